@@ -1,0 +1,49 @@
+// The frame loop, the window and the one scene. Time comes from the clock that tests and scripts turn.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Node.h"
+
+/// The design screen. 960 × 640 until start-up sets it; read at each use.
+extern float SCR_W, SCR_H, SCR_W2, SCR_H2, SCR_SCALE;
+void setScreen(float w, float h, float scale = 1);
+
+struct WindowOptions {
+    std::string title;
+    int width = 1136, height = 640;
+    bool offscreen = false;
+};
+
+namespace director {
+bool openWindow(const WindowOptions& options);  // false, with one log line, without a display
+void closeWindow();
+Size windowSize();  // device pixels
+/// All of it visible, uniformly scaled, centred, with bars around.
+void setDesignSize(Size size);
+void setFrameInterval(double seconds);
+
+Node* scene();             // made when first asked for
+void resetScene();         // drops everything; tests and the end of the program
+void step(float seconds);  // tasks, input, actions, updates, drawing, pool
+void run();                // frames at the interval until `end`
+void end();                // from anywhere, also from a callback
+void pause();
+void resume();             // the next step contains the whole pause
+bool isPaused();
+
+void post(std::function<void()> task);  // from any thread; runs on the main thread, in order
+bool savePicture(const std::string& file);
+
+/// Called by the platform's loop or by a script: touches in design coordinates.
+void touchBegan(int id, Vec2 at);
+void touchMoved(int id, Vec2 at);
+void touchEnded(int id, Vec2 at);
+void cancelTouches();
+void typeText(const std::string& text);
+void pressBackspace();
+
+extern std::function<void()> onBackground, onForeground;
+extern std::function<void(float)> onZoom;  // the mouse wheel
+}  // namespace director

@@ -1,0 +1,64 @@
+// Text in the scene: system fonts with outline, wrapping and alignment, and bitmap fonts.
+#pragma once
+
+#include "engine/Node.h"
+
+enum class Align : uint8_t { Left, Centre, Right };
+enum class VAlign : uint8_t { Top, Centre, Bottom };
+
+struct TextStyle {
+    std::string font;  // unknown names fall back to a font with Chinese glyphs
+    float size = 20;
+    Size box{};        // none: one line unless "\n", as large as the text
+    Align align = Align::Centre;
+    VAlign valign = VAlign::Centre;
+    Color color{};
+    float outline = 0;  // width, 0 = none
+    Color outlineColor = kBlack;
+    bool wrap = true;
+};
+
+class Label : public Node {
+ public:
+    explicit Label(std::string text, TextStyle style = {});
+    const std::string& text() const { return text_; }
+    void setText(std::string text);
+    const TextStyle& style() const { return style_; }
+    void setStyle(TextStyle style);
+    void setFontSize(float size);
+    void setBox(Size box);
+    void setOutline(float width, Color color);
+    void setColor(Color color) override;
+    Size size() const override;  // right at once, before anything is drawn
+    Description describe() const override;
+
+ protected:
+    void draw(DrawList& out) override;
+
+ private:
+    struct Layout;
+    const Layout& layout() const;
+    std::string text_;
+    TextStyle style_;
+    mutable std::shared_ptr<const Layout> layout_;
+};
+
+/// Text from "fonts/*.fnt".
+class BitmapLabel : public Node {
+ public:
+    BitmapLabel(std::string text, const std::string& font);
+    const std::string& text() const { return text_; }
+    void setText(std::string text);
+    Description describe() const override;
+
+ protected:
+    void draw(DrawList& out) override;
+
+ private:
+    struct Font;
+    std::shared_ptr<const Font> font_;
+    std::string text_;
+};
+
+/// Width of a text without making a node.
+Size measureText(const std::string& text, const TextStyle& style);

@@ -1,0 +1,89 @@
+// Pictures in the scene: sprites, stretched frames, fills, drawn shapes and clipping.
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Texture.h"
+
+class Sprite : public Node {
+ public:
+    Sprite();                                     // empty, with settable size and anchor
+    explicit Sprite(const std::string& picture);  // frame name, else file name; a placeholder when unknown
+    explicit Sprite(Frame* frame);
+    explicit Sprite(Texture* texture);
+    void setFrame(const std::string& picture);
+    void setFrame(Frame* frame);
+    Frame* frame() const { return frame_; }
+    Description describe() const override;
+
+ protected:
+    void draw(DrawList& out) override;
+
+ private:
+    Ref<Frame> frame_;
+};
+
+/// A frame whose middle stretches. `middle`: in frame pixels from its top-left corner; empty = thirds.
+class NineSlice : public Sprite {
+ public:
+    explicit NineSlice(const std::string& picture, Rect middle = {}, Size size = {});
+
+ protected:
+    void draw(DrawList& out) override;
+
+ private:
+    Rect middle_;
+};
+
+/// A layer filled with one colour.
+class ColorLayer : public Layer {
+ public:
+    explicit ColorLayer(Color color);
+    ColorLayer(Color color, Size size);
+
+ protected:
+    void draw(DrawList& out) override;
+};
+
+/// Polygons and round-ended lines; hundreds may be redrawn each frame.
+class Shapes : public Node {
+ public:
+    void clear();
+    void polygon(const std::vector<Vec2>& points, Color fill, float border = 0, Color borderColor = {});
+    void line(Vec2 from, Vec2 to, float radius, Color color);
+    void dot(Vec2 at, float radius, Color color);
+    void circle(Vec2 at, float radius, float thickness, Color color);
+
+ protected:
+    void draw(DrawList& out) override;
+
+ private:
+    struct Vertex { Vec2 at; Color color; float edge; };
+    std::vector<Vertex> triangles_;
+};
+
+/// Draws its children only where the stencil's picture is opaque (or, inverted, where it is not).
+class ClipNode : public Node {
+ public:
+    explicit ClipNode(Node* stencil = nullptr);
+    void setStencil(Node* stencil);
+    Node* stencil() const { return stencil_; }
+    void setInverted(bool on);
+
+ protected:
+    bool beginSubtree(DrawList& out) override;
+    void endSubtree(DrawList& out) override;
+
+ private:
+    Ref<Node> stencil_;
+    bool inverted_ = false;
+};
+
+/// Draws its children only inside its own box; touches outside it reach none of them.
+class ClipBox : public Node {
+ public:
+    explicit ClipBox(Size size);
+
+ protected:
+    bool beginSubtree(DrawList& out) override;
+    void endSubtree(DrawList& out) override;
+};

@@ -1,0 +1,29 @@
+// A list that scrolls by dragging, with rows made on demand. Row 0 stands at the bottom.
+#pragma once
+
+#include "engine/Sprite.h"
+
+class TableView : public Node {
+ public:
+    struct Source {
+        std::function<int()> count;
+        std::function<Size(int)> rowSize;
+        std::function<Node*(int row, Node* reusable)> row;  // `reusable` may be null
+    };
+    TableView(Size size, Source source);
+    void reload();
+    float offset() const;     // of the content; smallest: view height - content height
+    void setOffset(float y);
+    float smallestOffset() const;
+
+    bool touchBegan(const Touch& touch) override;
+    void touchMoved(const Touch& touch) override;
+    void touchEnded(const Touch& touch) override;
+    void touchCancelled(const Touch& touch) override;
+    void update(float seconds) override;
+
+ private:
+    Source source_;
+    ClipBox* view_ = nullptr;
+    Node* content_ = nullptr;
+};

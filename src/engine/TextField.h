@@ -1,0 +1,47 @@
+// One line that the player types into, and the keyboard that it attaches to.
+#pragma once
+
+#include "engine/Label.h"
+
+class TextField : public Node {
+ public:
+    TextField(std::string placeholder, TextStyle style);
+    ~TextField() override;
+
+    const std::string& text() const { return text_; }
+    void setText(std::string text);  // may exceed what typing allows, asks nobody
+    const std::string& placeholder() const { return placeholder_; }
+    void setPlaceholderColor(Color color);
+    void setColor(Color color) override;
+    void setHidden(bool on);  // dots on the screen, the real text on reading
+    int length() const;       // in characters
+
+    void attach();  // the field attached before is detached
+    void detach();
+    bool isAttached() const;
+    static TextField* attached();
+
+    // Asked before the change; false refuses (for `insert` the whole string).
+    std::function<bool()> onAttach, onDetach;
+    std::function<bool(const std::string&)> onInsert;
+    std::function<bool()> onDelete;
+    std::function<void()> onChanged;  // after each typed change
+    std::function<void()> onEnded;    // a line feed ended the typing
+
+    // From the keyboard.
+    void insert(const std::string& text);
+    void deleteBackward();
+
+    Size size() const override;
+    void onExit() override;
+    Description describe() const override;
+
+ private:
+    void show();
+    std::string text_, placeholder_;
+    TextStyle style_;
+    Color placeholderColor_{160, 160, 160, 255};
+    bool hidden_ = false;
+    Label* label_ = nullptr;
+    Node* caret_ = nullptr;
+};
