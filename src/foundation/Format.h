@@ -1,0 +1,48 @@
+// Fills values into texts that come from data files: "%s needs %d tokens".
+// A placeholder without a fitting value stays visible in the text; nothing else can go wrong.
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "foundation/BigNum.h"
+
+class FmtArg {
+public:
+    template <std::integral T>
+    FmtArg(T value) {
+        if constexpr (std::is_signed_v<T>) value_ = static_cast<int64_t>(value);
+        else value_ = static_cast<uint64_t>(value);
+    }
+    template <class T>
+        requires std::is_enum_v<T>
+    FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
+    FmtArg(double value) : value_(value) {}
+    FmtArg(std::string_view value) : value_(value) {}
+    FmtArg(const std::string& value) : value_(std::string_view(value)) {}
+    FmtArg(const char* value) : value_(std::string_view(value ? value : "")) {}
+    FmtArg(const BigNum& value) : value_(value.toBigIntStr()) {}
+
+private:
+    friend std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);
+    std::variant<int64_t, uint64_t, double, std::string_view, std::string> value_;  // the last: digits of a BigNum
+};
+
+std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);
+
+// Knows %d %i %u %s %f with flags, width and precision, and %%. Length marks (%lld) are read over:
+// the value knows its own size. %s takes any value, %d and %f any number.
+template <class... Args>
+std::string fmt(std::string_view text, const Args&... args) {
+    if constexpr (sizeof...(Args) == 0) {
+        return fmtArgs(text, {});
+    } else {
+        const FmtArg list[] = {FmtArg(args)...};
+        return fmtArgs(text, list);
+    }
+}
