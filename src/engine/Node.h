@@ -25,7 +25,7 @@ class Node : public Object {
     void removeAll(bool cleanUp = true);
     void removeFromParent(bool cleanUp = true);
     Node* parent() const { return parent_; }
-    const std::vector<Ref<Node>>& children() const;  // in drawing order: z, then arrival
+    const std::vector<Ref<Node>>& children() const { return children_; }  // in drawing order: z, then arrival
     Node* childByTag(int tag) const;
     int z() const { return z_; }
     void setZ(int z);  // counts as a new arrival
@@ -95,6 +95,8 @@ class Node : public Object {
     virtual void touchesMoved(const Touches&) {}
     virtual void touchesEnded(const Touches&) {}
     virtual void touchesCancelled(const Touches&) {}
+    /// Whether this node's subtree gets a touch at this point of the screen; clipping nodes say no outside.
+    virtual bool admitsTouch(Vec2) const { return true; }
 
     /// How scripts and logs name this node: its kind, the text or picture it shows, and whether a tap does something.
     struct Description {
@@ -104,27 +106,35 @@ class Node : public Object {
     };
     virtual Description describe() const { return {}; }
 
+    /// Counts every change of anything drawn: equal numbers, equal pictures.
+    static uint64_t changes() { return changes_; }
+
  protected:
     friend class DrawList;
     /// Adds this node's own shapes; `DrawList` has its transform and opacity.
     virtual void draw(DrawList&) {}
-    /// Something drawn has changed; every setter calls it.
-    void touchUp();
+    /// Something drawn, or the size, has changed; every setter calls it.
+    void touchUp() {
+        transformStale_ = true;
+        ++changes_;
+    }
     /// Around drawing itself and its children, for clipping. False: draw nothing of this subtree.
     virtual bool beginSubtree(DrawList&) { return true; }
     virtual void endSubtree(DrawList&) {}
 
  private:
-    friend class Director;
-    void detach(Node* child, bool cleanUp);
+    friend struct FrameLists;
+    void place(Ref<Node> child);
     void cleanUpSubtree();
 
+    static inline uint64_t changes_ = 0;
+
     Node* parent_ = nullptr;
-    mutable std::vector<Ref<Node>> children_;
-    mutable bool unsorted_ = false, transformStale_ = true;
+    std::vector<Ref<Node>> children_;
+    mutable bool transformStale_ = true;
     mutable Transform toParent_;
     int z_ = 0, tag_ = kNoTag;
-    uint32_t arrival_ = 0;
+    int actions_ = 0;  // how many run or wait on this node
     Vec2 position_, anchor_, skew_;
     Size size_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;

@@ -1,0 +1,14 @@
+#include "engine/Types.h"
+
+Transform Transform::inverse() const {
+    const float det = a * d - b * c;
+    if (det == 0) return {0, 0, 0, 0, 0, 0};
+    return {d / det, -b / det, -c / det, a / det, (c * ty - d * tx) / det, (b * tx - a * ty) / det};
+}
+
+Crossing crossing(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
+    const Vec2 ab = b - a, cd = d - c, ac = c - a;
+    const float det = ab.x * cd.y - ab.y * cd.x;
+    if (det == 0) return {};
+    return {false, (ac.x * cd.y - ac.y * cd.x) / det, (ac.x * ab.y - ac.y * ab.x) / det};
+}
