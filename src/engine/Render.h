@@ -1,0 +1,98 @@
+// Draws the scene with as few draw calls as it can: nodes add textured quads, neighbours with the same
+// texture and the same clipping leave together, and a scene that did not change is not drawn again.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/Node.h"
+#include "engine/Texture.h"
+
+struct SDL_Window;
+
+class DrawList {
+ public:
+    struct Vertex {
+        Vec2 at, pixel;  // on the design screen; in the texture, from its top-left corner
+        Color color;     // premultiplied
+    };
+    /// Corners of a quad: lower left, lower right, upper left, upper right.
+    using Corners = Vec2[4];
+
+    // For `Node::draw`, in the node's own space. Colours fade with the node's opacity.
+    void quad(Texture* texture, const Rect& pixels, const Rect& to, Color color);
+    void quad(Texture* texture, const Corners& pixels, const Corners& to, Color color);
+    void fill(const Rect& box, Color color);
+    const Transform& world() const { return world_; }
+    float pixelsPerUnit() const { return pixelsPerUnit_; }
+
+    // For `beginSubtree` and `endSubtree`; every clip is ended.
+    void clipToBox(const Rect& box);
+    void clipToPicture(Node* stencil, bool inverted);  // where the picture is opaque
+    void endClip();
+
+    // For the renderer.
+    void build(Node& scene, Size screen, float pixelsPerUnit);
+
+    enum class Pass : uint8_t { Picture, Mark, Unmark, UnmarkPicture };
+    struct State {
+        Texture* texture = nullptr;
+        Rect scissor;
+        uint8_t level = 0;  // of nested stencils
+        Pass pass = Pass::Picture;
+        bool operator==(const State&) const = default;
+    };
+    struct Batch {
+        State state;
+        uint32_t first = 0, count = 0;  // quads
+    };
+    const std::vector<Batch>& batches() const { return batches_; }
+    const Vertex* vertices() const { return vertices_.get(); }
+    size_t quadCount() const { return used_; }
+
+ private:
+    void visit(Node& node, const Transform& parent, float fade);
+    Vertex* grow(Texture* texture);
+    void wholeScreen(Pass pass);
+    Color faded(Color color) const;
+    bool outside(const Vec2 (&at)[4]) const;
+
+    struct Clip {
+        Rect scissor;
+        uint8_t level;
+        bool stencil;
+    };
+    std::unique_ptr<Vertex[]> vertices_;
+    size_t used_ = 0, room_ = 0;
+    std::vector<Batch> batches_;
+    std::vector<Clip> clips_;
+    State state_;
+    Transform world_;
+    float alpha_ = 1, pixelsPerUnit_ = 1;
+    Size screen_;
+};
+
+namespace render {
+/// The window's drawing surface; false, with one log line, when the machine gives none.
+bool openContext(SDL_Window* window);
+void closeContext();  // textures keep their pictures for the next one
+bool isOpen();
+
+void setDesignSize(Size size);  // all of it visible, uniformly scaled, centred, with bars around
+Rect viewport();                // of the design screen, in window pixels, from the lower-left corner
+float pixelsPerUnit();
+
+/// False when nothing changed since the last frame: the window keeps showing it.
+bool frame(Node* scene);
+void invalidate();  // the window lost its picture
+/// The scene as a PNG file, in window pixels.
+bool savePicture(const std::string& file);
+/// Straight RGBA rows of the window, top row first, with a freshly drawn scene.
+std::vector<uint8_t> readPixels(int& w, int& h);
+
+struct Statistics {
+    unsigned drawCalls = 0, quads = 0;  // of the last drawn frame
+    uint64_t framesDrawn = 0, framesKept = 0;
+};
+const Statistics& statistics();
+}  // namespace render
