@@ -11,15 +11,22 @@
 class Action : public Object {
  public:
     int tag = Node::kNoTag;
+    virtual void start(Node* node) {
+        node_ = node;
+        elapsed_ = 0;
+    }
+    virtual void stop() { node_ = nullptr; }
     /// From 0 to 1; what a concrete action does with it. Actions without length get 1 once.
-    virtual void start(Node* node) { node_ = node; }
     virtual void progress(float t) = 0;
     virtual float duration() const = 0;
     virtual bool endless() const { return false; }
-    virtual Action* reversed() const;  // null where an action has none
+    virtual Action* reversed() const { return nullptr; }  // null where an action has none
+    /// Goes on by so many seconds. Returns what is left of them once the action is over, else a negative number.
+    virtual float step(float seconds);
 
  protected:
-    Node* node_ = nullptr;  // kept alive by the running action
+    Node* node_ = nullptr;  // kept alive by the running action; null once stopped
+    float elapsed_ = 0;
 };
 
 Action* moveTo(float seconds, Vec2 target);
@@ -36,7 +43,7 @@ Action* call(std::function<void(Node*)> f);  // with the node that ran it
 Action* sequence(std::vector<Action*> parts);
 Action* together(std::vector<Action*> parts);
 Action* forever(Action* action);
-/// Shows the frames of an animation of the animation cache; see Animation.h.
+/// Shows the frames of an animation of the animation cache; an unknown one is over at once.
 Action* animate(const std::string& animation);
 
 namespace ease {

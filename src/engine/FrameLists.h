@@ -5,14 +5,11 @@
 
 struct FrameLists {
     static void enlist(Node* node);  // keeps the list of updating nodes in step with the node's state
-    static void updateAll(float seconds);
-
-    static void run(Node* node, Action* action);
-    template <class Which>
-    static void stop(Node* node, Which which);
+    static void update(float seconds);
     static void stepActions(float seconds);
-    static void clear();
+    static void stopActions(Node* node, const std::function<bool(const Action&)>& which);
+    static void stopAllActions();  // of all nodes
 
-    /// Touch listeners that are shown, front to back.
+    /// Touch listeners that are shown and admit this point, front to back.
     static void listeners(Node* root, Vec2 at, std::vector<Ref<Node>>& out);
 };

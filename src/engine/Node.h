@@ -140,7 +140,8 @@ class Node : public Object {
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
     Color color_;
     uint8_t opacity_ = 255;
-    bool visible_ = true, running_ = false, byCorner_ = false, fadesChildren_ = false, updating_ = false;
+    bool visible_ = true, running_ = false, byCorner_ = false, fadesChildren_ = false;
+    bool updating_ = false, enlisted_ = false;
     TouchMode touchMode_ = TouchMode::None;
 };
 
