@@ -1,0 +1,93 @@
+#include "player/RequestRoad.h"
+
+#include <cstdlib>
+
+#include "foundation/Func.h"
+#include "foundation/Lang.h"
+#include "widgets/MyInput.h"
+#include "widgets/Ui.h"
+
+static bool alliancesSettle() {
+    constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
+    return (Func::GetServerTm() + kZone) % kDay < kWindow;
+}
+
+bool RequestRoad::sendRecord(const Outgoing& out) { return line_ && line_(out); }
+
+bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
+    if (how.settlementWindow && alliancesSettle()) {
+        ui::tell(lang("GamePlayer", 143));
+        return false;
+    }
+    // Filed and announced first: a local answer comes back inside the sending.
+    const auto request = entry.request;
+    if (entry.waits) ui::box().NonClose(lang("GamePlayer", how.wait));
+    pending_.push_back(std::move(entry));
+    const Weak<RequestRoad> self = this;
+    if (sendRecord(out)) return true;
+    if (self)
+        pending_.remove_if([&](const Pending& p) {
+            if (p.request != request) return false;
+            if (p.waits) ui::box().closeWait();
+            return true;
+        });
+    return false;
+}
+
+bool RequestRoad::receive(const AnyMessage& message) {
+    for (auto it = pending_.begin(); it != pending_.end(); ++it) {
+        if (it->replyId != message.id) continue;
+        const Pending answered = std::move(*it);
+        pending_.erase(it);
+        if (answered.waits) ui::box().closeWait();
+        answered.answered(message);
+        return true;
+    }
+    return false;
+}
+
+void RequestRoad::dropPending() {
+    pending_.clear();
+    ui::box().closeAllWaits();
+}
+
+bool RequestRoad::judge(int result, const Ask& how) {
+    if (result == 0) return true;
+    if (const auto text = how.texts.find(result); text != how.texts.end())
+        ui::tell(lang("GamePlayer", text->second));
+    else if (how.onError)
+        how.onError(result);
+    else
+        ShowError(result);
+    return false;
+}
+
+void RequestRoad::tryDoUnlock(std::function<void()> action, std::function<void()> onOpen,
+                              std::function<void()> onClose) {
+    if (!hasLock() || (passKey_ != kNoPass && passKey_ != kPassChanged)) return action();
+    auto* content = make<Node>();
+    auto* label = make<MyLabelTTF>(lang("GamePlayer", 140), FN_HEITI, 20, Size{423, 22});
+    label->setColor(kBlack);
+    label->setPosition(0, 40);
+    content->add(label);
+    auto* input = make<MyInput>(MyInput::Spec{.placeholder = " ", .fontSize = 20, .background = "shurukuang.jpg",
+                                              .box = {423, 22}, .charLimit = 4, .allowed = MyInput::Spec::Number,
+                                              .hidden = true});
+    input->setPosition(0, -20);
+    content->add(input);
+    if (onOpen) onOpen();
+    const Ref<MyInput> typed = input;  // read after its box has closed
+    ui::box().YesOrNo("", weakly(this, [this, typed, action, onClose] {
+                          const std::string digits = typed->GetContentStr();
+                          passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
+                          if (onClose) onClose();
+                          const Weak<RequestRoad> self = this;
+                          action();
+                          // Only the server's yes makes it the remembered key.
+                          if (self) passKey_ = kNoPass;
+                      }),
+                      [onClose] {
+                          if (onClose) onClose();
+                      },
+                      {.yes = lang("GamePlayer", 141), .no = lang("GamePlayer", 142), .content = content});
+}

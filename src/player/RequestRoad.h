@@ -1,0 +1,123 @@
+// The one road on which requests leave for the game server and find their answers again:
+// wait box, doubled taps, error texts, secure pass and the alliances' settlement window are its business.
+#pragma once
+
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+
+#include "engine/Object.h"
+#include "net/Codec.h"
+#include "net/Handlers.h"
+#include "net/Messages.h"
+
+/// A request on its way, for whoever takes it: the connection, or the guide that answers by itself.
+struct Outgoing {
+    int id;
+    const char* name;
+    const void* record;
+    bool (*write)(WireWriter& out, const void* record);
+    template <class M>
+    const M* as() const {
+        return id == M::kId ? static_cast<const M*>(record) : nullptr;
+    }
+};
+
+class RequestRoad : public Tracked {
+ public:
+    /// False: nobody will answer.
+    using Line = std::function<bool(const Outgoing&)>;
+    void setLine(Line line) { line_ = std::move(line); }
+
+    enum class Repeat { Ignored, Sent };  // what a second call does while the first waits for its answer
+    struct Ask {
+        int wait = 87;                    // text of the wait box; 0: none
+        Repeat repeat = Repeat::Ignored;
+        bool settlementWindow = false;    // refused while the alliances settle their day
+        bool pass = false;                // carries the secure pass; remembered when the server took it
+        std::map<int, int> texts{};       // result code -> GamePlayer text in place of the usual error
+        std::function<void(int code)> onError{};  // in place of the usual error
+        std::function<void()> always{};   // after the answer, good or bad
+    };
+    /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
+    /// whoever else it needs weakly. False: nothing was sent.
+    template <class Req, class Done>
+    bool ask(Req request, Done done, Ask how);
+    template <class Req, class Done>
+    bool ask(Req request, Done done) {
+        return ask(std::move(request), std::move(done), Ask{});
+    }
+    /// Sends what has no answer.
+    template <class Req>
+    bool send(const Req& request) {
+        return sendRecord(outgoing(request));
+    }
+
+    /// The oldest request of this kind that still waits, or null.
+    template <class Req>
+    const Req* pending() const {
+        for (const auto& p : pending_)
+            if (p.requestId == Req::kId) return static_cast<const Req*>(p.request.get());
+        return nullptr;
+    }
+    /// Gives a message to the request that waits for it; false when none does.
+    bool receive(const AnyMessage& message);
+    /// The connection is gone, nobody will answer: the wait boxes close, the requests are forgotten.
+    void dropPending();
+
+    /// The secure pass in front of guarded actions. Runs the action at once when no pass is to be asked for.
+    void tryDoUnlock(std::function<void()> action, std::function<void()> onOpen = {}, std::function<void()> onClose = {});
+    void forgetPass() { passKey_ = kPassChanged; }  // it was set or changed
+
+ protected:
+    virtual bool hasLock() const = 0;
+    virtual void ShowError(int code) = 0;
+
+ private:
+    static constexpr int kNoPass = 20000, kPassChanged = -1;
+    struct Pending {
+        int requestId, replyId;
+        std::shared_ptr<const void> request;
+        std::function<void(const AnyMessage&)> answered;
+        bool waits;
+    };
+    template <class Req>
+    static Outgoing outgoing(const Req& request) {
+        return {Req::kId, Req::kName, &request, [](WireWriter& out, const void* record) {
+                    return writeFrame(out, *static_cast<const Req*>(record));
+                }};
+    }
+    bool sendRecord(const Outgoing& out);
+    bool begin(Pending entry, const Outgoing& out, const Ask& how);
+    /// Shows the fitting error; true when the result was good.
+    bool judge(int result, const Ask& how);
+    int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
+
+    Line line_;
+    std::list<Pending> pending_;
+    int passKey_ = kNoPass;
+};
+
+template <class Req, class Done>
+bool RequestRoad::ask(Req request, Done done, Ask how) {
+    using Reply = typename Req::Reply;
+    if (how.repeat == Repeat::Ignored && pending<Req>()) return false;
+    int key = 0;
+    if (how.pass) {
+        key = passKey();
+        if constexpr (requires { request.KeyCode; }) request.KeyCode = key;
+        if constexpr (requires { request.Keycode; }) request.Keycode = key;
+    }
+    const auto kept = std::make_shared<const Req>(std::move(request));
+    auto answered = [this, how, key, done = std::move(done)](const AnyMessage& message) mutable {
+        const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
+        Reply& reply = *message.as<Reply>();
+        if (judge(resultOf(reply), how)) {
+            if (how.pass) passKey_ = key;
+            done(reply);
+        }
+        if (self && how.always) how.always();
+    };
+    return begin({Req::kId, Reply::kId, kept, std::move(answered), how.wait != 0}, outgoing(*kept), how);
+}

@@ -1,0 +1,207 @@
+#include "widgets/Board.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "foundation/media/SoundFactory.h"
+#include "widgets/AvatarLoader.h"
+#include "widgets/Icons.h"
+
+std::function<void(int, std::function<void(const std::string&, int)>)> lookUpPlayer;
+
+void Board::place(Node* node, int z) {
+    if (fitted_) Func::AdjustPosChild(node);
+    on_->add(node, z);
+}
+
+void Board::fitToScreen() {
+    Func::AdjustPos(on_, true);
+    fitted_ = true;
+}
+
+MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
+    const bool boxed = look.box.w > 0;
+    auto* label = make<MyLabelTTF>(text, look.font, look.size, look.box, boxed ? look.align : Align::Centre, look.valign);
+    label->setColor(look.color);
+    label->SetStoke0(look.strokeColor, look.stroke);
+    return put(label, at, look.z);
+}
+
+void Board::title(Vec2 at, const std::string& text, float size) {
+    const Color glow{23, 208, 243};
+    label(at, text, {.size = size, .color = glow, .stroke = 6, .strokeColor = glow, .z = 5, .font = FN_HAIBAO});
+    label(at, text, {.size = size, .color = kWhite, .stroke = 3, .strokeColor = {0, 96, 156}, .z = 5, .font = FN_HAIBAO});
+}
+
+Sprite* Board::picture(Vec2 at, const std::string& frame, const Picture& look) {
+    auto* sprite = make<Sprite>(frame);
+    sprite->setScale(look.scale);
+    Func::fitInto(sprite, look.fit);
+    if (look.mirrored) sprite->setScale(-sprite->scaleX(), sprite->scaleY());
+    return put(sprite, at, look.z);
+}
+
+NineSlice* Board::panel(Vec2 at, const std::string& frame, Size size, Rect middle, int z) {
+    return put(make<NineSlice>(frame, middle, size), at, z);
+}
+
+MyMenu* Board::menu(int z) {
+    auto& menu = menus_[z];
+    if (!menu) {
+        menu = make<MyMenu>();
+        put(menu.get(), {}, z);
+    }
+    return menu.get();
+}
+
+static MyButton* finish(MyMenu* menu, MyButton* button, Vec2 at, float scale) {
+    button->setPosition(at);
+    button->setScale(scale);
+    menu->add(button);
+    return button;
+}
+
+static MyButton::Action clicking(MyButton::Action action, bool closes = false) {
+    return [action = std::move(action), closes] {
+        closes ? SoundFactory::OnClose() : SoundFactory::OnBtnClick();
+        if (action) action();
+    };
+}
+
+MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::Action action, const Button& more) {
+    auto* made = make<MyButton>(look, text, more.size, clicking(std::move(action), look == Look::Close), more.icon);
+    return finish(menu(more.z), made, at, more.scale);
+}
+
+MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
+                        const Button& more) {
+    auto* made = make<MyButton>(frames + "_up.png", frames + "_down.png", frames + "_gray.png", clicking(std::move(action)));
+    if (!text.empty()) made->SetText(text, FN_HAIBAO, more.size);
+    made->SetIcon(more.icon);
+    return finish(menu(more.z), made, at, more.scale);
+}
+
+Tabs* Board::tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen, Look up,
+                  Look down) {
+    std::vector<ToggleItem*> items;
+    for (const auto& [at, text] : faces) {
+        items.push_back(make<ToggleItem>(
+            std::vector<MenuItem*>{make<MyButton>(up, text, 20), make<MyButton>(down, text, 20)}));
+        items.back()->setPosition(at);
+    }
+    return put(make<Tabs>(items, std::move(chosen)), {}, 10);
+}
+
+static ToggleItem* tickBox(Vec2 at) {
+    auto* box = make<ToggleItem>(std::vector<MenuItem*>{
+        make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")});
+    box->setPosition(at);
+    return box;
+}
+
+Tabs* Board::radio(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen) {
+    std::vector<ToggleItem*> items;
+    for (const auto& [at, text] : faces) {
+        items.push_back(tickBox(at));
+        if (!text.empty()) label(at + Vec2{125, 0}, text, {.box = {200, 30}});
+    }
+    return put(make<Tabs>(items, std::move(chosen)), {}, 10);
+}
+
+ToggleItem* Board::checkBox(Vec2 at, bool on, std::function<void(bool)> changed) {
+    auto* box = tickBox(at);
+    box->setIndex(on);
+    box->setCallback([box, changed = std::move(changed)](MenuItem*) {
+        SoundFactory::OnTab();
+        if (changed) changed(box->index() == 1);
+    });
+    menu()->add(box);
+    return box;
+}
+
+MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
+                             const Pager& pager) {
+    auto* previous = button(pager.previous, "arrow2", "", {});
+    auto* next = button(pager.next, "arrow2", "", {});
+    next->setRotation(180);
+    const Color blue{0, 130, 196};
+    auto* counter = label(pager.counter, "00/00", {.color = kWhite, .font = FN_HAIBAO});
+    counter->SetBk(blue, 2, blue);
+
+    auto* list = put(make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells, previous, next), at, 5);
+    previous->setCallback([list](MenuItem*) { SoundFactory::OnBtnClick(), list->PrePage(); });
+    next->setCallback([list](MenuItem*) { SoundFactory::OnBtnClick(), list->NextPage(); });
+    list->onPage = [list, counter, digits = pager.digits] {
+        counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" + Func::Fmt0(list->GetTotalPage(), digits));
+    };
+    return list;
+}
+
+CounterBar* Board::counterBar(Vec2 at) { return put(make<CounterBar>(), at, 10); }
+
+AvatarLoader* Board::head(Vec2 at, int playerId, Size size, MyLabelTTF* name) {
+    auto* head = put(make<AvatarLoader>(size), at, 10);
+    head->SetAliasLabel(name);
+    if (lookUpPlayer)
+        lookUpPlayer(playerId, weakly(head, [head](const std::string& name, int index) { head->DoLoad(index, name); }));
+    return head;
+}
+
+Tabs::Tabs(std::vector<ToggleItem*> items, std::function<void(int)> chosen)
+    : MyMenu({items.begin(), items.end()}), chosen_(std::move(chosen)), items_(std::move(items)) {
+    for (int i = 0; i < static_cast<int>(items_.size()); ++i)
+        items_[i]->setCallback([this, i](MenuItem*) {
+            if (i == current_) return show(i);  // the tap has flipped it
+            SoundFactory::OnTab();
+            choose(i);
+        });
+    show(0);
+}
+
+void Tabs::show(int index) {
+    current_ = index;
+    for (int i = 0; i < static_cast<int>(items_.size()); ++i) items_[i]->setIndex(i == index);
+}
+
+void Tabs::choose(int index) {
+    show(index);
+    if (chosen_) chosen_(index);
+}
+
+CounterBar::CounterBar() {
+    auto* frame = make<Sprite>("experience_background.png");
+    add(frame);
+    auto* bar = make<Sprite>("progress.png");
+    whole_ = bar->size();
+    add(filled_ = make<ClipBox>(whole_), 1);
+    filled_->setPosition(-whole_.w / 2, -whole_.h / 2);
+    bar->setPosition(whole_.w / 2, whole_.h / 2);
+    filled_->add(bar);
+    add(label_ = make<MyLabelTTF>("", FN_HEITI, 18), 2);
+    label_->SetStoke(kBlack, 2);
+}
+
+void CounterBar::set(int64_t count, int64_t most) {
+    const int64_t percent = most > 0 ? std::clamp<int64_t>(count * 100 / most, 0, 100) : 0;
+    filled_->setSize({whole_.w * percent / 100, whole_.h});
+    label_->SetString(std::to_string(count) + "/" + std::to_string(most));
+}
+
+TouchShield::TouchShield(Size size) {
+    setSize(size);
+    setAnchor({0.5f, 0.5f});
+    setTouchMode(TouchMode::OneOnly);
+}
+
+bool TouchShield::touchBegan(const Touch& touch) {
+    return Rect{0, 0, size().w, size().h}.contains(worldToLocal(touch.location));
+}
+
+void placePopup(Node* popup, const ICellRenderer* cell) {
+    const auto* list = cell->list();
+    const Vec2 at = cell->position(), origin = list->position();
+    const Size half = list->cellSize() * 0.5f, size = popup->size();
+    popup->setPosition(at.x < 0 ? origin.x + at.x + half.w + size.w / 2 : origin.x + at.x - half.w - size.w / 2,
+                       at.y < 0 ? size.h / 2 : origin.y + at.y + half.h - size.h / 2);
+    popup->setVisible(true);
+}

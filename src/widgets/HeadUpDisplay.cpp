@@ -1,0 +1,60 @@
+#include "widgets/HeadUpDisplay.h"
+
+#include "engine/Action.h"
+#include "engine/Director.h"
+
+void HudText::onEnter() {
+    Layer::onEnter();
+    scheduleUpdate();
+}
+
+void HudText::ShowInfo(const std::string& text) {
+    stopAllActions();
+    step_ = FadingIn;
+    held_ = 0;
+    if (!label_) {
+        add(label_ = make<MyLabelTTF>(text, "Arial", 24));
+        label_->SetStoke(kBlack, 1);
+    }
+    label_->SetString(text);
+    setPosition(SCR_W2, 0);
+    setOpacity(0);
+    run(sequence({ease::expoIn(fadeIn(0.2f)), call([this] { step_ = Holding; })}));
+}
+
+void HudText::update(float seconds) {
+    if (step_ != Holding || (held_ += seconds) <= 1.2f) return;
+    step_ = Drifting;
+    run(sequence({together({ease::expoOut(moveBy(3, {0, 60})), ease::expoOut(fadeOut(3))}),
+                  call([this] { step_ = Finished; })}));
+}
+
+void HudText::setOpacity(uint8_t opacity) {
+    Layer::setOpacity(opacity);
+    if (label_) label_->setOpacity(opacity);
+}
+
+void HeadUpDisplay::onEnter() {
+    Layer::onEnter();
+    scheduleUpdate();
+}
+
+HudText* HeadUpDisplay::GetFreeHt() {
+    if (pool_.size() < 3) {
+        pool_.push_back(make<HudText>());
+        add(pool_.back());
+        return pool_.back();
+    }
+    for (auto* text : pool_)
+        if (text->GetStep() == HudText::Finished) return text;
+    return nullptr;
+}
+
+void HeadUpDisplay::update(float) {
+    if (queue_.empty() || (current_ && current_->GetStep() <= HudText::Holding)) return;
+    HudText* text = GetFreeHt();
+    if (!text) return;
+    text->ShowInfo(queue_.front());
+    queue_.pop_front();
+    current_ = text;
+}

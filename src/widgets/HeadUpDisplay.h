@@ -1,0 +1,34 @@
+// Short notices that float up one after another and fade.
+#pragma once
+
+#include <deque>
+
+#include "widgets/MyLabelTTF.h"
+
+class HudText : public Layer {
+ public:
+    enum Step { FadingIn = 0, Holding = 1, Drifting = 3, Finished = 5 };
+    void ShowInfo(const std::string& text);
+    Step GetStep() const { return step_; }
+    void onEnter() override;
+    void update(float seconds) override;
+    void setOpacity(uint8_t opacity) override;
+
+ private:
+    MyLabelTTF* label_ = nullptr;
+    Step step_ = FadingIn;
+    float held_ = 0;
+};
+
+class HeadUpDisplay : public Layer {
+ public:
+    void ShowInfo(std::string text) { queue_.push_back(std::move(text)); }
+    void onEnter() override;
+    void update(float seconds) override;
+
+ private:
+    HudText* GetFreeHt();
+    std::deque<std::string> queue_;
+    std::vector<HudText*> pool_;  // at most 3
+    HudText* current_ = nullptr;
+};

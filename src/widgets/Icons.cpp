@@ -1,0 +1,86 @@
+#include "widgets/Icons.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "foundation/Lang.h"
+#include "staticdata/StaticMgr.h"
+
+namespace Func {
+
+static Vec2 toMiddle() { return {(SCR_W - 960) / 2, (SCR_H - 640) / 2}; }
+
+void AdjustPos(Node* node, bool scale) {
+    if (scale && SCR_SCALE != 1) node->setScale(SCR_SCALE);
+    const auto children = node->children();
+    for (const auto& child : children) AdjustPosChild(child);
+}
+
+void AdjustPosChild(Node* node) { node->setPosition(node->position() + toMiddle()); }
+
+Sprite* NewTileSp(const std::string& prefix, const std::string& suffix, int count) {
+    auto* strip = make<Sprite>();
+    Size size{};
+    for (int i = 1; i <= count; ++i) {
+        auto* tile = make<Sprite>(prefix + std::to_string(i) + suffix);
+        tile->setPlacedByCorner(true);
+        tile->setPosition(size.w, 0);
+        if (tile->frame() && tile->frame()->texture) tile->frame()->texture->setSmooth(false);
+        strip->add(tile);
+        size = {size.w + tile->size().w, std::max(size.h, tile->size().h)};
+    }
+    strip->setSize(size);
+    return strip;
+}
+
+Sprite* newIcon(const std::string& frame, Vec2 at, Size box, Fit fit) {
+    Frame* picture = frames::find(frame);
+    if (!picture) return nullptr;
+    auto* icon = fitInto(make<Sprite>(picture), box, fit);
+    icon->setPosition(at);
+    return icon;
+}
+
+std::string getEquipRes(int kind) {
+    return kind >= 1 && kind <= 3 ? "TrainAccessory" + std::to_string(kind) + ".png" : "";
+}
+
+Sprite* newNaCargoImg(int cargoType, Vec2 at, Size box) {
+    return newIcon("sp_" + std::to_string(cargoType) + ".png", at, box);
+}
+Sprite* newNaEquipImg(int kind, Vec2 at, Size box) { return newIcon(getEquipRes(kind), at, box); }
+Sprite* newEquipIcon(int kind, Vec2 at, Size box) { return newIcon(getEquipRes(kind), at, box, Fit::Cover); }
+
+Sprite* newNaBuildingImg(int buildingId, Vec2 at, Size box) {
+    const auto* row = StaticMgr::GetStaticZoneBuildShowBean(buildingId);
+    return row ? newIcon(row->s(4), at, box) : nullptr;
+}
+
+Sprite* newNaBuildingQualityImg(int quality, Vec2 at, Size box) {
+    static const char* const frames[] = {"1_green_quality.png", "2_blue_quality.png", "3_purple_quality.png",
+                                         "4_yellow_quality.png"};
+    return quality >= 1 && quality <= 4 ? newIcon(frames[quality - 1], at, box) : nullptr;
+}
+
+std::string GetPartRes(int partId) {
+    const auto* part = StaticMgr::GetPart(partId);
+    const int quality = part ? part->i(2) : 3;
+    return "pic/part_icon/part_" + std::to_string(quality >= 0 && quality <= 3 ? quality : 3) + ".png";
+}
+
+void setTrainGroupLevelText(MyLabelTTF* label, int type) {
+    static constexpr Color colors[] = {{9, 243, 14},  {9, 202, 243}, {158, 9, 244},
+                                       {245, 143, 11}, {239, 13, 29}, {255, 51, 255}};
+    label->setColor(type >= 1 && type <= 6 ? colors[type - 1] : kWhite);
+}
+
+void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format) {
+    static constexpr struct { int from, text; Color color; } ranks[] = {
+        {60, 69, {255, 0, 0}}, {36, 70, {255, 0, 255}}, {18, 71, {255, 255, 0}}, {6, 72, {0, 255, 0}}, {0, 73, kWhite}};
+    const auto* rank = std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });
+    label->setColor(rank->color);
+    label->SetString(fmt(format, lang("Func", rank->text)));
+    label->SetStoke(kBlack, 1);
+}
+
+}  // namespace Func

@@ -1,0 +1,100 @@
+#include "widgets/MyInput.h"
+
+#include <algorithm>
+
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+#include "foundation/Func.h"
+#include "foundation/Lang.h"
+#include "widgets/MyMaskLayer.h"
+
+MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
+    if (spec_.placeholder.empty()) spec_.placeholder = lang("MyInput", 0);
+    Size size{spec_.charLimit * spec_.fontSize + 6, spec_.fontSize + 16};
+    if (spec_.widthLimit > 0) size.w = spec_.widthLimit + 6;
+    if (spec_.box.w > 0 && spec_.box.h != 0) size = {spec_.box.w + 6, spec_.box.h + 6};
+    setSize(size);
+    setAnchor({0.5f, 0.5f});
+    const Vec2 middle{size.w / 2, size.h / 2};
+
+    if (!spec_.background.empty()) {
+        auto* picture = make<Sprite>(spec_.background);
+        picture->setScale(size.w / picture->size().w, size.h / picture->size().h);
+        picture->setPosition(middle);
+        add(picture);
+    }
+    TextStyle style{.font = spec_.font, .size = spec_.fontSize, .box = spec_.box, .align = spec_.align,
+                    .color = spec_.color, .wrap = false};
+    field_ = make<TextField>(spec_.placeholder, style);
+    field_->setPlaceholderColor(spec_.color.withAlpha(150));
+    field_->setHidden(spec_.hidden);
+    field_->setPosition(middle);
+    add(field_);
+    setTouchMode(TouchMode::One);
+
+    const auto tell = [this] {
+        if (changed_) changed_();
+    };
+    field_->onAttach = [this] {
+        field_->run(forever(sequence({fadeOut(0.25f), fadeIn(0.25f)})));
+        return false;
+    };
+    field_->onDetach = [this, tell] {
+        field_->stopAllActions();
+        field_->setOpacity(255);
+        tell();
+        return false;
+    };
+    field_->onInsert = [this](const std::string& text) { return !mayInsert(text); };
+    field_->onChanged = tell;
+}
+
+bool MyInput::mayInsert(const std::string& text) const {
+    if (text.starts_with('\n')) return true;
+    const auto all = [&](auto allowed) {
+        for (size_t i = 0; i < text.size();) {
+            const auto lead = static_cast<unsigned char>(text[i]);
+            const int bytes = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+            char32_t c = bytes == 1 ? lead : lead & (0xFF >> (bytes + 1));
+            for (int k = 1; k < bytes && i + k < text.size(); ++k) c = c << 6 | (text[i + k] & 0x3F);
+            if (!allowed(c)) return false;
+            i += bytes;
+        }
+        return true;
+    };
+    const auto digit = [](char32_t c) { return c >= '0' && c <= '9'; };
+    const auto letter = [](char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    switch (spec_.allowed) {
+        case Spec::Number:
+            if (!all(digit)) return false;
+            break;
+        case Spec::Name:
+            if (!all([&](char32_t c) { return digit(c) || letter(c) || (c >= 0x4E00 && c <= 0x9FA5); })) return false;
+            break;
+        case Spec::SafeCode:
+            if (!all([&](char32_t c) { return digit(c) || letter(c); })) return false;
+            break;
+        case Spec::Anything: break;
+    }
+    const TextStyle plain{.font = spec_.font, .size = spec_.fontSize};
+    if (spec_.widthLimit > 0 && measureText(field_->text() + text, plain).w > spec_.widthLimit) return false;
+    return field_->length() + Func::utf8Length(text) <= spec_.charLimit;
+}
+
+void MyInput::Reset() {
+    field_->detach();
+    field_->setText("");
+}
+
+bool MyInput::touchBegan(const Touch&) { return true; }  // its end decides, wherever that is
+
+void MyInput::touchEnded(const Touch& touch) {
+    const Vec2 at = worldToLocal(touch.location);
+    const bool inside = Rect{0, 0, size().w, size().h + 20}.contains(at);
+    if (inside && isShown() && !MyMaskLayer::IsMasked(this, &touch.location))
+        field_->attach();
+    else
+        field_->detach();
+}
+
+Node::Description MyInput::describe() const { return {"input", GetContentStr().empty() ? GetDefaultText() : GetContentStr(), true, true}; }

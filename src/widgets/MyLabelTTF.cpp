@@ -1,0 +1,48 @@
+#include "widgets/MyLabelTTF.h"
+
+MyLabelTTF::MyLabelTTF(std::string text, const std::string& font, float size, Size box, Align align, VAlign valign)
+    : Label(std::move(text), {.font = font, .size = size, .box = box, .align = align, .valign = valign}) {}
+
+void MyLabelTTF::SetString(std::string text) {
+    setText(std::move(text));
+    DrawBg();
+}
+
+void MyLabelTTF::SetFontSize(float size) {
+    setFontSize(size);
+    DrawBg();
+}
+
+void MyLabelTTF::SetDimensions(Size box) {
+    setBox(box);
+    DrawBg();
+}
+
+void MyLabelTTF::cancelLineBreak() {
+    TextStyle style = this->style();
+    style.wrap = false;
+    setStyle(style);
+}
+
+void MyLabelTTF::SetStoke(Color color, float width, uint8_t alpha) {
+    setOutline(width < 1 ? 2 : width, color.withAlpha(alpha));
+}
+
+void MyLabelTTF::SetStoke0(Color color, float width, uint8_t alpha) {
+    if (width >= 1) SetStoke(color, width, alpha);
+}
+
+void MyLabelTTF::SetBk(Color fill, float borderWidth, Color border) {
+    fill_ = fill;
+    border_ = border;
+    borderWidth_ = borderWidth;
+    if (!background_) add(background_ = make<Shapes>(), -1);
+    DrawBg();
+}
+
+void MyLabelTTF::DrawBg() {
+    if (!background_) return;
+    const Size s = size();
+    background_->clear();
+    background_->polygon({{0, 0}, {0, s.h}, {s.w, s.h}, {s.w, 0}}, fill_, borderWidth_, border_);
+}

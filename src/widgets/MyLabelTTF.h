@@ -1,0 +1,29 @@
+// Every visible text: a label with the game's fonts, an outline and an optional box behind it.
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+inline const std::string FN_HEITI = "serif", FN_HAIBAO = "serif", FN_HEITI2 = "SourceHanSansCN-Heavy.otf";
+
+class MyLabelTTF : public Label {
+ public:
+    /// Without a box one line, as wide as its text; with one, wrapped and aligned inside it.
+    MyLabelTTF(std::string text, const std::string& font, float size, Size box = {}, Align align = Align::Centre,
+               VAlign valign = VAlign::Top);
+
+    void SetString(std::string text);
+    const std::string& GetString() const { return text(); }
+    void SetFontSize(float size);
+    void SetDimensions(Size box);
+    void cancelLineBreak();
+    void SetStoke(Color color, float width, uint8_t alpha = 255);  // below 1: 2 wide
+    void SetStoke0(Color color, float width, uint8_t alpha = 255);  // below 1: nothing changes
+    void SetBk(Color fill, float borderWidth, Color border);
+
+ private:
+    void DrawBg();
+    Shapes* background_ = nullptr;
+    Color fill_, border_;
+    float borderWidth_ = 0;
+};

@@ -1,0 +1,217 @@
+#include "widgets/MyMsgBox.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "foundation/Lang.h"
+#include "foundation/media/AniMgr.h"
+#include "foundation/media/SoundFactory.h"
+#include "widgets/MyMaskLayer.h"
+#include "widgets/MyMenu.h"
+
+void MyMsgBox::onEnter() {
+    Layer::onEnter();
+    if (noMask_ || mask_) return;
+    add(mask_ = make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}));
+    refresh();
+}
+
+/// Hides all boxes but the top one, and the mask when there is none.
+void MyMsgBox::refresh() {
+    for (auto& box : boxes_) box.node->setVisible(&box == &boxes_.back());
+    if (mask_) mask_->setVisible(!boxes_.empty());
+}
+
+Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const char* background) {
+    auto* node = make<Node>();
+    node->setPosition(0, 50);
+    add(node, 10);
+    box.node = node;
+    if (background) {
+        auto* picture = make<Sprite>(background);
+        picture->setPosition(SCR_W2, SCR_H2);
+        node->add(picture);
+    }
+    auto* menu = make<MyMenu>();
+    menu->setPosition(SCR_W2, SCR_H2);
+    node->add(menu, 10);
+    const Weak<Node> self = node;
+    for (size_t i = 0; i < keys.size(); ++i) {
+        const Key& key = keys[i];
+        auto* button = make<MyButton>(key.look, key.text, key.size, [this, self, key] {
+            SoundFactory::OnBtnClick();
+            if (!key.stays) close(self.get());
+            if (key.action) key.action();
+        });
+        button->setScale(0.83f);
+        button->setPosition(i + 1 == keys.size() ? 175 : 78, -75);
+        button->setVisible(!key.hidden);
+        menu->add(button);
+    }
+    auto* x = make<MyButton>(Look::Close, "", 0, [this, self, closed = box.closed] {
+        SoundFactory::OnClose();
+        close(self.get());
+        if (closed) closed();
+    });
+    x->setScale(1.2f);
+    x->setPosition(closeAt);
+    x->setEnabled(!box.waits);
+    menu->add(x);
+
+    // Waiting boxes stay above all others, the first of them on top.
+    auto place = boxes_.end();
+    while (place != boxes_.begin() && std::prev(place)->waits) --place;
+    if (box.waits && place != boxes_.end()) place = std::prev(boxes_.end());
+    boxes_.insert(place, std::move(box));
+    refresh();
+    return node;
+}
+
+void MyMsgBox::text(Node* box, const std::string& text, Vec2 at, Size size, float fontSize) {
+    auto* label = make<MyLabelTTF>(text, FN_HEITI, fontSize, size, Align::Left, VAlign::Top);
+    label->setColor(kBlack);
+    label->setPosition(Vec2{SCR_W2, SCR_H2} + at);
+    box->add(label, 5);
+}
+
+void MyMsgBox::fill(Node* box, Node* content) {
+    content->setSize({423, 119});
+    content->setPosition(SCR_W2, SCR_H2 + 18);
+    box->add(content, 100);
+}
+
+void MyMsgBox::close(const Node* node) {
+    const auto box = std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
+    if (!node || box == boxes_.end()) return;
+    const Ref<Node> gone = box->node;
+    boxes_.erase(box);
+    gone->removeFromParent();
+    refresh();
+}
+
+void MyMsgBox::closeTop() {
+    if (!boxes_.empty()) close(boxes_.back().node);
+}
+
+void MyMsgBox::Ok(const std::string& message, Action ok, const std::string& button, Node* content, float fontSize) {
+    Node* box = open({}, {{.text = button, .action = std::move(ok)}});
+    if (content)
+        fill(box, content);
+    else
+        text(box, message, {0, 18}, {423, 119}, fontSize);
+    SoundFactory::OnMessageBox();
+}
+
+void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const Question& look) {
+    Node* box = open({.closed = no}, {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
+                                      {.text = look.no, .action = no, .stays = look.noStays}});
+    if (look.content)
+        fill(box, look.content);
+    else
+        text(box, message, {0, 3}, {423, 162});
+    SoundFactory::OnMessageBox();
+}
+
+void MyMsgBox::NonClose(const std::string& message) { text(open({.waits = true}, {}), message, {0, 18}, {423, 119}); }
+
+bool MyMsgBox::isWaiting() const { return !boxes_.empty() && boxes_.back().waits; }
+
+bool MyMsgBox::closeWait() {
+    if (!isWaiting()) return false;
+    closeTop();
+    return true;
+}
+
+void MyMsgBox::closeAllWaits() {
+    while (closeWait()) {
+    }
+}
+
+void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action next) {
+    Node* box = open({}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}}, {238, 110});
+    // The tip stands at its own place instead of the middle of the screen.
+    box->setPosition(look.at - Vec2{SCR_W2, SCR_H2});
+    text(box, message, {43, 13}, {350, 130});
+    auto* picture = make<Sprite>(look.picture);
+    picture->setPosition(Vec2{SCR_W2, SCR_H2} + look.pictureAt);
+    box->add(picture, 200);
+}
+
+void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag) {
+    const auto word = [](int id) { return lang("MyMsgBox", id); };
+    const Key gold{.text = word(6), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
+    std::vector<Key> keys;
+    switch (flag) {
+        case CON_TIPS_FLAG_BUY_TOKEN:
+            keys = {{.text = word(9), .look = Look::Recharge, .size = 22, .action = offers.buyToken}};
+            break;
+        case CON_TIPS_FLAG_BUY_GEM:
+            keys = {{.text = word(10), .look = Look::Recharge, .size = 22, .action = offers.buyGem}};
+            break;
+        case CON_TIPS_FLAG_BUY_GOLD: keys = {gold}; break;
+        case CON_TIPS_FLAG_BUY_GOLD_GARAGE:
+            keys = {{.text = word(7), .look = Look::WideBlue, .action = offers.garageByToken}, gold};
+            break;
+        case CON_TIPS_FLAG_BUY_GOLD_STATION:
+            keys = {{.text = word(8), .look = Look::WideBlue, .action = offers.stationByToken}, gold};
+            break;
+        default: break;  // nothing to offer: the player can only close it
+    }
+    Node* box = open({}, keys);
+    std::string all = line1;
+    for (const auto& line : {line2, line3})
+        if (!line.empty()) all += "\n" + line;
+    text(box, all, {45, 23}, {352, 119});
+    AniMgr::NewAniRF(box, SCR_W2 - 176, SCR_H2 + 23, "error_prompt")->setScale(1.39f);
+    auto* caption = make<MyLabelTTF>(word(12), FN_HAIBAO, 20);
+    caption->setColor({255, 0, 0});
+    caption->SetStoke(kBlack, 1);
+    caption->setPosition(SCR_W2 - 176, SCR_H2 - 20);
+    box->add(caption, 5);
+    SoundFactory::OnMessageBox();
+}
+
+void MyMsgBox::TipsLevelUp(int newLevel, const std::string& description) {
+    Node* box = open({}, {}, {287, 119}, "pic/tips_level_up.png");
+    const auto put = [&](Node* node, float x, float y, int z) {
+        node->setPosition(SCR_W2 + x, SCR_H2 + y);
+        box->add(node, z);
+    };
+    auto* shine = make<Sprite>("jingbidonghua.png");
+    shine->setScale(0.95f);
+    put(shine, 160, 60, 0);
+    put(make<MyLabelTTF>(description, FN_HAIBAO, 15, Size{238, 62}, Align::Right, VAlign::Top), 150, -46, 100);
+    const auto outlined = [&](const std::string& text, float size, Color color, float x, float y) {
+        auto* label = make<MyLabelTTF>(text, FN_HAIBAO, size);
+        label->setColor(color);
+        label->SetStoke(kBlack, 1);
+        put(label, x, y, 100);
+    };
+    outlined(std::to_string(newLevel), 42, {255, 128, 0}, -109, 66);
+    outlined(lang("MyMsgBox", 5), 18, {255, 255, 0}, 215, 55);
+}
+
+void MyMsgBox::Invite(Invitation kind, int key, const std::string& text, std::function<void(bool)> answer) {
+    invitations_[static_cast<int>(kind)].queue.try_emplace(key, Waiting{text, std::move(answer)});
+    nextInvitation(kind);
+}
+
+void MyMsgBox::clearInvitations(Invitation kind) { invitations_[static_cast<int>(kind)].queue.clear(); }
+
+void MyMsgBox::nextInvitation(Invitation kind) {
+    auto& mine = invitations_[static_cast<int>(kind)];
+    if (mine.showing || mine.queue.empty()) return;
+    const Waiting next = std::move(mine.queue.extract(mine.queue.begin()).mapped());
+    mine.showing = true;
+    const auto reply = [&mine, answer = next.answer](bool join) {
+        return [&mine, answer, join] {
+            mine.showing = false;
+            answer(join);
+        };
+    };
+    Node* box = open({.closed = [&mine] { mine.showing = false; }},
+                     {{.text = lang("MyMsgBox", 13), .action = reply(true)},
+                      {.text = lang("MyMsgBox", 14), .action = reply(false)}});
+    this->text(box, next.text, {0, 3}, {423, 162});
+    SoundFactory::OnMessageBox();
+}

@@ -1,0 +1,29 @@
+#include "widgets/Ui.h"
+
+namespace ui {
+
+static Weak<MyMsgBox> shared;
+static Weak<HeadUpDisplay> notices;
+
+void attach(MyMsgBox* box, HeadUpDisplay* display) {
+    shared = box;
+    notices = display;
+}
+
+MyMsgBox& box() {
+    if (shared) return *shared.get();
+    static const Ref<MyMsgBox> spare = make<MyMsgBox>(true);
+    return *spare;
+}
+
+void notice(const std::string& text) {
+    if (notices) notices->ShowInfo(text);
+}
+
+void tell(const std::string& text, std::function<void()> ok) { box().Ok(text, std::move(ok)); }
+
+void ask(const std::string& text, std::function<void()> yes, std::function<void()> no) {
+    box().YesOrNo(text, std::move(yes), std::move(no));
+}
+
+}  // namespace ui
