@@ -27,6 +27,7 @@ void setFrameInterval(double seconds);
 Node* scene();             // made when first asked for
 void resetScene();         // drops everything; tests and the end of the program
 void step(float seconds);  // tasks, input, actions, updates, drawing, pool
+bool frame();              // waits for the next one and steps; false after `end`
 void run();                // frames at the interval until `end`
 void end();                // from anywhere, also from a callback
 void pause();
@@ -41,9 +42,14 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
+void takeTouch(int id, Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
+void showKeyboard(const Node* field);  // null: hide
 void typeText(const std::string& text);
 void pressBackspace();
 
 extern std::function<void()> onBackground, onForeground;
 extern std::function<void(float)> onZoom;  // the mouse wheel
+/// Offscreen, game time runs as fast as the machine can, save while this (or a download) says that an answer
+/// from outside is on its way: then it keeps pace with the real one.
+extern std::function<bool()> isWaiting;
 }  // namespace director

@@ -16,6 +16,7 @@ class MenuItem : public Node {
     virtual void unselected();
     virtual void activate();  // calls back when enabled
     virtual bool hit(Vec2 world) const;
+    void onExit() override;  // a pressed item that leaves is released and forgotten
     Description describe() const override;
 
  private:

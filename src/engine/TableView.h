@@ -20,10 +20,15 @@ class TableView : public Node {
     void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
     void touchCancelled(const Touch& touch) override;
-    void update(float seconds) override;
 
  private:
+    void showRows();
+
     Source source_;
-    ClipBox* view_ = nullptr;
     Node* content_ = nullptr;
+    std::vector<float> bottoms_{0};  // of each row, and the top of the last one
+    std::map<int, Ref<Node>> rows_;  // that can be seen
+    std::vector<Ref<Node>> spare_;
+    float dragFrom_ = 0;
+    bool touched_ = false, dragging_ = false;
 };

@@ -38,6 +38,7 @@ class TextField : public Node {
 
  private:
     void show();
+    void letGo();
     std::string text_, placeholder_;
     TextStyle style_;
     Color placeholderColor_{160, 160, 160, 255};

@@ -1,0 +1,360 @@
+#include "engine/Director.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "engine/FrameLists.h"
+#include "engine/Http.h"
+#include "engine/Render.h"
+#include "engine/TextField.h"
+#include "foundation/Clock.h"
+#include "foundation/Log.h"
+
+float SCR_W = 960, SCR_H = 640, SCR_W2 = 480, SCR_H2 = 320, SCR_SCALE = 1;
+
+void setScreen(float w, float h, float scale) {
+    SCR_W = w;
+    SCR_H = h;
+    SCR_W2 = w / 2;
+    SCR_H2 = h / 2;
+    SCR_SCALE = scale;
+}
+
+namespace director {
+
+std::function<void()> onBackground, onForeground;
+std::function<void(float)> onZoom;
+std::function<bool()> isWaiting;
+
+namespace {
+
+using RealClock = std::chrono::steady_clock;
+
+SDL_Window* window = nullptr;
+bool offscreen = false, ended = false, paused = false;
+double interval = 1.0 / 33;
+int64_t lastStep = -1;  // on the game's clock
+RealClock::time_point lastFrame;
+
+Ref<Node> theScene;
+
+std::mutex taskLock;
+std::vector<std::function<void()>> tasks;
+
+/// A touch from began to ended, and who was offered it.
+struct Held {
+    Touch touch;
+    std::vector<Weak<Node>> claimers, others;
+};
+std::map<int, Held> held;
+
+void runTasks() {
+    std::vector<std::function<void()>> now;
+    {
+        const std::lock_guard lock(taskLock);
+        if (tasks.empty()) return;
+        now.swap(tasks);
+    }
+    for (auto& task : now) task();
+}
+
+/// Whoever follows this touch hears of it, also when hidden meanwhile, but not when out of the scene.
+void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(const Touches&)) {
+    const Held copy = whom;  // the callbacks may end or cancel the touch
+    for (const auto& claimer : copy.claimers)
+        if (const Ref<Node> node = claimer.get(); node && node->isRunning()) (node->*one)(copy.touch);
+    for (const auto& other : copy.others)
+        if (const Ref<Node> node = other.get(); node && node->isRunning()) (node->*many)({copy.touch});
+}
+
+/// Of a point of the window, y down, in its own units.
+Vec2 toDesign(float x, float y) {
+    int w = 1, h = 1, pixelsW = 1, pixelsH = 1;
+    SDL_GetWindowSize(window, &w, &h);
+    SDL_GL_GetDrawableSize(window, &pixelsW, &pixelsH);
+    const Rect view = render::viewport();
+    return Vec2{x * float(pixelsW) / float(w) - view.x, float(pixelsH) - y * float(pixelsH) / float(h) - view.y} *
+           (1 / render::pixelsPerUnit());
+}
+
+void onKey(const SDL_Keysym& key) {
+    if (key.sym == SDLK_BACKSPACE) pressBackspace();
+    if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) typeText("\n");
+    if (key.sym == SDLK_v && key.mod & KMOD_CTRL) {
+        if (char* text = SDL_GetClipboardText()) {
+            typeText(text);
+            SDL_free(text);
+        }
+    }
+}
+
+void onWindowEvent(uint8_t event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_LOST: cancelTouches(); break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            cancelTouches();
+            if (onBackground) onBackground();
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            if (onForeground) onForeground();
+            break;
+        case SDL_WINDOWEVENT_EXPOSED:
+        case SDL_WINDOWEVENT_SIZE_CHANGED: render::invalidate(); break;
+    }
+}
+
+void readEvents() {
+    if (!window) return;
+    const auto finger = [](const SDL_TouchFingerEvent& f) {
+        int w = 0, h = 0;
+        SDL_GetWindowSize(window, &w, &h);
+        return toDesign(f.x * float(w), f.y * float(h));
+    };
+    SDL_Event e;
+    while (SDL_PollEvent(&e)) {
+        switch (e.type) {
+            case SDL_QUIT: end(); break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (e.button.button == SDL_BUTTON_LEFT) touchBegan(0, toDesign(float(e.button.x), float(e.button.y)));
+                break;
+            case SDL_MOUSEMOTION: touchMoved(0, toDesign(float(e.motion.x), float(e.motion.y))); break;
+            case SDL_MOUSEBUTTONUP:
+                if (e.button.button == SDL_BUTTON_LEFT) touchEnded(0, toDesign(float(e.button.x), float(e.button.y)));
+                break;
+            case SDL_MOUSEWHEEL:
+                if (onZoom && e.wheel.y) onZoom(float(e.wheel.y));
+                break;
+            case SDL_FINGERDOWN: touchBegan(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
+            case SDL_FINGERMOTION: touchMoved(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
+            case SDL_FINGERUP: touchEnded(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
+            case SDL_TEXTINPUT: typeText(e.text.text); break;
+            case SDL_KEYDOWN: onKey(e.key.keysym); break;
+            case SDL_WINDOWEVENT: onWindowEvent(e.window.event); break;
+        }
+    }
+}
+
+/// Nothing that goes wrong in one part of a frame ends the game.
+template <class F>
+void guarded(F&& part) {
+    try {
+        part();
+    } catch (const std::exception& e) {
+        log(std::string("A frame step was broken off: ") + e.what());
+    }
+}
+
+/// Lets the time of one frame pass; returns what the game's clock says has passed since the last step.
+float nextFrame() {
+    const auto frameTime = std::chrono::duration_cast<RealClock::duration>(std::chrono::duration<double>(interval));
+    if (!offscreen) {
+        std::this_thread::sleep_until(lastFrame + frameTime);
+        lastFrame = std::max(lastFrame + frameTime, RealClock::now() - frameTime);
+    } else if (http::isBusy() || (isWaiting && isWaiting())) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const auto real = std::chrono::duration_cast<std::chrono::milliseconds>(RealClock::now() - lastFrame);
+        Clock::advance(std::clamp<int64_t>(real.count(), 1, 30));
+        lastFrame = RealClock::now();
+    } else {
+        Clock::advance(std::lround(interval * 1000));
+        lastFrame = RealClock::now();
+    }
+    const int64_t now = Clock::steadyMs();
+    if (paused) return 0;
+    const float passed = lastStep < 0 ? float(interval) : float(now - lastStep) / 1000;
+    lastStep = now;
+    return passed;
+}
+
+}  // namespace
+
+bool openWindow(const WindowOptions& options) {
+    closeWindow();
+    offscreen = options.offscreen;
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        log(std::string("No display to open a window on (") + SDL_GetError() + "); --offscreen plays without one.");
+        return false;
+    }
+    const std::pair<SDL_GLattr, int> attributes[] = {
+        {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES}, {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
+        {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, 8}, {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8},
+        {SDL_GL_ALPHA_SIZE, 8}, {SDL_GL_DEPTH_SIZE, 24}, {SDL_GL_STENCIL_SIZE, 8}};
+    for (const auto& [name, value] : attributes) SDL_GL_SetAttribute(name, value);
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, flags);
+    if (!window || !render::openContext(window)) {
+        log(std::string("No window with OpenGL ES 2 (") + SDL_GetError() + "); --offscreen plays without a display.");
+        closeWindow();
+        return false;
+    }
+    SDL_StopTextInput();  // a field asks for it
+    if (offscreen) Clock::setManual(Clock::wallMs());
+    return true;
+}
+
+void closeWindow() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    render::closeContext();
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Size windowSize() {
+    int w = 0, h = 0;
+    if (window) SDL_GL_GetDrawableSize(window, &w, &h);
+    return {float(w), float(h)};
+}
+
+void setDesignSize(Size size) { render::setDesignSize(size); }
+
+void setFrameInterval(double seconds) { interval = seconds; }
+
+Node* scene() {
+    if (!theScene) {
+        theScene = make<Node>();
+        theScene->setSize({SCR_W, SCR_H});
+        theScene->onEnter();
+    }
+    return theScene;
+}
+
+void resetScene() {
+    cancelTouches();
+    if (theScene) {
+        theScene->removeAll();
+        theScene->onExit();
+    }
+    theScene = nullptr;
+    FrameLists::stopAllActions();
+    {
+        const std::lock_guard lock(taskLock);
+        tasks.clear();
+    }
+    Object::drainPool();
+}
+
+void step(float seconds) {
+    guarded(runTasks);
+    guarded(readEvents);
+    guarded([=] { FrameLists::stepActions(seconds); });
+    guarded([=] { FrameLists::update(seconds); });
+    if (render::isOpen()) guarded([] { render::frame(scene()); });
+    Object::drainPool();
+}
+
+bool frame() {
+    const float passed = nextFrame();
+    if (paused)
+        guarded(readEvents);  // one of them may wake the game
+    else
+        step(passed);
+    return !std::exchange(ended, false);
+}
+
+void run() {
+    while (frame()) {
+    }
+}
+
+void end() { ended = true; }
+void pause() { paused = true; }
+void resume() { paused = false; }
+bool isPaused() { return paused; }
+
+void post(std::function<void()> task) {
+    const std::lock_guard lock(taskLock);
+    tasks.push_back(std::move(task));
+}
+
+bool savePicture(const std::string& file) { return render::savePicture(file); }
+
+void touchBegan(int id, Vec2 at) {
+    if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
+    Held now{{id, at, at, at}, {}, {}};
+    std::vector<Ref<Node>> listeners;
+    FrameLists::listeners(scene(), at, listeners);
+    bool swallowed = false;
+    for (const auto& node : listeners) {
+        const TouchMode mode = node->touchMode();
+        if (mode == TouchMode::Many || mode == TouchMode::None || !node->isShown()) continue;
+        if (!node->touchBegan(now.touch)) continue;
+        now.claimers.push_back(node.get());
+        if (mode == TouchMode::OneOnly) {
+            swallowed = true;
+            break;
+        }
+    }
+    for (const auto& node : listeners) {
+        if (swallowed || node->touchMode() != TouchMode::Many || !node->isShown()) continue;
+        now.others.push_back(node.get());
+        node->touchesBegan({now.touch});
+    }
+    held[id] = std::move(now);
+}
+
+void touchMoved(int id, Vec2 at) {
+    const auto it = held.find(id);
+    if (it == held.end()) return;
+    Touch& touch = it->second.touch;
+    touch.previous = std::exchange(touch.location, at);
+    tell(it->second, &Node::touchMoved, &Node::touchesMoved);
+}
+
+void touchEnded(int id, Vec2 at) {
+    auto entry = held.extract(id);
+    if (!entry) return;
+    Touch& touch = entry.mapped().touch;
+    touch.previous = std::exchange(touch.location, at);
+    tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
+}
+
+void takeTouch(int id, Node* by) {
+    const auto it = held.find(id);
+    if (it == held.end()) return;
+    Held others = it->second;
+    it->second = {others.touch, {by}, {}};
+    std::erase_if(others.claimers, [=](const Weak<Node>& node) { return node.get() == by; });
+    tell(others, &Node::touchCancelled, &Node::touchesCancelled);
+}
+
+void cancelTouches() {
+    for (const auto& [id, touch] : std::exchange(held, {})) tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
+}
+
+void showKeyboard(const Node* field) {
+    if (!window) return;
+    if (!field) return SDL_StopTextInput();
+    int w = 1, h = 1, pixelsW = 1, pixelsH = 1;
+    SDL_GetWindowSize(window, &w, &h);
+    SDL_GL_GetDrawableSize(window, &pixelsW, &pixelsH);
+    const float unit = render::pixelsPerUnit(), toWindow = float(h) / float(pixelsH);
+    const Rect view = render::viewport();
+    const Size size = field->size();
+    const Vec2 corner = field->localToWorld({0, 0});
+    const SDL_Rect place{int((corner.x * unit + view.x) * toWindow),
+                         int((float(pixelsH) - (corner.y + size.h) * unit - view.y) * toWindow),
+                         int(size.w * unit * toWindow), int(size.h * unit * toWindow)};
+    SDL_SetTextInputRect(&place);  // the list of an input method opens beside it
+    SDL_StartTextInput();
+}
+
+void typeText(const std::string& text) {
+    if (TextField* field = TextField::attached()) field->insert(text);
+}
+
+void pressBackspace() {
+    if (TextField* field = TextField::attached()) field->deleteBackward();
+}
+
+}  // namespace director

@@ -1,0 +1,138 @@
+#include "engine/TextField.h"
+
+#include <algorithm>
+
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Sprite.h"
+
+namespace {
+
+TextField* withKeyboard = nullptr;
+
+bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
+
+TextStyle oneLine(TextStyle style) {
+    style.wrap = false;
+    return style;
+}
+
+}  // namespace
+
+TextField::TextField(std::string placeholder, TextStyle style)
+    : placeholder_(std::move(placeholder)), style_(oneLine(std::move(style))) {
+    setAnchor({0.5f, 0.5f});
+    setOpacityInherited(true);
+    Node::setColor(style_.color);
+    label_ = make<Label>("", style_);
+    label_->setPlacedByCorner(true);
+    add(label_);
+    caret_ = make<ColorLayer>(kWhite, Size{2, style_.size});
+    add(caret_);
+    caret_->setVisible(false);
+    show();
+}
+
+TextField::~TextField() {
+    if (isAttached()) withKeyboard = nullptr;
+}
+
+void TextField::setText(std::string text) {
+    text_ = std::move(text);
+    show();
+}
+
+void TextField::setPlaceholderColor(Color color) {
+    placeholderColor_ = color;
+    show();
+}
+
+void TextField::setColor(Color color) {
+    Node::setColor(color);
+    show();
+}
+
+void TextField::setHidden(bool on) {
+    hidden_ = on;
+    show();
+}
+
+int TextField::length() const { return int(std::count_if(text_.begin(), text_.end(), startsCharacter)); }
+
+void TextField::show() {
+    std::string shown = text_;
+    if (hidden_) {
+        shown.clear();
+        for (int i = length(); i > 0; --i) shown += "•";
+    }
+    const float width = shown.empty() ? 0 : measureText(shown, {.font = style_.font, .size = style_.size}).w;
+    label_->setText(text_.empty() ? placeholder_ : shown);
+    label_->setColor(text_.empty() ? placeholderColor_ : color());
+    const Size s = size();
+    const float room = s.w - width;
+    const float left = style_.box.w == 0 || style_.align == Align::Left ? 0 : style_.align == Align::Centre ? room / 2 : room;
+    caret_->setPosition(left + width + 1, (s.h - style_.size) / 2);
+    caret_->setColor(color());
+    touchUp();
+}
+
+TextField* TextField::attached() { return withKeyboard; }
+bool TextField::isAttached() const { return withKeyboard == this; }
+
+void TextField::attach() {
+    const Ref<TextField> held = this;
+    if (isAttached() || (onAttach && !onAttach())) return;
+    if (withKeyboard) withKeyboard->detach();
+    if (withKeyboard) return;  // the other one does not let go
+    withKeyboard = this;
+    director::showKeyboard(this);
+    caret_->setVisible(true);
+    caret_->run(forever(blink(1, 1)));
+}
+
+void TextField::detach() {
+    const Ref<TextField> held = this;
+    if (isAttached() && (!onDetach || onDetach())) letGo();
+}
+
+void TextField::letGo() {
+    if (!isAttached()) return;
+    withKeyboard = nullptr;
+    director::showKeyboard(nullptr);
+    caret_->stopAllActions();
+    caret_->setVisible(false);
+}
+
+void TextField::onExit() {
+    detach();
+    letGo();  // whatever the answer was
+    Node::onExit();
+}
+
+void TextField::insert(const std::string& text) {
+    const Ref<TextField> held = this;
+    if (text.empty() || (onInsert && !onInsert(text))) return;
+    const size_t lineFeed = text.find('\n');
+    if (lineFeed != 0) {
+        setText(text_ + text.substr(0, lineFeed));
+        if (onChanged) onChanged();
+    }
+    if (lineFeed == std::string::npos) return;
+    detach();
+    if (onEnded) onEnded();
+}
+
+void TextField::deleteBackward() {
+    const Ref<TextField> held = this;
+    if (text_.empty() || (onDelete && !onDelete())) return;
+    size_t last = text_.size() - 1;
+    while (last > 0 && !startsCharacter(text_[last])) --last;
+    setText(text_.substr(0, last));
+    if (onChanged) onChanged();
+}
+
+Size TextField::size() const { return label_ ? label_->size() : Size{}; }
+
+Node::Description TextField::describe() const {
+    return {"field", text_.empty() ? placeholder_ : label_->text(), true, true};
+}

@@ -1,0 +1,3 @@
+#include "engine/TouchVeto.h"
+
+std::function<bool(const Node* node, Vec2 at)> touchVeto;
