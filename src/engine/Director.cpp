@@ -237,6 +237,7 @@ void resetScene() {
     }
     theScene = nullptr;
     FrameLists::stopAllActions();
+    if (http::isBusy()) http::shutDown();
     {
         const std::lock_guard lock(taskLock);
         tasks.clear();
