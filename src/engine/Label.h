@@ -1,6 +1,8 @@
 // Text in the scene: system fonts with outline, wrapping and alignment, and bitmap fonts.
 #pragma once
 
+#include <memory>
+
 #include "engine/Node.h"
 
 enum class Align : uint8_t { Left, Centre, Right };
@@ -21,6 +23,7 @@ struct TextStyle {
 class Label : public Node {
  public:
     explicit Label(std::string text, TextStyle style = {});
+    ~Label() override;
     const std::string& text() const { return text_; }
     void setText(std::string text);
     const TextStyle& style() const { return style_; }
@@ -36,6 +39,7 @@ class Label : public Node {
     void draw(DrawList& out) override;
 
  private:
+    friend Size measureText(const std::string& text, const TextStyle& style);
     struct Layout;
     const Layout& layout() const;
     std::string text_;
@@ -58,6 +62,7 @@ class BitmapLabel : public Node {
     struct Font;
     std::shared_ptr<const Font> font_;
     std::string text_;
+    Label* substitute_ = nullptr;  // writes the text when the font is missing
 };
 
 /// Width of a text without making a node.

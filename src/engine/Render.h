@@ -24,7 +24,7 @@ class DrawList {
     void quad(Texture* texture, const Corners& pixels, const Corners& to, Color color);
     void fill(const Rect& box, Color color);
     const Transform& world() const { return world_; }
-    float pixelsPerUnit() const { return pixelsPerUnit_; }
+    bool sees(const Rect& box) const;  // any of it inside the screen and the clips
 
     // For `beginSubtree` and `endSubtree`; every clip is ended.
     void clipToBox(const Rect& box);
@@ -32,13 +32,13 @@ class DrawList {
     void endClip();
 
     // For the renderer.
-    void build(Node& scene, Size screen, float pixelsPerUnit);
+    void build(Node& scene, Size screen);
 
-    enum class Pass : uint8_t { Picture, Mark, Unmark, UnmarkPicture };
+    enum class Pass : uint8_t { Picture, Mark, Unmark };  // the last two write the stencil
     struct State {
         Texture* texture = nullptr;
         Rect scissor;
-        uint8_t level = 0;  // of nested stencils
+        uint8_t level = 0;  // how many stencils must let a pixel through
         Pass pass = Pass::Picture;
         bool operator==(const State&) const = default;
     };
@@ -55,21 +55,16 @@ class DrawList {
     Vertex* grow(Texture* texture);
     void wholeScreen(Pass pass);
     Color faded(Color color) const;
-    bool outside(const Vec2 (&at)[4]) const;
 
-    struct Clip {
-        Rect scissor;
-        uint8_t level;
-        bool stencil;
-    };
     std::unique_ptr<Vertex[]> vertices_;
     size_t used_ = 0, room_ = 0;
     std::vector<Batch> batches_;
-    std::vector<Clip> clips_;
+    std::vector<State> clips_;  // what each clip changed
     State state_;
     Transform world_;
-    float alpha_ = 1, pixelsPerUnit_ = 1;
-    Size screen_;
+    float alpha_ = 1;
+    Texture* white_ = nullptr;
+    Rect whitePixels_;
 };
 
 namespace render {

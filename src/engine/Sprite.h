@@ -34,7 +34,7 @@ class NineSlice : public Sprite {
     Rect middle_;
 };
 
-/// A layer filled with one colour.
+/// A layer filled with one colour, whose alpha becomes the layer's opacity.
 class ColorLayer : public Layer {
  public:
     explicit ColorLayer(Color color);
@@ -44,11 +44,11 @@ class ColorLayer : public Layer {
     void draw(DrawList& out) override;
 };
 
-/// Polygons and round-ended lines; hundreds may be redrawn each frame.
+/// Convex polygons and round-ended lines; hundreds may be redrawn each frame.
 class Shapes : public Node {
  public:
     void clear();
-    void polygon(const std::vector<Vec2>& points, Color fill, float border = 0, Color borderColor = {});
+    void polygon(const std::vector<Vec2>& points, Color fill, float border = 0, Color borderColor = {});  // border inside
     void line(Vec2 from, Vec2 to, float radius, Color color);
     void dot(Vec2 at, float radius, Color color);
     void circle(Vec2 at, float radius, float thickness, Color color);
@@ -57,8 +57,14 @@ class Shapes : public Node {
     void draw(DrawList& out) override;
 
  private:
-    struct Vertex { Vec2 at; Color color; float edge; };
-    std::vector<Vertex> triangles_;
+    /// A quad, textured with a piece of a disc, whose radius is 1 there. Radius 0: plain colour.
+    struct Piece {
+        Vec2 at[4], disc[4];
+        float radius;
+        Color color;
+    };
+    void add(Piece piece);
+    std::vector<Piece> pieces_;
 };
 
 /// Draws its children only where the stencil's picture is opaque (or, inverted, where it is not).

@@ -14,16 +14,23 @@ class Texture : public Object {
     ~Texture() override;
     Size size() const { return size_; }  // in pixels = design units
     void setSmooth(bool on);             // off: nearest neighbour
-    unsigned handle() const { return handle_; }
-    size_t bytes() const;
+    unsigned handle() const;             // of the drawing surface, made when first drawn
+    size_t bytes() const { return size_t(size_.w) * size_t(size_.h) * 4; }
 
     /// Straight-alpha RGBA rows, top row first.
     static Texture* fromPixels(int w, int h, const void* rgba);
     void update(int x, int y, int w, int h, const void* rgba);
 
+    /// Fetches all pictures back before their drawing surface goes.
+    static void leaveSurface();
+
  private:
+    Texture();
+    void applySmooth() const;
     Size size_;
-    unsigned handle_ = 0;
+    bool smooth_ = true;
+    mutable unsigned handle_ = 0;
+    mutable std::vector<uint32_t> waiting_;  // premultiplied pixels that no surface has yet
 };
 
 /// A named piece of a texture. `size` is the untrimmed size that layouts count with.
@@ -41,10 +48,11 @@ namespace textures {
 Texture* load(const std::string& file);  // null when missing or broken, with one log line
 void loadAsync(const std::string& file, std::function<void(Texture*)> done);  // on the main thread, later
 Texture* find(const std::string& key);
-Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes
+Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes; null when broken
 void remove(const std::string& key);
 void removeUnused();
-size_t bytes();  // held by all living textures
+size_t bytes();    // held by all living textures
+void shutDown();   // waits for what still loads; its callbacks are dropped
 }  // namespace textures
 
 /// Frames by name, one name space over all atlases.

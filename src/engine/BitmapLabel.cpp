@@ -1,0 +1,111 @@
+#include <algorithm>
+#include <map>
+#include <sstream>
+
+#include "engine/Characters.h"
+#include "engine/Files.h"
+#include "engine/Label.h"
+#include "engine/Render.h"
+#include "engine/Texture.h"
+#include "foundation/Log.h"
+
+struct BitmapLabel::Font {
+    struct Glyph {
+        Rect pixels;
+        Vec2 offset;  // from the pen and the line's top, downwards
+        float advance = 0;
+        Texture* page = nullptr;
+    };
+    float lineHeight = 0;
+    std::map<int, Ref<Texture>> pages;
+    std::map<char32_t, Glyph> glyphs;
+
+    static std::shared_ptr<const Font> find(const std::string& file);
+    bool read(const std::string& file);
+
+    /// Calls `put` with each character's glyph and pen; the text's size is the answer.
+    template <class F>
+    Size walk(std::string_view text, F put) const {
+        Size size{0, lineHeight};
+        Vec2 pen;
+        for (Character c; nextCharacter(text, c);) {
+            if (c.code == '\n') {
+                pen = {0, size.h};
+                size.h += lineHeight;
+                continue;
+            }
+            const auto it = glyphs.find(c.code);
+            if (it == glyphs.end()) continue;
+            put(it->second, pen);
+            pen.x += it->second.advance;
+            size.w = std::max(size.w, pen.x);
+        }
+        return size;
+    }
+};
+
+/// Lines of a kind and key=value pairs: common, page, char.
+bool BitmapLabel::Font::read(const std::string& file) {
+    std::istringstream lines(files::read(file));
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string kind;
+        words >> kind;
+        std::map<std::string, std::string> values;
+        for (std::string word; words >> word;)
+            if (const size_t at = word.find('='); at != word.npos) values[word.substr(0, at)] = word.substr(at + 1);
+        const auto number = [&](const char* key) { return std::strtof(values[key].c_str(), nullptr); };
+        if (kind == "common") {
+            lineHeight = number("lineHeight");
+        } else if (kind == "page") {
+            std::string picture = values["file"];
+            std::erase(picture, '"');
+            pages[int(number("id"))] = textures::load(file.substr(0, file.rfind('/') + 1) + picture);
+        } else if (kind == "char") {
+            glyphs[char32_t(number("id"))] = {{number("x"), number("y"), number("width"), number("height")},
+                                              {number("xoffset"), number("yoffset")},
+                                              number("xadvance"),
+                                              pages[int(number("page"))]};
+        }
+    }
+    return lineHeight > 0 && !glyphs.empty() && glyphs.begin()->second.page;
+}
+
+std::shared_ptr<const BitmapLabel::Font> BitmapLabel::Font::find(const std::string& file) {
+    static auto* fonts = new std::map<std::string, std::shared_ptr<const Font>>;
+    const auto [it, isNew] = fonts->try_emplace(file);
+    if (isNew) {
+        const auto font = std::make_shared<Font>();
+        if (font->read(file))
+            it->second = font;
+        else
+            log("font \"" + file + "\": missing or broken; a system font stands in");
+    }
+    return it->second;
+}
+
+BitmapLabel::BitmapLabel(std::string text, const std::string& font) : font_(Font::find(font)) {
+    setAnchor({0.5f, 0.5f});
+    if (!font_) add(substitute_ = make<Label>(""));
+    setText(std::move(text));
+}
+
+void BitmapLabel::setText(std::string text) {
+    text_ = std::move(text);
+    if (font_) return setSize(font_->walk(text_, [](auto&, Vec2) {}));
+    substitute_->setText(text_);
+    setSize(substitute_->size());
+    substitute_->setPosition(size().w / 2, size().h / 2);
+}
+
+Node::Description BitmapLabel::describe() const { return {.kind = "label", .text = text_}; }
+
+void BitmapLabel::draw(DrawList& out) {
+    if (!font_) return;
+    const float top = size().h;
+    font_->walk(text_, [&](const Font::Glyph& glyph, Vec2 pen) {
+        const Rect& pixels = glyph.pixels;
+        out.quad(glyph.page, pixels,
+                 {pen.x + glyph.offset.x, top - pen.y - glyph.offset.y - pixels.h, pixels.w, pixels.h}, color());
+    });
+}

@@ -1,0 +1,155 @@
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/Glyphs.h"
+#include "engine/Render.h"
+
+namespace {
+
+Rect common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
+}
+
+Rect around(const Vec2 (&p)[4]) {
+    const float left = std::min(std::min(p[0].x, p[1].x), std::min(p[2].x, p[3].x));
+    const float right = std::max(std::max(p[0].x, p[1].x), std::max(p[2].x, p[3].x));
+    const float low = std::min(std::min(p[0].y, p[1].y), std::min(p[2].y, p[3].y));
+    const float high = std::max(std::max(p[0].y, p[1].y), std::max(p[2].y, p[3].y));
+    return {left, low, right - left, high - low};
+}
+
+/// The corners of a box after a transform.
+struct Placed {
+    Vec2 at[4];
+    Placed(const Transform& t, const Rect& box) {
+        const Vec2 alongX{t.a * box.w, t.b * box.w}, alongY{t.c * box.h, t.d * box.h};
+        at[0] = t.apply({box.x, box.y});
+        at[1] = at[0] + alongX;
+        at[2] = at[0] + alongY;
+        at[3] = at[1] + alongY;
+    }
+};
+
+}  // namespace
+
+void DrawList::build(Node& scene, Size screen) {
+    used_ = 0;
+    batches_.clear();
+    clips_.clear();
+    const auto& disc = GlyphCache::current()->disc(100);
+    white_ = disc.page;
+    const Vec2 middle = disc.pixels.centre();
+    whitePixels_ = {middle.x, middle.y, 0, 0};
+    state_ = {};
+    state_.scissor = {0, 0, screen.w, screen.h};
+    visit(scene, {}, 1);
+}
+
+void DrawList::visit(Node& node, const Transform& parent, float fade) {
+    if (!node.visible_) return;
+    const Transform world = parent * node.toParent();
+    const float alpha = node.opacity_ == 255 ? fade : fade * float(node.opacity_) / 255;
+    const float childFade = node.fadesChildren_ ? alpha : fade;
+    const auto enter = [&] {
+        world_ = world;
+        alpha_ = alpha;
+    };
+    enter();
+    if (!node.beginSubtree(*this)) return;
+    auto child = node.children_.begin();
+    const auto end = node.children_.end();
+    for (; child != end && (*child)->z_ < 0; ++child) visit(**child, world, childFade);
+    enter();
+    node.draw(*this);
+    for (; child != end; ++child) visit(**child, world, childFade);
+    node.endSubtree(*this);
+}
+
+bool DrawList::sees(const Rect& box) const { return around(Placed(world_, box).at).intersects(state_.scissor); }
+
+Color DrawList::faded(Color color) const {
+    const float alpha = alpha_ * float(color.a) / 255;
+    if (alpha >= 1) return color;
+    const auto scaled = [&](uint8_t part) { return uint8_t(float(part) * alpha + 0.5f); };
+    return {scaled(color.r), scaled(color.g), scaled(color.b), scaled(255)};
+}
+
+DrawList::Vertex* DrawList::grow(Texture* texture) {
+    if (used_ == room_) {
+        const size_t room = std::max<size_t>(1024, room_ * 2);
+        auto vertices = std::make_unique_for_overwrite<Vertex[]>(room * 4);
+        std::copy_n(vertices_.get(), used_ * 4, vertices.get());
+        vertices_ = std::move(vertices);
+        room_ = room;
+    }
+    state_.texture = texture;
+    if (batches_.empty() || batches_.back().state != state_) batches_.push_back({state_, uint32_t(used_), 0});
+    ++batches_.back().count;
+    return &vertices_[4 * used_++];
+}
+
+void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color color) {
+    const Placed placed(world_, to);
+    if (!around(placed.at).intersects(state_.scissor)) return;
+    const Color tint = faded(color);
+    if (!texture || tint.a == 0) return;
+    Vertex* v = grow(texture);
+    v[0] = {placed.at[0], {pixels.x, pixels.top()}, tint};
+    v[1] = {placed.at[1], {pixels.right(), pixels.top()}, tint};
+    v[2] = {placed.at[2], {pixels.x, pixels.y}, tint};
+    v[3] = {placed.at[3], {pixels.right(), pixels.y}, tint};
+}
+
+void DrawList::quad(Texture* texture, const Corners& pixels, const Corners& to, Color color) {
+    const Vec2 at[4] = {world_.apply(to[0]), world_.apply(to[1]), world_.apply(to[2]), world_.apply(to[3])};
+    const Color tint = faded(color);
+    if (!texture || tint.a == 0 || !around(at).intersects(state_.scissor)) return;
+    Vertex* v = grow(texture);
+    for (int i = 0; i < 4; ++i) v[i] = {at[i], pixels[i], tint};
+}
+
+void DrawList::fill(const Rect& box, Color color) { quad(white_, whitePixels_, box, color); }
+
+void DrawList::clipToBox(const Rect& box) {
+    clips_.push_back(state_);
+    const Transform& t = world_;
+    if ((t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0)) {
+        state_.scissor = common(state_.scissor, around(Placed(t, box).at));
+        return;
+    }
+    // A turned box is no scissor rectangle.
+    state_.pass = Pass::Mark;
+    alpha_ = 1;
+    fill(box, kWhite);
+    state_.pass = Pass::Picture;
+    ++state_.level;
+}
+
+void DrawList::clipToPicture(Node* stencil, bool inverted) {
+    clips_.push_back(state_);
+    if (!stencil) return;
+    if (inverted) wholeScreen(Pass::Mark);
+    state_.pass = inverted ? Pass::Unmark : Pass::Mark;
+    visit(*stencil, world_, 1);
+    state_.pass = Pass::Picture;
+    ++state_.level;
+}
+
+void DrawList::endClip() {
+    const bool stencilled = state_.level != clips_.back().level;
+    state_ = clips_.back();
+    clips_.pop_back();
+    if (stencilled) wholeScreen(Pass::Unmark);
+}
+
+void DrawList::wholeScreen(Pass pass) {
+    const Transform world = std::exchange(world_, {});
+    const float alpha = std::exchange(alpha_, 1.f);
+    state_.pass = pass;
+    fill(state_.scissor, kWhite);
+    state_.pass = Pass::Picture;
+    world_ = world;
+    alpha_ = alpha;
+}

@@ -1,0 +1,362 @@
+#include "engine/Texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <cstring>
+#include <deque>
+#include <fstream>
+#include <iterator>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <thread>
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Image.h"
+#include "engine/Render.h"
+#include "foundation/Log.h"
+
+namespace {
+
+// Never destroyed: sprites of globals may outlive everything else.
+std::set<Texture*>& living() {
+    static auto* all = new std::set<Texture*>;
+    return *all;
+}
+
+uint32_t premultiplied(uint32_t pixel) {
+    const uint32_t alpha = pixel >> 24;
+    if (alpha == 255) return pixel;
+    const auto scaled = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+    return scaled(0) | scaled(8) | scaled(16) | alpha << 24;
+}
+
+std::vector<uint32_t> premultiplied(const void* rgba, size_t count) {
+    std::vector<uint32_t> pixels(count);
+    std::memcpy(pixels.data(), rgba, count * 4);
+    for (auto& pixel : pixels) pixel = premultiplied(pixel);
+    return pixels;
+}
+
+}  // namespace
+
+// ---- texture
+
+Texture::Texture() { living().insert(this); }
+
+Texture::~Texture() {
+    living().erase(this);
+    if (handle_ && render::isOpen()) glDeleteTextures(1, &handle_);
+}
+
+Texture* Texture::fromPixels(int w, int h, const void* rgba) {
+    auto* texture = new Texture;
+    texture->autorelease();
+    texture->size_ = {float(w), float(h)};
+    texture->waiting_ = premultiplied(rgba, size_t(w) * h);
+    return texture;
+}
+
+unsigned Texture::handle() const {
+    if (handle_ || !render::isOpen()) return handle_;
+    glGenTextures(1, &handle_);
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, int(size_.w), int(size_.h), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 waiting_.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    applySmooth();
+    waiting_ = {};
+    return handle_;
+}
+
+void Texture::applySmooth() const {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth_ ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth_ ? GL_LINEAR : GL_NEAREST);
+}
+
+void Texture::setSmooth(bool on) {
+    if (smooth_ == on) return;
+    smooth_ = on;
+    render::invalidate();
+    if (!handle_) return;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    applySmooth();
+}
+
+void Texture::update(int x, int y, int w, int h, const void* rgba) {
+    const auto pixels = premultiplied(rgba, size_t(w) * h);
+    render::invalidate();
+    if (handle_) {
+        glBindTexture(GL_TEXTURE_2D, handle_);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, w, h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return;
+    }
+    for (int row = 0; row < h; ++row)
+        std::copy_n(&pixels[size_t(row) * w], w, &waiting_[size_t(y + row) * size_t(size_.w) + x]);
+}
+
+void Texture::leaveSurface() {
+    unsigned frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    for (Texture* texture : living()) {
+        if (!texture->handle_) continue;
+        const int w = int(texture->size_.w), h = int(texture->size_.h);
+        texture->waiting_.resize(size_t(w) * h);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->handle_, 0);
+        glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, texture->waiting_.data());
+        glDeleteTextures(1, &texture->handle_);
+        texture->handle_ = 0;
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &frame);
+}
+
+// ---- texture cache
+
+namespace {
+
+std::map<std::string, Ref<Texture>>& textureCache() {
+    static auto* cache = new std::map<std::string, Ref<Texture>>;
+    return *cache;
+}
+
+/// One line for each bad picture, however often it is asked for.
+void complain(const std::string& picture, const std::string& why) {
+    static auto* told = new std::set<std::string>;
+    if (told->insert(picture).second) log("picture \"" + picture + "\": " + why);
+}
+
+Texture* keep(const std::string& key, const Image& image) {
+    if (!image.error.empty()) {
+        complain(key, image.error);
+        return nullptr;
+    }
+    auto* texture = Texture::fromPixels(image.w, image.h, image.pixels.data());
+    textureCache()[key] = texture;
+    return texture;
+}
+
+/// Decodes pictures beside the main thread, one after the other.
+class Loader {
+ public:
+    static std::optional<Loader>& instance() {
+        static std::optional<Loader> loader;
+        return loader;
+    }
+    void add(std::string key, std::string path, std::function<void(Texture*)> done) {
+        const std::lock_guard lock(mutex_);
+        jobs_.push_back({std::move(key), std::move(path), std::move(done)});
+        more_.notify_one();
+    }
+
+ private:
+    struct Job {
+        std::string key, path;
+        std::function<void(Texture*)> done;
+    };
+    void work(const std::stop_token& stop) {
+        for (;;) {
+            std::unique_lock lock(mutex_);
+            if (!more_.wait(lock, stop, [this] { return !jobs_.empty(); }) || stop.stop_requested()) return;
+            Job job = std::move(jobs_.front());
+            jobs_.pop_front();
+            lock.unlock();
+            std::ifstream file(job.path, std::ios::binary);
+            const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+            director::post([key = job.key, done = std::move(job.done), image = Image::decode(bytes)] {
+                Texture* known = textures::find(key);  // loaded meanwhile
+                done(known ? known : keep(key, image));
+            });
+        }
+    }
+    std::mutex mutex_;
+    std::condition_variable_any more_;
+    std::deque<Job> jobs_;
+    std::jthread thread_{[this](const std::stop_token& stop) { work(stop); }};
+};
+
+}  // namespace
+
+Texture* textures::load(const std::string& file) {
+    Texture* known = find(file);
+    return known ? known : keep(file, Image::decode(files::read(file)));
+}
+
+void textures::loadAsync(const std::string& file, std::function<void(Texture*)> done) {
+    auto& loader = Loader::instance();
+    if (!loader) loader.emplace();
+    // The path is found here: who is asked for downloaded copies lives on this thread.
+    loader->add(file, files::fullPath(file), std::move(done));
+}
+
+Texture* textures::find(const std::string& key) {
+    const auto it = textureCache().find(key);
+    return it == textureCache().end() ? nullptr : it->second.get();
+}
+
+Texture* textures::add(const std::string& key, const std::string& encoded) {
+    return keep(key, Image::decode(encoded));
+}
+
+void textures::remove(const std::string& key) { textureCache().erase(key); }
+
+void textures::removeUnused() {
+    std::erase_if(textureCache(), [](auto& entry) { return entry.second->refCount() == 1; });
+}
+
+size_t textures::bytes() {
+    size_t sum = 0;
+    for (const Texture* texture : living()) sum += texture->bytes();
+    return sum;
+}
+
+void textures::shutDown() { Loader::instance().reset(); }
+
+// ---- frames
+
+namespace {
+
+struct FrameList {
+    std::string path;
+    std::vector<Ref<Frame>> frames;
+};
+
+struct FrameCache {
+    std::map<std::string, Ref<Frame>, std::less<>> byName;
+    std::map<std::string, FrameList> lists;
+    Ref<Frame> placeholder;
+};
+
+FrameCache& frameCache() {
+    static auto* cache = new FrameCache;
+    return *cache;
+}
+
+/// "x,y,w,h,offX,offY,fullW,fullH", all from the top-left corner.
+Frame* readFrame(const std::string& name, const std::string& text, Texture* texture) {
+    float x, y, w, h, left, top, fullW, fullH;
+    if (std::sscanf(text.c_str(), "%f,%f,%f,%f,%f,%f,%f,%f", &x, &y, &w, &h, &left, &top, &fullW, &fullH) != 8)
+        return nullptr;
+    auto* frame = make<Frame>();
+    frame->texture = texture;
+    frame->name = name;
+    frame->pixels = {x, y, w, h};
+    frame->offset = {left, fullH - top - h};
+    frame->size = {fullW, fullH};
+    return frame;
+}
+
+Frame* placeholder(const std::string& name) {
+    auto& cache = frameCache();
+    complain(name, "in no atlas and no file; a placeholder stands for it");
+    if (!cache.placeholder) {
+        constexpr int kSide = 32;
+        uint32_t pixels[kSide * kSide];
+        for (int i = 0; i < kSide * kSide; ++i)
+            pixels[i] = ((i % kSide / 8 + i / kSide / 8) & 1) ? 0xffff00ffu : 0xff404040u;
+        cache.placeholder = frames::whole(Texture::fromPixels(kSide, kSide, pixels));
+    }
+    return cache.placeholder;
+}
+
+}  // namespace
+
+bool frames::load(const std::string& list) {
+    const std::string texture = PValue::read(list)["texture"].text;
+    if (texture.empty()) {
+        log("frame list " + list + ": missing, or names no texture");
+        return false;
+    }
+    return load(list, textures::load(list.substr(0, list.rfind('/') + 1) + texture));
+}
+
+bool frames::load(const std::string& list, Texture* texture) {
+    const PValue content = PValue::read(list);
+    if (!texture || !content["frames"].size()) return false;
+    remove(list);
+    auto& cache = frameCache();
+    FrameList& kept = cache.lists[list];
+    kept.path = files::fullPath(list);
+    for (const auto& [name, value] : content["frames"].entries) {
+        Frame* frame = readFrame(name, value.text, texture);
+        if (!frame) {
+            log("frame list " + list + ": \"" + name + "\" has no eight numbers");
+            continue;
+        }
+        cache.byName[name] = frame;
+        kept.frames.push_back(frame);
+    }
+    return true;
+}
+
+void frames::remove(const std::string& list) {
+    auto& cache = frameCache();
+    auto it = cache.lists.find(list);
+    if (it == cache.lists.end())
+        it = std::find_if(cache.lists.begin(), cache.lists.end(), [&](auto& l) { return l.second.path == list; });
+    if (it == cache.lists.end()) return;
+    for (const auto& frame : it->second.frames) {
+        const auto named = cache.byName.find(frame->name);
+        // A later list may have taken the name over.
+        if (named != cache.byName.end() && named->second == frame) cache.byName.erase(named);
+    }
+    cache.lists.erase(it);
+}
+
+Frame* frames::find(const std::string& name) {
+    const auto it = frameCache().byName.find(name);
+    return it == frameCache().byName.end() ? nullptr : it->second.get();
+}
+
+Frame* frames::get(const std::string& name) {
+    if (Frame* known = find(name)) return known;
+    Texture* texture = textures::find(name);
+    if (!texture && !name.empty() && files::exists(name)) texture = textures::load(name);
+    return texture ? whole(texture) : placeholder(name);
+}
+
+Frame* frames::whole(Texture* texture) {
+    if (!texture) return placeholder("");
+    auto* frame = make<Frame>();
+    frame->texture = texture;
+    frame->size = texture->size();
+    frame->pixels = {0, 0, frame->size.w, frame->size.h};
+    return frame;
+}
+
+// ---- animations
+
+namespace {
+std::map<std::string, Animation>& animationCache() {
+    static auto* cache = new std::map<std::string, Animation>;
+    return *cache;
+}
+}  // namespace
+
+bool animations::load(const std::string& file) {
+    const PValue content = PValue::read(file);
+    if (!content.size()) {
+        log("animations " + file + ": missing or empty");
+        return false;
+    }
+    for (const auto& [name, value] : content.entries) {
+        Animation animation;
+        for (const auto& frame : value["frames"].items) animation.frames.push_back(frame.text);
+        animation.delay = float(value["delay"].real(animation.delay));
+        animation.loops = int(value["loops"].integer(animation.loops));
+        animationCache()[name] = std::move(animation);
+    }
+    return true;
+}
+
+const Animation* animations::find(const std::string& name) {
+    const auto it = animationCache().find(name);
+    return it == animationCache().end() ? nullptr : &it->second;
+}
+
+void animations::remove(const std::string& name) { animationCache().erase(name); }
