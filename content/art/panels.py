@@ -63,8 +63,6 @@ def paper(p, x, y, w, h, r=12, colour=PAPER, edge="#2d6fb4"):
 
 def sign(p, x, y, w, h):
     """The name plate above a dialog."""
-    for s in (x + w * 0.16, x + w * 0.84):
-        p.rect(s - 4, y + h - 8, 8, 26).toy(STEEL, width=2)
     p.path(f"M{x} {y + h / 2} L{x + 22} {y} H{x + w - 22} L{x + w} {y + h / 2} L{x + w - 22} {y + h} H{x + 22} Z")
     p.fill(down(h, "#2a74c4", "#124a92", "#0d3a78", y=y), keep=True).line(NAVY, 8, keep=True).line(GOLD, 3.5)
     p.path(f"M{x + 26} {y + 6} H{x + w - 26}").line(alpha(WHITE, 0.4), 2.5)
@@ -125,7 +123,7 @@ def card(p, look="blue", strip=0, r=12):
     if strip:
         p.rect(3, 3, w - 7, h - 8, r - 2)
         with p.clip():
-            p.rect(0, h - strip - 3, w, strip + 3).fill(down(strip, mix(edge, c, 0.35), mix(edge, c, 0.15), y=h - strip))
+            p.rect(0, h - strip - 3, w, strip + 3).fill(down(strip, mix(edge, c, 0.72), mix(edge, c, 0.5), y=h - strip))
             p.path(f"M0 {h - strip - 3} H{w}").line(alpha(WHITE, 0.7), 2)
     p.rect(4, 4, w - 9, h - 10, r - 2).line(alpha(WHITE, 0.75), 1.8)
 

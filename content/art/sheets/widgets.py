@@ -65,7 +65,7 @@ kit.add("background_bg.png", 60, 60, lambda p: paper(p, 0, 0, p.w, p.h, 13))
 kit.add("innerBg.png", 40, 40, lambda p: flat(p, "#dcedfa", "#7fb2dc", 2, 8))
 kit.add("na_bg.png", 60, 60, lambda p: flat(p, "#e4f1fb", "#5f9bd0"))
 kit.add("msgboxbg.png", 520, 282, message)
-kit.add("set_up_bg.png", 400, 310, small_box)
+kit.add("set_up_bg.png", 400, 334, small_box)
 kit.add("input_bg.png", 220, 34, field)
 kit.add("shurukuang.jpg", 260, 34, field)
 
