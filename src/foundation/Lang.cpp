@@ -8,7 +8,4 @@ Lang::Source source = nullptr;
 
 void Lang::setSource(Source newSource) { source = newSource; }
 
-const std::string& Lang::text(std::string_view group, int id) {
-    static const std::string none;
-    return source ? source(group, id) : none;
-}
+std::string_view Lang::text(std::string_view group, int id) { return source ? source(group, id) : ""; }

@@ -5,17 +5,17 @@
 
 namespace Lang {
 
-using Source = const std::string& (*)(std::string_view group, int id);
+using Source = std::string_view (*)(std::string_view group, int id);
 
 // The static data store plugs itself in here; until then every text is empty.
 void setSource(Source source);
-const std::string& text(std::string_view group, int id);
+std::string_view text(std::string_view group, int id);
 
 }  // namespace Lang
 
 // Without values the text comes as it stands, so a bare "100%" is safe.
 template <class... Args>
 std::string lang(std::string_view group, int id, const Args&... args) {
-    if constexpr (sizeof...(Args) == 0) return Lang::text(group, id);
+    if constexpr (sizeof...(Args) == 0) return std::string(Lang::text(group, id));
     else return fmt(Lang::text(group, id), args...);
 }

@@ -1,0 +1,307 @@
+#include "staticdata/StaticMgr.h"
+
+#include <rapidjson/document.h>
+
+#include <algorithm>
+#include <deque>
+#include <fstream>
+#include <iterator>
+#include <memory>
+
+#include "foundation/Log.h"
+
+namespace {
+
+using rapidjson::Value;
+constexpr int64_t kLandscapeLevels = 10000;  // in the cost table they stand above this key
+// Not recursive: a damaged file may nest as deep as it likes.
+constexpr unsigned kParseFlags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
+
+// "i s2" -> "iss"
+std::string expandTypes(std::string_view types) {
+    std::string out;
+    for (size_t i = 0; i < types.size();) {
+        const char type = types[i++];
+        int count = 0;
+        for (; i < types.size() && types[i] >= '0' && types[i] <= '9'; ++i) count = count * 10 + (types[i] - '0');
+        if (type != ' ') out.append(static_cast<size_t>(std::max(count, 1)), type);
+    }
+    return out;
+}
+
+bool fits(const Value& row, const std::string& types) {
+    if (!row.IsArray() || row.Size() < types.size()) return false;
+    for (rapidjson::SizeType i = 0; i < types.size(); ++i) {
+        const bool good = types[i] == 's' ? row[i].IsString() : types[i] == 'i' ? row[i].IsInt() : row[i].IsInt64();
+        if (!good) return false;
+    }
+    return true;
+}
+
+template <class T>
+void add(T* row, KeyVector<T>& table, int64_t key) {
+    table.Add(static_cast<int>(key), row);
+}
+template <class T>
+void add(T* row, RowMap<T>& table, int64_t key) {
+    table[static_cast<int>(key)] = row;
+}
+template <class T>
+void add(T* row, TextMap<T>& table, int64_t a, int64_t b) {
+    table[std::to_string(a) + '_' + std::to_string(b)] = row;
+}
+template <class T>
+void add(T* row, Groups<T>& table, int64_t key) {
+    table[key].push_back(row);
+}
+template <class T>
+void add(T* row, KeyGroups<T>& table, int64_t group, int64_t key) {
+    table[static_cast<int>(group)].Add(static_cast<int>(key), row);
+}
+template <class T>
+void add(T* row, RowList<T>& table) {
+    table.push_back(row);
+}
+template <class T>
+void add(T* row, FourLists<T>& table, unsigned list) {
+    table[list].push_back(row);
+}
+
+// The tables with everything that their rows point into, and what is derived from them.
+class Store : public StaticTables {
+public:
+    void load(const StaticMgr::Reader& reader);
+    std::string_view text(std::string_view group, int id) const;
+
+    std::map<int, KeyVector<StaticAwardBean>> awardGroups;
+    Groups<StaticNaHelpBean> helpTexts;
+    RowList<StaticNaCargoProduceBean> products;
+    std::vector<int> taskLines, helpPages;
+    int highestLevel = 0, highestLandscapeLevel = 0;
+
+private:
+    using Texts = std::vector<std::pair<int, std::string_view>>;  // by id; where one repeats, the last counts
+
+    Value parse(const std::string& file);
+    template <class AddRow>
+    void fill(const std::string& file, std::string_view types, bool fourLists, const AddRow& addRow);
+    void fillTexts(std::string_view group);
+    void derive();
+
+    StaticMgr::Reader reader_;
+    Value::AllocatorType memory_;  // of the rows, too
+    std::deque<std::string> files_;  // parsed in place: the texts stay here
+    std::map<std::string_view, Texts> texts_;
+    std::string missing_;
+};
+
+Value Store::parse(const std::string& file) {
+    std::string& text = files_.emplace_back(reader_(file));
+    rapidjson::Document document(&memory_);
+    if (text.empty()) {
+        missing_ += ' ' + file;
+    } else if (document.ParseInsitu<kParseFlags>(text.data()).HasParseError() || !document.IsArray()) {
+        log(file + ": damaged, none of it is used");
+        document.SetNull();
+    }
+    Value list(rapidjson::kArrayType);
+    if (document.IsArray()) list.Swap(document);
+    return list;
+}
+
+template <class AddRow>
+void Store::fill(const std::string& file, std::string_view types, bool fourLists, const AddRow& addRow) {
+    const std::string columns = expandTypes(types);
+    const auto addRows = [&](const Value& rows, unsigned list) {
+        for (const Value& row : rows.GetArray()) {
+            if (fits(row, columns)) addRow(row, list, row[0].GetInt64(), columns[1] == 's' ? 0 : row[1].GetInt64());
+            else log(file + ": row " + std::to_string(&row - rows.Begin()) + " does not fit the columns, skipped");
+        }
+    };
+    const Value content = parse(file);
+    if (!fourLists) return addRows(content, 0);
+    for (unsigned list = 0; list < 4 && list < content.Size(); ++list)
+        if (content[list].IsArray()) addRows(content[list], list);
+}
+
+void Store::fillTexts(std::string_view group) {
+    Texts& texts = texts_[group];
+    fill("static_data/lang/cn/" + std::string(group) + ".js", "i s", false,
+         [&](const Value& cells, unsigned, int64_t id, int64_t) {
+             texts.emplace_back(static_cast<int>(id), StaticRow(cells).view(1));
+         });
+    std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
+}
+
+struct Table {
+    const char* name;
+    const char* types;
+    std::string_view holder;
+    void (*addRow)(StaticTables& tables, void* place, const Value& cells, unsigned list, int64_t c0, int64_t c1);
+};
+
+const Table kTables[] = {
+#define TABLE(name, types, holder, ...)                                                                          \
+    {#name, types, #holder,                                                                                      \
+     [](StaticTables& tables, void* place, const Value& cells, [[maybe_unused]] unsigned list,                   \
+        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                                              \
+         add(new (place) Static##name##Bean(cells), tables.name __VA_OPT__(, ) __VA_ARGS__);                     \
+     }},
+#include "staticdata/tables.def"
+#undef TABLE
+};
+
+void Store::load(const StaticMgr::Reader& reader) {
+    reader_ = reader;
+    for (const Table& table : kTables)
+        fill(std::string("static_data/Static") + table.name + ".js", table.types, table.holder == "FourLists",
+             [&](const Value& cells, unsigned list, int64_t c0, int64_t c1) {
+                 table.addRow(*this, memory_.Malloc(sizeof(StaticRow)), cells, list, c0, c1);
+             });
+#define LANG(group) fillTexts(#group);
+#include "staticdata/langs.def"
+#undef LANG
+    if (!missing_.empty()) log("Static data that are missing:" + missing_);
+    derive();
+}
+
+void Store::derive() {
+    for (size_t i = 0; i < Award.m_vec.size(); ++i) {
+        StaticAwardBean* row = Award.m_vec[i];
+        awardGroups[row->i(0)].Add(static_cast<int>(i), row);
+    }
+    for (const auto& [product, inputs] : NaCargoProduce) products.push_back(inputs.back());
+    const auto addOnce = [](std::vector<int>& list, int value) {
+        if (std::ranges::find(list, value) == list.end()) list.push_back(value);
+    };
+    for (const StaticRow* row : AllianceTaskTrain) addOnce(taskLines, row->i(1));
+    for (StaticNaHelpBean* row : NaHelp) {
+        addOnce(helpPages, row->i(0));
+        helpTexts[row->i(0)].push_back(row);
+    }
+    for (const auto& [level, costs] : NaBuildingLevelCost) {
+        int& highest = level < kLandscapeLevels ? highestLevel : highestLandscapeLevel;
+        highest = std::max(highest, static_cast<int>(level % kLandscapeLevels));
+    }
+}
+
+std::string_view Store::text(std::string_view group, int id) const {
+    const auto texts = texts_.find(group);
+    if (texts == texts_.end()) return "";
+    const auto next = std::ranges::upper_bound(texts->second, id, {}, &Texts::value_type::first);
+    if (next == texts->second.begin() || std::prev(next)->first != id) return "";
+    return std::prev(next)->second;
+}
+
+StaticMgr::Reader reader = StaticMgr::readBelow(".");
+// The last one counts. Those before it stay, because rows of theirs may be in use.
+std::vector<std::unique_ptr<const Store>> stores;
+
+const Store& store() {
+    static const Store empty;
+    return stores.empty() ? empty : *stores.back();
+}
+
+void load() {
+    auto next = std::make_unique<Store>();
+    next->load(reader);
+    stores.push_back(std::move(next));
+    Lang::setSource(StaticMgr::GetLangStr);
+}
+
+}  // namespace
+
+int64_t StaticRow::l(int column) const {
+    const auto i = static_cast<rapidjson::SizeType>(column);
+    if (i < cells_->Size() && (*cells_)[i].IsInt64()) return (*cells_)[i].GetInt64();
+    log("Static data: no number in column " + std::to_string(column));
+    return 0;
+}
+
+std::string_view StaticRow::view(int column) const {
+    const auto i = static_cast<rapidjson::SizeType>(column);
+    if (i < cells_->Size() && (*cells_)[i].IsString()) return {(*cells_)[i].GetString(), (*cells_)[i].GetStringLength()};
+    log("Static data: no text in column " + std::to_string(column));
+    return "";
+}
+
+void StaticMgr::setReader(Reader newReader) { reader = std::move(newReader); }
+
+StaticMgr::Reader StaticMgr::readBelow(const std::string& folder) {
+    return [folder](const std::string& path) {
+        std::ifstream file(folder + '/' + path, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+}
+
+void StaticMgr::init() {
+    if (stores.empty()) load();
+}
+
+void StaticMgr::ReInit() {
+    if (!stores.empty()) load();
+}
+
+const StaticTables& StaticMgr::tables() { return store(); }
+
+std::string_view StaticMgr::GetLangStr(std::string_view group, int id) { return store().text(group, id); }
+
+StaticActiveRulesBean* StaticMgr::GetActiveRules(int group) {
+    const auto* pages = GetActiveRulesVec(group);
+    return pages ? pages->front() : nullptr;
+}
+
+const KeyVector<StaticAwardBean>* StaticMgr::GetAwardVecByGroupId(int group) {
+    static const KeyVector<StaticAwardBean> none;
+    const auto* awards = findGroup(store().awardGroups, group);
+    return awards ? awards : &none;
+}
+
+std::string StaticMgr::GetTrainGrouptypeName(int type) {
+    const auto* row = find(tables().TrainGrouptypeName, type);
+    return row ? row->s(1) : "";
+}
+
+StaticMuseumClientBean* StaticMgr::GetMuseumClient(int place) {
+    const auto& list = tables().MuseumClient;
+    return place >= 0 && place < static_cast<int>(list.size()) ? list[static_cast<size_t>(place)] : nullptr;
+}
+
+const std::vector<int>* StaticMgr::GetAllianceTasklineVec() { return &store().taskLines; }
+
+const RowList<StaticNaHelpBean>* StaticMgr::GetStaticNaHelpVec(int page) { return findGroup(store().helpTexts, page); }
+
+const std::vector<int>* StaticMgr::GetStaticNaHelpIdxVec() { return &store().helpPages; }
+
+const RowList<StaticNaCargoProduceBean>* StaticMgr::GetNaCargoProduceProductVec() { return &store().products; }
+
+int StaticMgr::getStaticNabuildMaxLv(bool landscape) {
+    return landscape ? store().highestLandscapeLevel : store().highestLevel;
+}
+
+RowList<StaticNaBuildingLevelEffBean> StaticMgr::GetStaticNaBuildingLevelEffVec(int building, int level) {
+    // A key holds the building and the range of levels, so those of one building are neighbours.
+    constexpr int64_t kBuilding = 100'000'000, kLowest = 10'000;
+    const auto& table = tables().NaBuildingLevelEff;
+    RowList<StaticNaBuildingLevelEffBean> result;
+    for (auto group = table.lower_bound(building * kBuilding); group != table.end(); ++group) {
+        const int64_t range = group->first - building * kBuilding;
+        if (range >= kBuilding) break;
+        if (range / kLowest <= level && level <= range % kLowest)
+            result.insert(result.end(), group->second.begin(), group->second.end());
+    }
+    return result;
+}
+
+StaticNaBuildingLevelEffBean* StaticMgr::GetStaticNaBuildingLevelEffBean(int building, int level, int effect) {
+    for (auto* row : GetStaticNaBuildingLevelEffVec(building, level))
+        if (row->i(1) == effect) return row;
+    return nullptr;
+}
+
+int StaticMgr::GetCangKuCargoType(int warehouse) {
+    int type = 0;
+    for (const auto* cargo : tables().NaCargo.m_vec)
+        if (warehouse > 0 && cargo->i(5) == warehouse) type = cargo->i(1);
+    return type;
+}
