@@ -90,14 +90,14 @@ std::vector<uint8_t> grown(const std::vector<uint8_t>& mask, int w, int h, int b
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
             if (const uint8_t a = mask[size_t(y) * w + x]; a > 0) {
-                // A half-covered pixel has the shape's edge in its middle.
-                const float d = std::max(0.f, 0.5f - float(a) / 255);
+                // Counted from half a pixel inside the shape's edge, wherever that runs through this pixel.
+                const float d = 1 - float(a) / 255;
                 field[size_t(y + by) * wide + x + by] = d * d;
             }
     distances(field, wide, high);
     std::vector<uint8_t> out(field.size());
     for (size_t i = 0; i < field.size(); ++i)
-        out[i] = uint8_t(std::clamp(float(by) - std::sqrt(field[i]), 0.f, 1.f) * 255);
+        out[i] = uint8_t(std::clamp(float(by) + 1 - std::sqrt(field[i]), 0.f, 1.f) * 255);
     return out;
 }
 

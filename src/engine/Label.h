@@ -9,7 +9,7 @@ enum class Align : uint8_t { Left, Centre, Right };
 enum class VAlign : uint8_t { Top, Centre, Bottom };
 
 struct TextStyle {
-    std::string font;  // unknown names fall back to a font with Chinese glyphs
+    std::string font{};  // unknown names fall back to a font with Chinese glyphs
     float size = 20;
     Size box{};        // none: one line unless "\n", as large as the text
     Align align = Align::Centre;

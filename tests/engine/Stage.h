@@ -1,0 +1,65 @@
+// An empty scene for each test, fingers to touch it with and nodes that say what happens to them.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Menu.h"
+
+class Stage : public testing::Test {
+ protected:
+    void TearDown() override { director::resetScene(); }
+
+    /// As a running game would: frame after frame.
+    static void pass(float seconds) {
+        for (; seconds > 0.0001f; seconds -= 0.05f) director::step(std::min(seconds, 0.05f));
+    }
+    static void tap(Vec2 at) {
+        director::touchBegan(0, at);
+        director::touchEnded(0, at);
+    }
+};
+
+struct Probe : Node {
+    int entered = 0, exited = 0, updated = 0;
+    std::function<void()> whenEntering, whenUpdating, whenDying;
+    ~Probe() override {
+        if (whenDying) whenDying();
+    }
+    void onEnter() override {
+        Node::onEnter();
+        ++entered;
+        if (whenEntering) whenEntering();
+    }
+    void onExit() override {
+        Node::onExit();
+        ++exited;
+    }
+    void update(float) override {
+        ++updated;
+        if (whenUpdating) whenUpdating();
+    }
+};
+
+/// Claims every touch it is offered, and counts.
+struct Listener : Node {
+    Listener(TouchMode mode = TouchMode::OneOnly) { setTouchMode(mode); }
+    int began = 0, ended = 0, cancelled = 0;
+    std::vector<int> many;
+    bool touchBegan(const Touch&) override { return ++began; }
+    void touchEnded(const Touch&) override { ++ended; }
+    void touchCancelled(const Touch&) override { ++cancelled; }
+    void touchesBegan(const Touches& touches) override {
+        for (const Touch& touch : touches) many.push_back(touch.id);
+    }
+};
+
+/// A 100 × 50 button around a point.
+template <class Item = MenuItem>
+Item* buttonAt(Vec2 at, MenuItem::Callback callback = {}) {
+    auto* item = make<Item>(std::move(callback));
+    item->setSize({100, 50});
+    item->setPosition(at);
+    return item;
+}

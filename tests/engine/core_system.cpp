@@ -1,0 +1,145 @@
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "Stage.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/TextField.h"
+#include "foundation/Clock.h"
+
+using System = Stage;
+
+TEST_F(System, APauseIsPartOfTheNextStep) {
+    struct Timed : Node {
+        float last = 0;
+        void update(float seconds) override { last = seconds; }
+    };
+    auto* node = make<Timed>();
+    node->scheduleUpdate();
+    director::scene()->add(node);
+    Clock::setManual(0);
+    director::frame();
+    director::pause();
+    Clock::advance(5000);
+    director::frame();
+    EXPECT_LT(node->last, 1);
+    director::resume();
+    director::frame();
+    Clock::setReal();
+    EXPECT_NEAR(node->last, 5, 0.1);
+}
+
+TEST_F(System, TasksRunInOrderOnTheMainThread) {
+    std::vector<int> order;
+    const auto main = std::this_thread::get_id();
+    const auto note = [&](int n) {
+        order.push_back(n);
+        EXPECT_EQ(std::this_thread::get_id(), main);
+    };
+    std::thread([&] {
+        director::post([&] {
+            note(1);
+            director::post([&] { note(3); });
+        });
+        director::post([&] { note(2); });
+    }).join();
+    EXPECT_TRUE(order.empty());
+    director::step(0);
+    director::step(0);
+    EXPECT_EQ(order, (std::vector{1, 2, 3}));
+}
+
+TEST_F(System, ASilentServerTimesOut) {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof address;
+    bind(server, reinterpret_cast<sockaddr*>(&address), length);
+    listen(server, 1);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &length);
+
+    bool answered = false, dead = false;
+    auto* owner = new Probe;
+    owner->whenDying = [&] { dead = true; };
+    const auto done = [&, held = Ref<Node>(owner)](const HttpAnswer& answer) {
+        answered = true;
+        EXPECT_FALSE(dead);
+        EXPECT_FALSE(answer.ok());
+        EXPECT_EQ(answer.tag, "list");
+    };
+    http::get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/", "list", std::move(done), 1);
+    owner->release();
+    for (int i = 0; i < 500 && !answered; ++i) {
+        director::step(0);
+        usleep(10000);
+    }
+    close(server);
+    EXPECT_TRUE(answered);
+}
+
+TEST_F(System, FieldsAskBeforeTheyChange) {
+    auto* field = make<TextField>("name", TextStyle{});
+    director::scene()->add(field);
+    int changes = 0, ends = 0;
+    field->onInsert = [](const std::string& text) { return text.find_first_not_of("0123456789\n") == text.npos; };
+    field->onChanged = [&] { ++changes; };
+    field->onEnded = [&] { ++ends; };
+    director::typeText("5");
+    EXPECT_EQ(field->text(), "");
+    field->attach();
+    director::typeText("1a");
+    EXPECT_EQ(field->text(), "");
+    director::typeText("12");
+    director::pressBackspace();
+    EXPECT_EQ(field->text(), "1");
+    EXPECT_EQ(changes, 2);
+    field->setText("上海x");
+    EXPECT_EQ(field->length(), 3);
+    EXPECT_EQ(changes, 2);
+    director::typeText("7\n");
+    EXPECT_EQ(field->text(), "上海x7");
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(field->isAttached());
+    auto* other = make<TextField>("", TextStyle{});
+    director::scene()->add(other);
+    field->attach();
+    other->attach();
+    EXPECT_EQ(TextField::attached(), other);
+    other->removeFromParent();
+    EXPECT_EQ(TextField::attached(), nullptr);
+}
+
+TEST_F(System, FilesAndPropertyLists) {
+    const std::string folder = testing::TempDir() + "engine_files/";
+    std::filesystem::remove_all(folder);
+    files::setWritablePath(folder);
+    EXPECT_EQ(store::integer("round"), 0);
+    store::setInteger("round", -7);
+    EXPECT_EQ(store::integer("round"), -7);
+
+    EXPECT_EQ(PValue::read("missing.plist").size(), 0u);
+    EXPECT_EQ(PValue::parse("<plist><dict><key>a</key>").size(), 0u);
+    PValue list = PValue::dict();
+    list.entries["names"] = PValue::array();
+    for (const char* name : {"z", "a & <b>", " ", ""}) list.entries["names"].items.push_back(PValue(name));
+    ASSERT_TRUE(list.write(folder + "deep/list.plist"));
+    files::addSearchPath(folder);
+    const PValue back = PValue::read("deep/list.plist");
+    ASSERT_EQ(back["names"].size(), 4u);
+    EXPECT_EQ(back["names"][0].text, "z");
+    EXPECT_EQ(back["names"][1].text, "a & <b>");
+    EXPECT_EQ(back["names"][2].text, " ");
+    EXPECT_FALSE(back["other"][3]["deeper"]);
+    EXPECT_FALSE(PValue::dict().write("/proc/no/such/place"));
+    files::clearSearchPaths();
+    EXPECT_FALSE(files::exists("deep/list.plist"));
+
+    const std::pair<const char*, Vec2> points[] = {{"{ 1.5,-2}", {1.5f, -2}}, {"{+3, 4 }", {3, 4}}, {"{1,2", {}},
+                                                   {"1,2", {}},               {"{1;2}", {}},        {"", {}}};
+    for (const auto& [text, point] : points) EXPECT_EQ(PValue(text).point(), point) << text;
+}

@@ -1,0 +1,196 @@
+#include "Stage.h"
+#include "engine/TableView.h"
+
+using TouchTests = Stage;
+
+TEST_F(TouchTests, AHandlerMayDestroyItsDialog) {
+    struct Dialog : Layer {
+        int field = 41;
+    };
+    auto* dialog = make<Dialog>();
+    int seen = 0;
+    bool dead = false;
+    auto* probe = make<Probe>();
+    probe->whenDying = [&] { dead = true; };
+    dialog->add(probe);
+    dialog->add(make<Menu>(std::vector<MenuItem*>{buttonAt({100, 100}, [&](MenuItem* item) {
+        dialog->removeFromParent();
+        seen = dialog->field + int(item->isEnabled());
+        EXPECT_FALSE(dead);
+    })}));
+    director::scene()->add(dialog);
+    director::step(0);
+    tap({100, 100});
+    EXPECT_EQ(seen, 42);
+    director::step(0);
+    EXPECT_TRUE(dead);
+}
+
+TEST_F(TouchTests, MirroredItemsAreHitInPlace) {
+    int taps = 0;
+    auto* item = buttonAt({100, 100}, [&](MenuItem*) { ++taps; });
+    item->setSkew({0, 180});
+    director::scene()->add(make<Menu>(std::vector{item}));
+    tap({60, 100});
+    tap({160, 100});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TouchTests, DisabledAndHiddenItemsLetTouchesFallThrough) {
+    int behind = 0;
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100}, [&](MenuItem*) { ++behind; })}));
+    auto* front = buttonAt({100, 100}, [&](MenuItem*) { behind += 100; });
+    director::scene()->add(make<Menu>(std::vector{front}));
+    front->setEnabled(false);
+    tap({100, 100});
+    front->setEnabled(true);
+    front->setVisible(false);
+    tap({100, 100});
+    EXPECT_EQ(behind, 2);
+}
+
+TEST_F(TouchTests, WhatIsClaimedInFrontReachesNothingBehind) {
+    auto* behind = make<Listener>(TouchMode::One);
+    director::scene()->add(behind);
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100})}));
+    tap({100, 100});
+    EXPECT_EQ(behind->began, 0);
+    tap({300, 100});
+    EXPECT_EQ(behind->began, 1);
+}
+
+TEST_F(TouchTests, HiddenListenersAreNotOffered) {
+    int taps = 0;
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100}, [&](MenuItem*) { ++taps; })}));
+    auto *chooser = make<Listener>(), *panel = make<Listener>();
+    panel->setVisible(false);
+    panel->add(chooser);
+    director::scene()->add(panel, 5);
+    tap({100, 100});
+    EXPECT_EQ(taps, 1);
+    panel->setVisible(true);
+    director::touchBegan(0, {100, 100});
+    panel->setVisible(false);  // what was once offered is followed to its end
+    director::touchEnded(0, {100, 100});
+    EXPECT_EQ(chooser->ended, 1);
+}
+
+TEST_F(TouchTests, ManyFingersGetWhatNobodySwallowed) {
+    auto* map = make<Listener>(TouchMode::Many);
+    director::scene()->add(map, 10);  // in front, and yet asked last
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100})}));
+    director::touchBegan(0, {100, 100});
+    director::touchBegan(1, {300, 100});
+    EXPECT_EQ(map->many, std::vector{1});
+}
+
+TEST_F(TouchTests, OneThatDoesNotSwallowSharesTheTap) {
+    int taps = 0;
+    auto* input = make<Listener>(TouchMode::One);
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100}, [&](MenuItem*) { ++taps; })}));
+    director::scene()->add(input);
+    tap({100, 100});
+    EXPECT_EQ(input->ended, 1);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TouchTests, OnlyAFingerThatLiftsOnTheItemActivates) {
+    int taps = 0;
+    auto* item = buttonAt({100, 100}, [&](MenuItem*) { ++taps; });
+    director::scene()->add(make<Menu>(std::vector{item}));
+    const Vec2 on{100, 100}, off{300, 100};
+    director::touchBegan(0, on);
+    EXPECT_TRUE(item->isSelected());
+    director::touchMoved(0, off);
+    EXPECT_FALSE(item->isSelected());
+    director::touchEnded(0, off);
+    EXPECT_EQ(taps, 0);
+    director::touchBegan(0, on);
+    director::touchMoved(0, off);
+    director::touchMoved(0, on);
+    director::touchEnded(0, on);
+    EXPECT_EQ(taps, 1);
+    director::touchBegan(0, on);
+    director::cancelTouches();
+    EXPECT_FALSE(item->isSelected());
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TouchTests, ARemovedPressedItemIsForgotten) {
+    int taps = 0;
+    const auto item = [&] { return buttonAt({100, 100}, [&](MenuItem*) { ++taps; }); };
+    auto* menu = make<Menu>(std::vector{item()});
+    director::scene()->add(menu);
+    director::touchBegan(0, {100, 100});
+    menu->removeAll();
+    director::touchEnded(0, {100, 100});
+    EXPECT_EQ(taps, 0);
+    menu->add(item());
+    tap({100, 100});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TouchTests, AToggleGoesOnFirstAndThenCalls) {
+    std::vector<int> seen;
+    auto* toggle = make<ToggleItem>(std::vector<MenuItem*>{buttonAt({}), buttonAt({})}, [&](MenuItem* item) {
+        auto* self = static_cast<ToggleItem*>(item);
+        seen.push_back(self->index());
+        self->setIndex(1);
+    });
+    toggle->setPosition(100, 100);
+    toggle->setIndex(1);
+    director::scene()->add(make<Menu>(std::vector<MenuItem*>{toggle}));
+    tap({100, 100});
+    EXPECT_EQ(seen, std::vector{0});
+    EXPECT_EQ(toggle->index(), 1);
+}
+
+TEST_F(TouchTests, OnePictureMayServeAllStates) {
+    auto *one = make<Node>(), *other = make<Node>();
+    auto* item = make<ImageItem>(one, one, nullptr);
+    item->selected();
+    EXPECT_TRUE(one->isVisible());
+    item->unselected();
+    item->setImages(one, other, nullptr);
+    item->setEnabled(false);
+    EXPECT_TRUE(other->isVisible());
+    EXPECT_FALSE(one->isVisible());
+}
+
+TEST_F(TouchTests, RowsOfAList) {
+    int taps = 0, made = 0;
+    std::vector<int> shown;
+    const auto row = [&](int index, Node* reusable) {
+        shown.push_back(index);
+        if (reusable) return reusable;
+        ++made;
+        Node* fresh = make<Node>();
+        fresh->add(make<Menu>(std::vector{buttonAt({50, 50}, [&](MenuItem*) { ++taps; })}));
+        return fresh;
+    };
+    auto* list = make<TableView>(Size{600, 400}, TableView::Source{[] { return 10; },
+                                                                   [](int) { return Size{600, 100}; }, row});
+    auto* behind = make<Listener>();
+    director::scene()->add(behind);
+    director::scene()->add(list);
+    list->setPosition(0, 100);
+    list->setOffset(0);
+    EXPECT_EQ(shown, (std::vector{0, 1, 2, 3}));
+    EXPECT_EQ(list->smallestOffset(), -600);
+
+    tap({50, 150});
+    EXPECT_EQ(taps, 1);
+    tap({50, 60});  // the lower half of a button would be there, had the list no edge
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(behind->began, 1);
+
+    director::touchBegan(0, {50, 450});
+    for (float y = 450; y >= 250; y -= 10) director::touchMoved(0, {50, y});
+    director::touchEnded(0, {50, 250});
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(list->offset(), -200);
+    EXPECT_LE(made, 6);
+    list->setOffset(-5000);
+    EXPECT_EQ(list->offset(), -600);
+    EXPECT_EQ(behind->began, 1);
+}
