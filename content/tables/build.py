@@ -1,0 +1,77 @@
+#!/usr/bin/env python3
+"""Makes the game's tables: build.py FOLDER writes Static<Name>.js for each.
+
+build.py --art prints what the pictures need to know: trains, goods, provinces, the zone's plot and every frame that
+a table names.
+"""
+import json
+import sys
+from pathlib import Path
+
+import check
+import goods
+import places
+import quests
+import shops
+import texts
+import trains
+import zone
+from store import Store
+
+
+def make():
+    store = Store()
+    places.add_places(store)
+    all_trains = trains.add_trains(store)
+    goods.add_goods(store)
+    zone.add_zone(store)
+    shops.add_shops_and_events(store, all_trains)
+    quests.add_quests(store)
+    quests.add_guides(store)
+    texts.add_texts(store)
+    return store
+
+
+def write(store, folder):
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, rows in store.items():
+        lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(",", ":")) for row in rows)
+        (folder / f"Static{name}.js").write_text(f"[\n{lines}\n]\n", encoding="utf-8")
+
+
+def art(store):
+    """For content/art: everything that has a picture, with its name, colours and measures."""
+    named = {"VipGift": 6, "RechargeShop": 4, "RechargeDailyShop": 6, "Discount": 5, "FameStore": 4, "NaSellMatchShop": 4,
+             "ZoneBuildShow": 4, "AchieveRoom": 2, "MuseumClient": 2}
+    return {
+        "trains": [{"id": t.id, "name": t.name, "family": t.family, "load": t.load, "colours": t.colours,
+                    "picture": t.picture(), "carriage": t.carriage(),
+                    "passengers": t.places("p") % 100, "cargo": t.places("c") % 100,
+                    "special": trains.SPECIAL_SPRITES.get(t.id)} for t in trains.read_trains()],
+        "goods": [{"id": g[0], "name": g[1], "kind": "cargo" if g[3] else "passenger", "colours": g[6:8], "look": g[8]}
+                  for g in goods.read_goods()],
+        "stations": [{"id": r[0], "name": r[1], "stars": r[4], "x": r[5], "y": r[6]} for r in store["Station"]],
+        "provinces": [{"id": r[0], "name": r[1], "x": r[2], "y": r[3], "boss": r[12]} for r in store["ProvinceNear"]],
+        "zone": {"plot": store["ZoneCommon"][0], "buildings": [
+            {"id": r[0], "name": r[3], "frame": r[4], "columns": r[1], "rows": r[2], "type": r[7], "rarity": r[8]}
+            for r in store["ZoneBuildShow"]]},
+        "cargo": [{"id": r[0], "name": r[3], "type": r[1]} for r in store["NaCargo"]],
+        "stamps": store["Pos"],
+        "help": [r[1] for r in store["NaHelp"]],
+        "frames": sorted({row[column] for table, column in named.items() for row in store[table]} - {""}),
+    }
+
+
+def main():
+    store = make()
+    if sys.argv[1] == "--art":
+        json.dump(art(store), sys.stdout, ensure_ascii=False, indent=1)
+        return
+    mistakes = check.check(store)
+    if mistakes:
+        sys.exit("\n".join(mistakes))
+    write(store, Path(sys.argv[1]))
+
+
+if __name__ == "__main__":
+    main()

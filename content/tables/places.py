@@ -1,0 +1,128 @@
+"""Stations, provinces and who borders on whom."""
+import csv
+import itertools
+import math
+from pathlib import Path
+
+WIDTH, HEIGHT = 27200, 11100
+WEST, EAST, SOUTH, NORTH = 30, 152, 15, 56
+# The map view looks for these two by number: the first city it shows, and the one with the free trade zone.
+FIXED_IDS = {"武汉": 47, "上海": 138}
+# The background picture begins this far outside the map; bosses stand on it without the offset.
+PICTURE_X, PICTURE_Y = 288, 422
+
+# Name, regions, boss, neighbours. A player may begin in the provinces before FIRST_ABROAD.
+PROVINCES = [
+    ("京津冀", "北京 天津 河北", "长城掌柜", "山西 内蒙古 辽宁 山东 河南"),
+    ("山西", "山西", "煤海老板", "京津冀 内蒙古 河南 陕西"),
+    ("内蒙古", "内蒙古", "草原马王", "京津冀 山西 辽宁 吉林 黑龙江 陕西 宁夏 蒙俄"),
+    ("辽宁", "辽宁", "钢铁船长", "京津冀 内蒙古 吉林 东北亚"),
+    ("吉林", "吉林", "雾凇公爵", "内蒙古 辽宁 黑龙江 东北亚"),
+    ("黑龙江", "黑龙江", "冰雪女王", "内蒙古 吉林 蒙俄"),
+    ("沪苏", "上海 江苏", "江海船王", "浙江 安徽 山东"),
+    ("浙江", "浙江", "丝绸千金", "沪苏 安徽 福建 江西"),
+    ("安徽", "安徽", "黄山道长", "沪苏 浙江 江西 山东 河南 湖北"),
+    ("福建", "福建", "土楼寨主", "浙江 江西 广东"),
+    ("江西", "江西", "瓷都掌门", "浙江 安徽 福建 湖北 湖南 广东"),
+    ("山东", "山东", "泰山好汉", "京津冀 沪苏 安徽 河南"),
+    ("河南", "河南", "中原总管", "京津冀 山西 安徽 山东 湖北 陕西"),
+    ("湖北", "湖北", "三峡舵主", "安徽 江西 河南 湖南 川渝 陕西"),
+    ("湖南", "湖南", "辣椒将军", "江西 湖北 广东 广西 川渝 贵州"),
+    ("广东", "广东", "醒狮师傅", "福建 江西 湖南 广西 海南"),
+    ("广西", "广西", "漓江歌仙", "湖南 广东 海南 贵州 云南 东南亚"),
+    ("海南", "海南", "椰岛岛主", "广东 广西"),
+    ("川渝", "重庆 四川", "火锅霸王", "湖北 湖南 贵州 云南 西藏 陕西 甘肃 青海"),
+    ("贵州", "贵州", "苗寨鼓手", "湖南 广西 川渝 云南"),
+    ("云南", "云南", "茶马帮主", "广西 川渝 贵州 西藏 东南亚"),
+    ("西藏", "西藏", "雪域行者", "川渝 云南 青海 新疆 南亚"),
+    ("陕西", "陕西", "秦俑队长", "山西 内蒙古 河南 湖北 川渝 甘肃 宁夏"),
+    ("甘肃", "甘肃", "丝路驼王", "川渝 陕西 青海 宁夏 新疆"),
+    ("青海", "青海", "湖畔牧人", "川渝 西藏 甘肃 新疆"),
+    ("宁夏", "宁夏", "沙湖骑士", "内蒙古 陕西 甘肃"),
+    ("新疆", "新疆", "天山舞者", "西藏 甘肃 青海 中亚西亚"),
+    ("东北亚", "日本 韩国 朝鲜", "海峡巨人", "辽宁 吉林"),
+    ("蒙俄", "蒙古 俄罗斯", "西伯利亚熊", "内蒙古 黑龙江 中亚西亚"),
+    ("中亚西亚", "哈萨克斯坦 乌兹别克斯坦 伊朗 土耳其", "巴扎大亨", "新疆 蒙俄 南亚"),
+    ("南亚", "印度 尼泊尔 孟加拉国", "香料商人", "西藏 中亚西亚 东南亚"),
+    ("东南亚", "缅甸 泰国 老挝 越南", "雨林象王", "广西 云南 南亚"),
+]
+PROVINCE_ID = {province[0]: number for number, province in enumerate(PROVINCES, 1)}
+FIRST_ABROAD = PROVINCE_ID["东北亚"]
+BOSS_PICTURES = 8
+STAR_NAMES = {1: "小站", 2: "城市站", 3: "大站", 4: "枢纽大站"}
+
+
+class Place:
+    def __init__(self, row):
+        self.region, self.name, self.famous_for = row["region"], row["name"], row["famous_for"]
+        self.people = int(row["population"])
+        self.x = (float(row["longitude"]) - WEST) / (EAST - WEST) * WIDTH
+        self.y = (NORTH - float(row["latitude"])) / (NORTH - SOUTH) * HEIGHT
+        self.province = next(PROVINCE_ID[p[0]] for p in PROVINCES if self.region in p[1].split())
+        self.abroad = self.province >= FIRST_ABROAD
+        self.stars = 1 + sum(self.people >= limit for limit in (60, 200, 500))
+
+    def distance(self, other):
+        return math.hypot(self.x - other.x, self.y - other.y)
+
+
+def read_places():
+    with open(Path(__file__).with_name("places.tsv"), encoding="utf-8") as file:
+        places = [Place(row) for row in csv.DictReader(file, delimiter="\t")]
+    free = (number for number in itertools.count(1) if number not in FIXED_IDS.values())
+    for place in places:
+        place.id = FIXED_IDS.get(place.name) or next(free)
+    spread(places)
+    return sorted(places, key=lambda place: place.id)
+
+
+def spread(places, wide=96, high=62):
+    """Pushes cities apart until the marker and the name of each can be read and touched."""
+    for _ in range(300):
+        calm = True
+        for a, b in itertools.combinations(places, 2):
+            dx, dy = (b.x - a.x) / wide, (b.y - a.y) / high
+            near = math.hypot(dx, dy)
+            if near < 1:
+                calm = False
+                push = (1.02 - near) / 2 / (near or 1)
+                a.x, a.y = a.x - dx * push * wide, a.y - dy * push * high
+                b.x, b.y = b.x + dx * push * wide, b.y + dy * push * high
+        for place in places:
+            place.x = min(max(place.x, 150), WIDTH - 150)
+            place.y = min(max(place.y, 120), HEIGHT - 120)
+        if calm:
+            break
+    for place in places:
+        place.x, place.y = round(place.x), round(place.y)
+
+
+def first_stations(cities, trip=210):
+    """Four cities that make good first trips: near each other, but not next door."""
+    def strain(four):
+        return sum(abs(a.distance(b) - trip) for a, b in itertools.combinations(four, 2))
+    four = min(itertools.combinations(cities, 4), key=strain)
+    return sorted(four, key=lambda city: sum(city.distance(other) for other in four))
+
+
+def add_places(store):
+    places = read_places()
+    for p in places:
+        home = p.region if p.region != p.name else PROVINCES[p.province - 1][0]
+        text = f"{p.name}，{home}的{STAR_NAMES[p.stars]}，人口约{p.people}万。这里有{p.famous_for}，旅客都想来看看。"
+        store["Station"].append([p.id, p.name, text, home, p.stars, p.x, p.y, p.people, "", p.famous_for,
+                                 int(p.abroad), 0, p.province])
+    for name, _, boss, near in PROVINCES:
+        number = PROVINCE_ID[name]
+        cities = [p for p in places if p.province == number]
+        if number < FIRST_ABROAD:
+            store["Province"].append([number, name, *(city.id for city in first_stations(cities)), 0])
+        # The boss stands beside the largest city, not on it.
+        seat = max(cities, key=lambda city: city.people)
+        near = sorted(PROVINCE_ID[other] for other in near.split())
+        store["ProvinceNear"].append([number, f"{name}·{boss}", seat.x + PICTURE_X, seat.y + PICTURE_Y - 90,
+                                      *near, *[0] * (8 - len(near)), (number - 1) % BOSS_PICTURES + 1,
+                                      int(number >= FIRST_ABROAD), 200 + number])
+    for level in range(1, 51):
+        # Minutes that the upgrade takes, then how much of the waiting goods one level adds.
+        store["StationLevel"].append([level, min(level * 2, 60), level * 2 - 1, 0])

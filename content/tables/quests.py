@@ -1,0 +1,131 @@
+"""Quests and the guide: how a newcomer learns the game."""
+from store import CRYSTAL, EXP, GEM, GOLD, TOKEN, TRAIN
+
+DAILY, NORMAL = 1, 4
+OPEN_DIALOG, GET_ITEM, UPGRADE, OPEN_STATION, EARN_GOLD, OWN_STATIONS, CARRY, SAME_CITY, BOSS = range(9)
+# The game points at the map and at the market while these two run.
+BUY_STATION, BUY_TRAIN = 4, 29
+
+# Main line in the order of play: number, goal, title, what to do, amount, target, tokens, hint.
+STORY = [
+    (1, CARRY, "第一批客人", "把旅客和货物送到站。", 6, 0, 10, "进站点击客货装车，再选目的地发车。"),
+    (2, SAME_CITY, "坐满一车", "让一整车客货都去同一座城市，收入会多四分之一。", 1, 0, 10, "挑同一块站牌后面的客货，把火车装满。"),
+    (BUY_STATION, OPEN_STATION, "新的车站", "开通一座新车站，让铁路长一点。", 1, 0, 15, "打开地图，点灰色的城市就能开通。"),
+    (BUY_TRAIN, GET_ITEM, "新的火车", "到火车市场买一辆喜欢的火车。", 1, 0, 20, "进站后打开火车市场，用点卷购买。"),
+    (30, UPGRADE, "跑得更快", "给火车升一级，速度、距离、动力、重量都可以。", 2, 0, 15, "点火车信息，再点属性旁边的升级。"),
+    (31, EARN_GOLD, "第一桶金", "靠运输赚到2万金币。", 20_000, 0, 20, "距离越远，每位客人付得越多。"),
+    (32, OWN_STATIONS, "五站连线", "拥有5座车站。", 5, 0, 25, "先开通人口少的城市，价格便宜。"),
+    (33, BOSS, "挑战霸主", "击败邻省霸主，把铁路修进新的省份。", 30_000, 0, 30, "在地图上找到霸主，点挑战，再靠运输赚够金币。"),
+    (34, CARRY, "忙碌的站台", "运送客货100件。", 100, 0, 30, "多派几辆火车同时跑。"),
+    (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, "把火车装满去同一座城市的客货。"),
+    (36, OPEN_STATION, "四通八达", "再开通5座车站。", 5, 0, 40, "新省份里有很多便宜的城市。"),
+    (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, "挑一个离你最近的省份。"),
+    (38, EARN_GOLD, "铁路老板", "靠运输赚到100万金币。", 1_000_000, 0, 60, "给常跑的火车升级，赚得更快。"),
+    (39, OWN_STATIONS, "二十座车站", "拥有20座车站。", 20, 0, 80, "大城市中转的客货更多。"),
+    (40, GET_ITEM, "车队扩建", "再买5辆火车。", 5, 0, 80, "每隔几级，市场都会上新车。"),
+    (41, BOSS, "三战霸主", "击败第三位霸主。", 3_000_000, 0, 100, "长途专列最赚钱。"),
+    (42, CARRY, "运输标兵", "运送客货1000件。", 1000, 0, 100, "加挂车厢可以多装很多客货。"),
+    (43, UPGRADE, "精益求精", "给火车升级50次。", 50, 0, 120, "重量越小，运行费用越低。"),
+    (44, BOSS, "四战霸主", "击败第四位霸主。", 50_000_000, 0, 150, "编组以后收入翻倍。"),
+    (45, BOSS, "全国通车", "击败最后一位霸主，所有城市都对你开放。", 1_000_000_000, 1, 300, "带上你最好的火车。"),
+    (46, OWN_STATIONS, "百城通达", "拥有100座车站。", 100, 0, 500, "从东到西，一站一站连起来。"),
+]
+# Every day: goal, title, what to do, amount, target.
+EVERY_DAY = [
+    (CARRY, "学生专线", "今天送小学生去上学。", 10, 1), (CARRY, "回家看看", "今天送老奶奶回家。", 10, 5),
+    (CARRY, "苹果熟了", "今天运送苹果。", 10, 17), (CARRY, "冬天的煤", "今天运送煤炭。", 10, 20),
+    (SAME_CITY, "满载专列", "今天发出3趟满载专列。", 3, 0), (EARN_GOLD, "今日营业额", "今天赚到金币1万。", 10_000, 0),
+    (UPGRADE, "保养火车", "今天给火车升1级。", 1, 0)]
+
+
+def add_quests(store):
+    for place, (number, goal, title, text, amount, target, tokens, hint) in enumerate(STORY):
+        following = STORY[place + 1][0] if place + 1 < len(STORY) else 0
+        award = [(TOKEN, tokens), (GOLD, tokens * 100 * (place + 1)), (EXP, 100 * (place + 1) ** 2)]
+        if goal == BOSS:
+            award.append((CRYSTAL, tokens))
+        if number == 35:
+            award.append((TRAIN, 14, 1))
+        store["Quest"].append([number, NORMAL, goal, title, text, str(amount), target, following,
+                               *[0] * 8, store.award(*award), hint])
+    for number, (goal, title, text, amount, target) in enumerate(EVERY_DAY, 101):
+        store["Quest"].append([number, DAILY, goal, title, text, str(amount), target, 0, *[0] * 8,
+                               store.award((TOKEN, 5), (EXP, 200), (GEM, 1)), "完成全部每日任务还有一份大奖。"])
+
+
+FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)
+(NEXT, CLICK_CITY, BOARD, STATION_DEPART, ARRIVED, MAP_DEPART) = range(1, 7)
+SPEED_UP_BUTTON = 9
+# Words on the button of a tip: none, "next", "I see", "begin", "good".
+NO_BUTTON, ON, SEEN, BEGIN, GOOD = range(5)
+LOWER, MIDDLE, HIGHER = (480, 140), (480, 400), (480, 500)
+
+# Where to look, in a picture of 960 x 640: 1 highlight or 2 arrow, which arrow (3 points down), x, y.
+SPOTS = {
+    1: (1, 0, 480, 320), 2: (2, 3, 480, 320),  # the city in the middle of the map
+    3: (1, 0, 244, 154), 4: (2, 3, 244, 154),  # the first passenger on the platform
+    5: (1, 0, 903, 57), 6: (2, 3, 903, 57),    # the start button
+    7: (1, 0, 571, 577), 8: (2, 1, 571, 577),  # the speed-up button
+    9: (2, 1, 558, 295),                       # "yes" in the question that it asks
+}
+
+# Number (the map moves to the first city at step 3, to the second at step 6), spots, operation that ends it, tips.
+FIRST_TRIP = [
+    (1, (), NEXT, MIDDLE, ["欢迎上车！我是站长小禾。这里有四辆火车和三座车站，从今天起都归你管。", "先跑一趟试试吧，用不了一分钟。"]),
+    (3, (1, 2), CLICK_CITY, LOWER, ["这是你的第一座车站。点一下，进站看看。"]),
+    (4, (3, 4), BOARD, MIDDLE, ["站台上有人等车。点一下，请他上车。"]),
+    (5, (5, 6), STATION_DEPART, MIDDLE, ["坐好啦！点发车，选择要去的城市。"]),
+    (6, (1, 2), CLICK_CITY, LOWER, ["他要去这座城市，点一下它。"]),
+    (7, (5, 6), MAP_DEPART, MIDDLE, ["路线画好了。再点一次，出发！"]),
+    (8, (7, 8), SPEED_UP_BUTTON, LOWER, ["火车正在路上。等不及的话，可以直达。新手直达免费哦。"]),
+    # The question stands in the middle now: only an arrow, so that nothing covers it.
+    (9, (9,), ARRIVED, None, []),
+    (10, (), NEXT, LOWER, ["到站！每送到一位客人都有收入，越远越多。", "接下来就交给你了。跟着左上角的任务走，铁路会越修越长。"]),
+]
+
+LEVEL_TIPS = {
+    2: "仓库开放了！火车和零件都放在里面。",
+    4: "现在可以查看火车信息了。用点卷升级速度、距离、动力和重量。",
+    6: "市场会随着等级上新车。去看看有没有你喜欢的？",
+    10: "联盟、排行榜和排位赛都开放了。找几位朋友一起修铁路吧！站台上的客货也会按目的地收成站牌，点一下就能展开。",
+    15: "司机可以替你开车，还能自动发车。在司机管理里雇一位吧。",
+    20: "自贸区开放了。火车能拉贸易货物，还能建工厂和仓库。",
+}
+QUEST_TIPS = {
+    (QUEST_GOT, BUY_STATION): "铁路该长一点了！打开地图，附近标着“可以开通”的城市都买得起。",
+    (QUEST_GOT, BUY_TRAIN): "车站多了，火车不够用。进站打开火车市场，挑一辆新车。",
+    (QUEST_GOT, 33): "每个省份都有一位霸主。在地图上向他挑战，赚够金币，那个省份就对你开放。",
+    (QUEST_DONE, 2): "满载专列多赚四分之一。留意站牌，把去同一座城市的客货装在一起。",
+}
+ARRIVAL_TIP = 50
+PROVINCE_GUIDES, TIPS_PER_GUIDE = 200, 10
+
+
+def add_guides(store):
+    store["GuideUi"] = [[number, *spot] for number, spot in SPOTS.items()]
+
+    def tips(guide, texts, spot, button, last=0):
+        """A chain of tip boxes; the last one tells the guide that it is over."""
+        first = guide * TIPS_PER_GUIDE
+        for number, text in enumerate(texts):
+            on = number + 1 < len(texts)
+            store["GuideDlg"].append([first + number, 1 + guide % 3 if guide >= PROVINCE_GUIDES else 1, text,
+                                      first + number + 1 if on else last, ON if on and button else button, *spot])
+        return first if texts else 0
+
+    def guide(number, kind, value, spots, operation, first, following=0):
+        store["Guide"].append([number, kind, first, *(*spots, 0, 0)[:2], operation, 0, value, following])
+
+    for place, (number, spots, operation, spot, texts) in enumerate(FIRST_TRIP):
+        following = FIRST_TRIP[place + 1][0] if place + 1 < len(FIRST_TRIP) else 0
+        button = NO_BUTTON if operation != NEXT else BEGIN if following else GOOD
+        guide(number, FORCED, 0, spots, operation, tips(number, texts, spot, button), following)
+    for number, (level, text) in enumerate(LEVEL_TIPS.items(), ARRIVAL_TIP):
+        guide(number, LEVEL, level, (), NEXT, tips(number, [text], MIDDLE, SEEN))
+    for number, ((kind, quest), text) in enumerate(QUEST_TIPS.items(), ARRIVAL_TIP + 20):
+        guide(number, kind, quest, (), NEXT, tips(number, [text], MIDDLE, SEEN))
+    for province in store["ProvinceNear"]:
+        name, boss = province[1].split("·")
+        texts = [f"{boss}守着{name}的铁路，想过去可不容易。", "让火车多跑几趟，赚够他开的价，这个省份就对你开放。现在去看看任务吧！"]
+        # Below 0 the last tip opens the quests.
+        guide(province[14], FORCED, 0, (), NEXT, tips(province[14], texts, MIDDLE, GOOD, last=-1))

@@ -1,0 +1,182 @@
+"""What can be bought or won: commodities, every shop, sign-in, plans, events, rankings and the alliance's offers."""
+import itertools
+
+from store import BATTERY, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONEY_SCORE, PART, TOKEN, TRAIN
+
+# Award groups that the server gives by itself, found by these numbers.
+DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY = 1, 2, 3, 4, 5, 6, 11
+
+# How a purchase is confirmed: a question, or a number up to this limit.
+ONE, MANY = 1, 99
+PART_OFFER = 11
+
+# Number, name, price in gems, confirmation, what it gives and how much of it.
+PACKS = [
+    (1, "金币6万", 10, MANY, GOLD, 60_000), (11, "金币20万", 30, MANY, GOLD, 200_000),
+    (12, "金币70万", 100, MANY, GOLD, 700_000), (13, "金币250万", 300, MANY, GOLD, 2_500_000),
+    (101, "点卷100", 10, MANY, TOKEN, 100), (102, "点卷330", 30, MANY, TOKEN, 330),
+    (103, "点卷1150", 100, MANY, TOKEN, 1150), (104, "点卷3600", 300, MANY, TOKEN, 3600),
+    (212, "司机位", 20, ONE, 0, 1),
+    (219, "水晶50", 20, MANY, CRYSTAL, 50), (220, "水晶160", 60, MANY, CRYSTAL, 160),
+    (221, "水晶560", 200, MANY, CRYSTAL, 560), (222, "水晶1800", 600, MANY, CRYSTAL, 1800),
+    (1385, "绿水晶100", 20, MANY, GREEN_CRYSTAL, 100), (1386, "绿水晶320", 60, MANY, GREEN_CRYSTAL, 320),
+    (1387, "绿水晶1100", 200, MANY, GREEN_CRYSTAL, 1100), (1388, "绿水晶3500", 600, MANY, GREEN_CRYSTAL, 3500)]
+# Gems for real money: price in yuan, gems.
+GEM_PACKS = zip(range(138, 146), (6, 12, 30, 68, 128, 198, 328, 648), (60, 125, 320, 750, 1450, 2300, 3900, 7900))
+# Gift packs: price in gems, contents.
+GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]),
+         (181, "进阶礼包", 98, [(TRAIN, 18, 1), (TOKEN, 400), (CRYSTAL, 100)]),
+         (324, "限时礼包·春", 60, [(TRAIN, 81, 1), (TOKEN, 200)]),
+         (325, "限时礼包·夏", 60, [(TRAIN, 85, 1), (TOKEN, 200)]),
+         (326, "限时礼包·冬", 120, [(TRAIN, 84, 1), (TOKEN, 400), (BATTERY, 5)]),
+         (250, "月卡", 300, [(GEM, 20), (TOKEN, 50)]), (251, "周卡", 100, [(GEM, 20), (TOKEN, 30)])]
+PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120), (261, 3, "干线投资计划", 200),
+         (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]
+# Ticket n leaves n tenths of a price to pay.
+TICKETS = [("一折券", 40), ("二折券", 28), ("三折券", 18), ("四折券", 10), ("五折券", 5)]
+
+
+def add_commodities(store, trains):
+    def add(number, name, price, payment, kind=0, amount=0, group=0, on_sale=0):
+        store["Commodity"].append([number, name, "", price, on_sale, payment, kind, amount, group])
+    for number, name, price, payment, kind, amount in PACKS:
+        add(number, name, price, payment, kind, amount)
+    sizes = range(10, 101, 10)
+    for number, size in enumerate(sizes):
+        add(14 + number, f"创建{size}人联盟", 50 * (number + 1) ** 2, ONE)
+        add(24 + number, f"{size}人联盟管理费", 20 * (number + 1), ONE)
+    for number, (old, new) in enumerate(itertools.combinations(sizes, 2), 34):
+        add(number, f"联盟扩充：{old}人到{new}人", (new // 10) ** 2 * 50 - (old // 10) ** 2 * 50, ONE)
+    for number, yuan, gems in GEM_PACKS:
+        add(number, f"宝石{gems}", yuan, ONE, GEM, gems)
+    for number, name, price, items in GIFTS:
+        add(number, name, price, ONE, group=store.award(*items))
+    for number, plan, name, price in PLANS:
+        rewards = [(level, store.award((GEM, price // 4 + 10 * n), (TOKEN, 40 * plan * n)))
+                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 7 if plan in (2, 5) else 5), 1)]
+        add(number, name, price, ONE)
+        store["Invest"] += [[plan * 100 + n, plan, level, group] for n, (level, group) in enumerate(rewards, 1)]
+    for number, (name, price) in enumerate(TICKETS, 451):
+        add(number, name, price, ONE)
+    # Blueprints of the theme trains are sold for gems.
+    for number, train in enumerate((t for t in trains if t.gems), 501):
+        add(number, f"{train.name}图纸", train.gems // 5, 20, PART_OFFER, 1, on_sale=1)
+        store["CommodityIds"].append([number, train.id * 10 + 4])
+
+
+def add_shops(store, trains):
+    by_id = {train.id: train for train in trains}
+
+    def train(number):
+        return store.award((TRAIN, number, 1))
+
+    def name(number):
+        return by_id[number].name
+
+    store["Vip"] = [[level, 0 if not level else 60 * 2 ** (level - 1)] for level in range(13)]
+    for level in range(1, 13):
+        store["VipGift"].append([level, level, 1, 2, 10 * level, store.award((TOKEN, 150 * level), (CRYSTAL, 40 * level)),
+                                 "diangjuanicon.png", f"VIP{level}礼包"])
+    prizes = [81, 82, 83, 85, 86, 87]
+    for period in range(1, 5):
+        for number in range(1, 7):
+            prize = prizes[(period + number) % len(prizes)]
+            store["RechargeShop"].append([period * 1000 + number, 200 * number, 3, train(prize), "", name(prize)])
+            gift = store.award((TOKEN, 80 * number), (GOLD, 20_000 * number))
+            store["RechargeDailyShop"].append([period * 1000 + number, 60 * number, 2, 2, 6 * number, gift,
+                                               "diangjuanicon.png", f"每日点卷包{number}", int(number > 3)])
+    for number, prize in enumerate(range(13, 61, 4), 1):
+        store["Discount"].append([number, by_id[prize].price, 5, train(prize), name(prize), ""])
+    for week in range(1, 9):
+        for number in range(8):
+            prize = 10 + (week * 5 + number * 7) % 55
+            # A train for tokens or crystals; below zero, a train's blueprint.
+            goods = prize if number < 5 else -(prize * 10 + 4)
+            store["Blackmarket"].append([week, goods, number % 2, by_id[prize].price * 4 // 5, 0, 0, 0])
+    for number, prize in enumerate(range(50, 71, 2), 1):
+        store["FameStore"].append([number, 0, train(prize), 4000 * number * number, "", name(prize)])
+    for number, prize in enumerate(range(8, 61, 4), 1):
+        part = prize * 10 + 4
+        store["MoneyScoreShop"].append([number * 2 - 1, name(prize), train(prize), by_id[prize].price * 10])
+        store["MoneyScoreShop"].append([number * 2, f"{name(prize)}图纸", store.award((PART, part, 1)), by_id[prize].price * 3])
+    for number, prize in enumerate(range(14, 65, 5), 1):
+        store["FightGroupShop"].append([number, name(prize), 500 * (number - 1), 100 * number, train(prize), 3])
+        store["TaskShop"].append([number, name(prize), train(prize), 2000 * number * number, 100 * number, 3])
+        store["TaskGiftShop"].append([number, name(prize), train(prize), 400 * number, 3])
+        store["AllianceOvosingleShop"].append([number, 50 * number, 3, train(prize), "", name(prize), 0])
+    for number, prize in enumerate((82, 85, 87, 100, 101, 88), 1):
+        store["CelebrationShop"].append([number, 2000 * number if number < 5 else 0, "" if number < 5 else f"{number}00000000",
+                                         train(prize), 2, "", name(prize)])
+        store["WorldCelebrationShop"].append([number, 3000 * number, number, train(prize), 1, "", name(prize)])
+        store["SvGroupBuyShop"].append([number, by_id[prize].gems // 2, 20 * number, 3, train(prize), "", name(prize)])
+        store["TaskAllianceTlsShop"].append([number, train(prize), name(prize), ""])
+        store["AllianceTaskShopTrainTls"].append([number, 5 * number, train(prize), name(prize), ""])
+    for number, prize in enumerate(range(20, 61, 8), 1):
+        store["AllianceTaskShopTrain"].append([number, train(prize), name(prize), ""])
+        store["AllianceStationFightStore"].append([number, number, 0, train(prize), str(by_id[prize].price), 150 * number])
+    for number, prize in enumerate((27, 43, 59), 1):
+        store["AllianceGroupBuyShop"].append([number, 10, 3, 5, train(prize), 0, "", name(prize)])
+        # The price falls with every full round; the last round has sold out.
+        store["AllianceGroupBuyCost"] += [[number, rounds, by_id[prize].price * (10 - 2 * rounds) // 10]
+                                          for rounds in range(3)]
+
+
+def add_alliance(store):
+    for level in range(1, 11):
+        store["AllianceTaxes"].append([level, level * 5, level * 100])
+    prices = {1: 20_000, 2: 10, 3: 5}
+    for kind, price in prices.items():
+        # Number of the day's donation: its price, honour for the giver, activity for the alliance.
+        store["AllianceDonate"] += [[kind, n, str(price * n), 10 * n * kind, 5 * n * kind, 0] for n in range(1, 6)]
+    stations = {name: number for number, name in store.names("Station").items()}
+    for number, city in enumerate(("北京", "上海", "广州", "成都", "武汉", "西安"), 1):
+        store["AllianceStationFightAward"].append([number, stations[city], store.award((TRAIN, 40 + number, 1)), 5, 0, 0])
+    # Lines of the shared task: the kind of train that counts, and the trips it takes.
+    store["AllianceTaskTrain"] = [[number, number, 1 + number, 100 * number] for number in range(1, 5)]
+    stamps = [[-200 + 100 * number, -40] for number in range(5)]
+    store["Pos"] = [stamps] * 4
+
+
+def add_events(store):
+    for number, city, famous_for, big in ((row[0], row[1], row[9], row[4] > 2) for row in store["Station"]):
+        store["DailyCity"].append([1, number, f"今天的主角是{city}！{famous_for}正等着大家，把旅客运到这里就能得分。"])
+        store["DailyCity"].append([2, number, f"{city}{'今天客流很旺' if big else '今天办集市'}，在两座城市之间运送客货就能得分。"])
+    for kind, step in ((1, 10), (2, 6)):
+        store["DailyCityScore"] += [[kind, step * n, 5 * n * (n + 1) // 2] for n in range(1, 9)]
+        store["DailyCityAward"] += [[kind, 60 * n, store.award((TOKEN, 10 * n * kind), (EXP, 200 * n)), 0] for n in range(1, 6)]
+    for period, (part, train) in enumerate(((54, 6), (174, 14), (304, 26), (404, 38)), 1):
+        days = [(GOLD, 10_000 * period), (TOKEN, 20 * period), (PART, part, 1), (CRYSTAL, 10 * period),
+                (GEM, 5 * period), (TOKEN, 50 * period), (TRAIN, train, 1)]
+        store["SevenDays"] += [[period, day, store.award(item)] for day, item in enumerate(days, 1)]
+    store["SevenDaysAward"] = [[day, row[2]] for day, row in enumerate(store["SevenDays"][:7], 1)]
+    # Weekly rankings: three boards, with fewer tables for the smaller ones.
+    boards = {3: ("全服积分榜", 5), 2: ("联盟积分榜", 4), 1: ("好友积分榜", 3)}
+    for board, (name, tables) in boards.items():
+        for table in range(1, tables + 1):
+            first = (table - 1) * 50 + 1
+            lines = []
+            for line in range(5):
+                worth = board * (6 - table) * (5 - line)
+                lines += [f"零件×{worth}", f"{worth * 10}", f"{worth * 5000}", f"{worth * 100}"]
+            store["ToplistScoreAward"].append([board, table, name, f"第{first}至{first + 49}名", *lines])
+
+
+def add_fixed_awards(store):
+    store.award((TOKEN, 20), (GOLD, 10_000), (EXP, 500), group=DAILY_FINAL)
+    store.award((TOKEN, 10), (GOLD, 2_000), group=LEVEL_UP)
+    store.award((GEM, 20), (TOKEN, 50), group=MONTH_CARD)
+    store.award((GEM, 20), (TOKEN, 30), group=WEEK_CARD)
+    store.award((TRAIN, 17, 1), (TOKEN, 200), (CRYSTAL, 50), group=FIRST_RECHARGE)
+    store.award((TOKEN, 100), (CRYSTAL, 20), group=VIP_WEEK)
+    wheel = [(GOLD, 5_000), (GOLD, 30_000), (TOKEN, 10), (TOKEN, 50), (CRYSTAL, 10), (CRYSTAL, 40), (PART, 294, 1),
+             (PART, 494, 1), (MONEY_SCORE, 100), (GREEN_CRYSTAL, 60), (TRAIN, 24, 1), (TRAIN, 82, 1)]
+    for number, item in enumerate(wheel):
+        store.award(item, group=LOTTERY + number)
+
+
+def add_shops_and_events(store, trains):
+    add_fixed_awards(store)
+    add_commodities(store, trains)
+    add_shops(store, trains)
+    add_alliance(store)
+    add_events(store)

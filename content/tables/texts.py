@@ -1,0 +1,58 @@
+"""Rules, errors, notices, announcements and sounds."""
+import csv
+import re
+from pathlib import Path
+
+HERE = Path(__file__).parent
+
+# File names by sound number.
+SOUNDS = """city_small city_middle city_big aboard take_off click hover page_change page_pop page_fly page_close error
+    gold token level_up arrive buy_station station_upgrade advert message same_city depart_old depart running tab
+    token_click gold_click victory""".split()
+
+OPENINGS = [(2, "仓库"), (4, "火车信息"), (6, "新车上市"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"),
+            (12, "每日一城"), (15, "司机自动发车"), (20, "自贸区"), (25, "车队赛"), (30, "博物馆"), (40, "黑市"),
+            (50, "火车成就"), (60, "贸易竞赛"), (90, "声望商店")]
+
+# Announcements of the server by their type; a reward may be a parameter.
+ANNOUNCEMENTS = {
+    1: "恭喜{0}升到{1}级！", 2: "恭喜{0}抽中{1}！", 3: "{0}买下了{1}，大家快来看！", 4: "{0}击败霸主，打通了{1}的铁路！",
+    5: "{0}的联盟“{1}”成立了，欢迎加入！", 6: "恭喜联盟“{0}”赢得{1}车站争夺战！", 7: "恭喜{0}登上{1}第一名！",
+    8: "{0}完成了{1}的编组！", 9: "博物馆里多了一件展品：{0}的{1}。", 10: "活动“{0}”开始了，快来参加！",
+    11: "活动“{0}”还有{1}分钟结束。", 12: "全服团购“{0}”成功，感谢每一位参加的玩家！", 100: "{0}", 200: "{0}"}
+
+BLUE, BROWN, RED = (0, 96, 156), (60, 40, 20), (200, 40, 30)
+HEADING, BODY = 0, 1
+NOTICES = [
+    (0, [("新的铁路", ["从长江口到伊斯坦布尔，373座城市等你开通。", "83种火车，从蒸汽机车到磁浮列车。"]),
+         ("自贸区", ["拉贸易货物，建工厂，盖一座热闹的小城。"])]),
+    (1, [("每日签到", ["连续签到七天，把火车开回家。"]), ("满载专列", ["整车去同一座城市，收入多四分之一。"])]),
+    (2, [("下一站", ["更多主题列车正在组装，敬请期待。"])])]
+MAIL = ["欢迎来到铁路世界！跟着左上角的任务走，很快就能拥有自己的铁路网。遇到问题，点头像进入设置，里面有客服和规则。",
+        "小提示：客货的收入和距离有关。火车跑得越远，每位客人付得越多；装满去同一座城市的客货，还会再多四分之一。",
+        "小提示：离线也能赚钱。给火车买一些托管时间，它会在两座车站之间自动往返。",
+        "文明游戏，合理安排时间。铁路一直都在，休息好了再回来。"]
+
+
+def read_rules():
+    rules = []
+    for block in re.split(r"^= ", (HERE / "rules.txt").read_text(encoding="utf-8"), flags=re.M)[1:]:
+        head, text = block.split("\n", 1)
+        number, title = head.split(" ", 1)
+        rules += [[int(number), title, page.strip()] for page in re.split(r"^---$", text, flags=re.M)]
+    return rules
+
+
+def add_texts(store):
+    store["ActiveRule"] = read_rules()
+    with open(HERE / "errors.tsv", encoding="utf-8") as file:
+        for row in csv.DictReader(file, delimiter="\t"):
+            store["ErrorDefine"].append([int(row["code"]), row["name"], 0, row["line 1"], row["notice"], row["line 3"], ""])
+    store["Sound"] = [[number, name, name, 0] for number, name in enumerate(SOUNDS)]
+    store["SysOpen"] = [[number, *opening] for number, opening in enumerate(OPENINGS, 1)]
+    store["SystemAnnounce"] = [[number, text] for number, text in ANNOUNCEMENTS.items()]
+    for page, news in NOTICES:
+        for title, lines in news:
+            store["PublicNotice"].append([page, HEADING, 1, *BLUE, 0, 0, title])
+            store["PublicNotice"] += [[page, BODY, 1, *BROWN, 0, 0, line] for line in lines]
+    store["PublicNotice"] += [[3, BODY, 1, *BROWN, 0, 0, text] for text in MAIL]
