@@ -8,3 +8,4 @@ add_custom_command(OUTPUT ${tables_stamp}
   DEPENDS ${table_sources} ${CMAKE_SOURCE_DIR}/src/staticdata/tables.def
   COMMENT "Game tables" VERBATIM)
 list(APPEND ASSET_OUTPUTS ${tables_stamp})
+add_test(NAME content_tables COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/test_check.py)

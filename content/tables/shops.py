@@ -53,7 +53,7 @@ def add_commodities(store, trains):
         add(number, name, price, ONE, group=store.award(*items))
     for number, plan, name, price in PLANS:
         rewards = [(level, store.award((GEM, price // 4 + 10 * n), (TOKEN, 40 * plan * n)))
-                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 7 if plan in (2, 5) else 5), 1)]
+                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 8 if plan in (2, 5) else 6), 1)]
         add(number, name, price, ONE)
         store["Invest"] += [[plan * 100 + n, plan, level, group] for n, (level, group) in enumerate(rewards, 1)]
     for number, (name, price) in enumerate(TICKETS, 451):
@@ -100,7 +100,8 @@ def add_shops(store, trains):
         store["MoneyScoreShop"].append([number * 2 - 1, name(prize), train(prize), by_id[prize].price * 10])
         store["MoneyScoreShop"].append([number * 2, f"{name(prize)}图纸", store.award((PART, part, 1)), by_id[prize].price * 3])
     for number, prize in enumerate(range(14, 65, 5), 1):
-        store["FightGroupShop"].append([number, name(prize), 500 * (number - 1), 100 * number, train(prize), 3])
+        points = GROUP_POINTS[min(number // 2, len(GROUP_POINTS) - 1)]
+        store["FightGroupShop"].append([number, name(prize), points, 20 * number, train(prize), 3])
         store["TaskShop"].append([number, name(prize), train(prize), 2000 * number * number, 100 * number, 3])
         store["TaskGiftShop"].append([number, name(prize), train(prize), 400 * number, 3])
         store["AllianceOvosingleShop"].append([number, 50 * number, 3, train(prize), "", name(prize), 0])

@@ -1,0 +1,26 @@
+#!/usr/bin/env python3
+"""The checker passes the game's tables, and finds what is broken in them."""
+import copy
+import unittest
+
+import build
+import check
+
+
+class CheckTest(unittest.TestCase):
+    tables = build.make()
+
+    def test_mistakes_are_found(self):
+        self.assertEqual(check.check(self.tables), [])
+        cases = [("Train", 0, 33, 99999, "names Part 99999"), ("Station", 5, 5, "east", "does not fit"),
+                 ("Quest", 0, 0, 2, "stands twice"), ("Guide", 4, 8, 1, "run in a circle"),
+                 ("Sound", 7, 0, 700, "needs row 7")]
+        for table, row, column, value, expected in cases:
+            with self.subTest(table):
+                broken = dict(self.tables, **{table: copy.deepcopy(self.tables[table])})
+                broken[table][row][column] = value
+                self.assertTrue(any(expected in line for line in check.check(broken)), check.check(broken))
+
+
+if __name__ == "__main__":
+    unittest.main()
