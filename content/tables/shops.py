@@ -33,7 +33,10 @@ GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]
 PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120), (261, 3, "干线投资计划", 200),
          (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]
 # Ticket n leaves n tenths of a price to pay.
-TICKETS = [("一折券", 40), ("二折券", 28), ("三折券", 18), ("四折券", 10), ("五折券", 5)]
+# What is left to pay, in tenths: the first ticket is the best.
+TICKETS = [("一折券", 90), ("二折券", 70), ("三折券", 50), ("四折券", 35), ("五折券", 20)]
+# Points at which a fight group rises.
+GROUP_POINTS = 0, 6, 18, 36, 60
 
 
 def add_commodities(store, trains):
