@@ -1,4 +1,5 @@
 """Looks for mistakes in finished tables: wrong types, double keys, and numbers that point at nothing."""
+import itertools
 import math
 import re
 from pathlib import Path
@@ -98,8 +99,9 @@ def check_first_trip(tables):
     places = {row[0]: row[5:7] for row in tables["Station"]}
     reach = min(row[6] for row in tables["Train"] if row[0] in (1, 5, 10))
     for province in tables["Province"]:
-        if math.dist(places[province[2]], places[province[3]]) > reach:
-            found.append(f"Province {province[0]}: the first trip is too long for the first trains")
+        ways = [math.dist(places[a], places[b]) for a, b in itertools.combinations(province[2:5], 2)]
+        if ways[0] > reach or min(ways) < 110:
+            found.append(f"Province {province[0]}: the first stations are too far apart for the first trains, or too near to touch")
     steps, step = {row[0]: row for row in tables["Guide"]}, 1
     for _ in steps:
         step = steps[step][8]

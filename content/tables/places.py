@@ -97,10 +97,11 @@ def spread(places, wide=96, high=62):
         place.x, place.y = round(place.x), round(place.y)
 
 
-def first_stations(cities, trip=210):
-    """Four cities that make good first trips: near each other, but not next door."""
+def first_stations(cities, trip=210, apart=120):
+    """Four cities that make good first trips: near each other, but too far apart for touching the wrong one."""
     def strain(four):
-        return sum(abs(a.distance(b) - trip) for a, b in itertools.combinations(four, 2))
+        ways = [a.distance(b) for a, b in itertools.combinations(four, 2)]
+        return sum(abs(way - trip) + (10_000 if way < apart else 0) for way in ways)
     four = min(itertools.combinations(cities, 4), key=strain)
     return sorted(four, key=lambda city: sum(city.distance(other) for other in four))
 

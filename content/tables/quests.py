@@ -68,11 +68,12 @@ SPOTS = {
     5: (1, 0, 903, 57), 6: (2, 3, 903, 57),    # the start button
     7: (1, 0, 571, 577), 8: (2, 1, 571, 577),  # the speed-up button
     9: (2, 1, 558, 295),                       # "yes" in the question that it asks
+    10: (1, 0, -400, 320),                     # off the screen: nothing but the tip can be touched
 }
 
 # Number (the map moves to the first city at step 3, to the second at step 6), spots, operation that ends it, tips.
 FIRST_TRIP = [
-    (1, (), NEXT, MIDDLE, ["欢迎上车！我是站长小禾。这里有四辆火车和三座车站，从今天起都归你管。", "先跑一趟试试吧，用不了一分钟。"]),
+    (1, (10,), NEXT, MIDDLE, ["欢迎上车！我是站长小禾。这里有四辆火车和三座车站，从今天起都归你管。", "先跑一趟试试吧，用不了一分钟。"]),
     (3, (1, 2), CLICK_CITY, LOWER, ["这是你的第一座车站。点一下，进站看看。"]),
     (4, (3, 4), BOARD, MIDDLE, ["站台上有人等车。点一下，请他上车。"]),
     (5, (5, 6), STATION_DEPART, MIDDLE, ["坐好啦！点发车，选择要去的城市。"]),
@@ -81,7 +82,7 @@ FIRST_TRIP = [
     (8, (7, 8), SPEED_UP_BUTTON, LOWER, ["火车正在路上。等不及的话，可以直达。新手直达免费哦。"]),
     # The question stands in the middle now: only an arrow, so that nothing covers it.
     (9, (9,), ARRIVED, None, []),
-    (10, (), NEXT, LOWER, ["到站！每送到一位客人都有收入，越远越多。", "接下来就交给你了。跟着左上角的任务走，铁路会越修越长。"]),
+    (10, (10,), NEXT, LOWER, ["到站！每送到一位客人都有收入，越远越多。", "接下来就交给你了。跟着左上角的任务走，铁路会越修越长。"]),
 ]
 
 LEVEL_TIPS = {
