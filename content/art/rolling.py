@@ -51,6 +51,17 @@ class Layout:
         return [x for x, k in zip(xs, kinds) if k == "p"], [x for x, k in zip(xs, kinds) if k == "c"]
 
 
+def lamp_place(train):
+    """The head lamp, from the picture's upper left corner."""
+    return {"steam": (16, FLOOR - 69), "theme": (16, FLOOR - 69), "emu": (24, FLOOR - 16), "highspeed": (52, FLOOR - 10),
+            "maglev": (40, FLOOR + 2)}.get(train.family, (17, FLOOR - 2))
+
+
+def chimney_place(train):
+    """Where smoke rises, if it does."""
+    return {"steam": (41, FLOOR - 104), "theme": (41, FLOOR - 104), "diesel": (119, ROOF - 10)}.get(train.family)
+
+
 class Livery:
     def __init__(self, train):
         a, b = ("#" + c for c in train.colours)

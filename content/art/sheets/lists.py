@@ -3,12 +3,62 @@ import glob
 import importlib
 import os
 
+import goods
+import rolling
 from atlas import plist
+
+# Height above the screen's foot of the rails and of a train picture's origin, in the station and on the way.
+PLACES = {"stop": (166, 179), "run": (180, 175)}
+FEET = rolling.HEIGHT - rolling.FLOOR
 
 
 def animation(name, count, delay):
     first = 0 if name == "sj" else 1  # the one animation that starts at 0000
     return {"frames": [f"{name}{k + first:04}.png" for k in range(count)], "delay": delay, "loops": 1}
+
+
+def point(x, y):
+    """Points count from the origin, y down."""
+    return f"{{{round(x)},{round(y)}}}"
+
+
+def trains():
+    train, carriage = {}, {}
+    for t in rolling.train_types():
+        plan = rolling.Layout(t)
+        left = -plan.width / 2
+        for action, (rail, origin) in PLACES.items():
+            top = origin - rail - rolling.HEIGHT
+            feet = origin - rail - FEET
+            lamp = rolling.lamp_place(t)
+            entry = {"body": point(left, top), "driver": point(left + plan.driver, feet),
+                     "passenger": [point(left + x, feet) for x in plan.passengers],
+                     "cargo": [point(left + x, feet) for x in plan.cargo],
+                     "small_light": [point(left + lamp[0] - 18, top + lamp[1] - 18)]}
+            if action == "run":
+                entry["big_light"] = [point(left + lamp[0] - 142, top + lamp[1] - 35)]
+                chimney = rolling.chimney_place(t)
+                if chimney:
+                    entry["ani"] = {"smoke": [point(left + chimney[0] - 10, top + chimney[1] - 78)]}
+            train[f"t_{t.id}_{action}"] = entry
+            if action == "stop":
+                people, boxes = rolling.Layout.carriage(t)
+                middle = rolling.CARRIAGE / 2
+                carriage[f"x_{t.id}"] = {"body": point(0, top), "passenger": [point(x - middle, feet) for x in people],
+                                         "cargo": [point(x - middle, feet) for x in boxes]}
+    return train, carriage
+
+
+def figures():
+    def feet(size):
+        return point(-size[0] / 2, -size[1])
+    out = {}
+    for number, is_passenger, *_ in goods.goods_types():
+        if is_passenger:
+            out.update({f"p_{number}_{act}": feet(goods.JUMP if act == "jump" else goods.FIGURE) for act in goods.ACTS})
+        else:
+            out[f"c_{number}_stay"] = feet(goods.BOX)
+    return out
 
 
 def build(assets):
@@ -19,6 +69,8 @@ def build(assets):
         target = lists["ani_loading" if name == "loading" else "ani"]
         target.update({n: animation(n, *a) for n, a in getattr(module, "ANIMATIONS", {}).items()})
     lists["resolutions"] = {}  # every screen takes the design size of its shape
+    train, carriage = trains()
+    lists["pos"] = {"train": train, "carriage": carriage, "goods": figures(), "province": {}}
     os.makedirs(f"{assets}/ui", exist_ok=True)
     for name, value in lists.items():
         with open(f"{assets}/ui/{name}.plist", "w", encoding="utf8") as f:
