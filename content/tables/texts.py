@@ -10,9 +10,9 @@ SOUNDS = """city_small city_middle city_big aboard take_off click hover page_cha
     gold token level_up arrive buy_station station_upgrade advert message same_city depart_old depart running tab
     token_click gold_click victory""".split()
 
-OPENINGS = [(2, "仓库"), (4, "火车信息"), (6, "新车上市"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"),
-            (12, "每日一城"), (15, "司机自动发车"), (20, "自贸区"), (25, "车队赛"), (30, "博物馆"), (40, "黑市"),
-            (50, "火车成就"), (60, "贸易竞赛"), (90, "声望商店")]
+# What the game really unlocks at a level; the market changes its trains every ten levels.
+OPENINGS = [(2, "仓库"), (4, "火车信息"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"), (90, "声望商店"),
+            *((level, "市场新车") for level in range(11, 121, 10))]
 
 # Announcements of the server by their type; a reward may be a parameter.
 ANNOUNCEMENTS = {
