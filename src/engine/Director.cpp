@@ -320,6 +320,14 @@ void touchEnded(int id, Vec2 at) {
     tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
 }
 
+std::vector<Node*> followers(int id) {
+    std::vector<Node*> nodes;
+    if (const auto it = held.find(id); it != held.end())
+        for (const auto& claimer : it->second.claimers)
+            if (claimer) nodes.push_back(claimer.get());
+    return nodes;
+}
+
 void takeTouch(int id, Node* by) {
     const auto it = held.find(id);
     if (it == held.end()) return;

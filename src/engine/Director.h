@@ -42,6 +42,7 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
+std::vector<Node*> followers(int id);  // who claimed this touch
 void takeTouch(int id, Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide
 void typeText(const std::string& text);

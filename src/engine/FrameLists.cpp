@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Director.h"
+
 namespace {
 
 // Never destroyed: nodes may die after `main`.
@@ -37,4 +39,19 @@ void FrameLists::listeners(Node* node, Vec2 at, std::vector<Ref<Node>>& out) {
     for (; child != children.rend() && (*child)->z_ >= 0; ++child) listeners(*child, at, out);
     if (node->touchMode_ != TouchMode::None) out.push_back(node);
     for (; child != children.rend(); ++child) listeners(*child, at, out);
+}
+
+void FrameLists::seen(Node* node, std::vector<Seen>& out, const Transform& parent, float fade) {
+    if (!node->visible_ || !node->running_) return;
+    const Transform world = parent * node->toParent();
+    const Rect box = world.around(node->size());
+    const Vec2 middle = box.centre();
+    for (const Node* above = node->parent_; above; above = above->parent_)
+        if (box.w > 0 && !above->admitsTouch(middle)) return;  // clipped away
+    const float alpha = fade * float(node->opacity_) / 255, inherited = node->fadesChildren_ ? alpha : fade;
+    const auto& children = node->children_;
+    auto child = children.begin();
+    for (; child != children.end() && (*child)->z_ < 0; ++child) seen(*child, out, world, inherited);
+    if (alpha > 0 && Rect{0, 0, SCR_W, SCR_H}.contains(middle)) out.push_back({node, box});
+    for (; child != children.end(); ++child) seen(*child, out, world, inherited);
 }

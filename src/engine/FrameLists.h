@@ -12,4 +12,11 @@ struct FrameLists {
 
     /// Touch listeners that are shown and admit this point, front to back.
     static void listeners(Node* root, Vec2 at, std::vector<Ref<Node>>& out);
+
+    /// Nodes that can be seen on the design screen, back to front.
+    struct Seen {
+        Ref<Node> node;
+        Rect box;  // on the screen
+    };
+    static void seen(Node* node, std::vector<Seen>& out, const Transform& parent = {}, float fade = 1);
 };

@@ -172,14 +172,7 @@ Transform Node::toWorld() const {
     return t;
 }
 
-Rect Node::box() const {
-    const Transform& t = toParent();
-    const Size s = size();
-    const Vec2 corners[] = {t.apply({0, 0}), t.apply({s.w, 0}), t.apply({0, s.h}), t.apply({s.w, s.h})};
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    return {left, low, right - left, high - low};
-}
+Rect Node::box() const { return toParent().around(size()); }
 
 // ---- life
 

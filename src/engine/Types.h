@@ -54,6 +54,7 @@ struct Transform {
                 a * inner.c + c * inner.d,           b * inner.c + d * inner.d,
                 a * inner.tx + c * inner.ty + tx,    b * inner.tx + d * inner.ty + ty};
     }
+    Rect around(Size box) const;  // the upright box around a transformed one
     Transform inverse() const;  // of a flat transform (scale 0): all zero
     constexpr bool operator==(const Transform&) const = default;
 };

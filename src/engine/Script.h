@@ -1,0 +1,27 @@
+// Plays a written script as a player would, on the screen that is there. One command a line:
+//
+//   tap TEXT | tap X,Y        touch and lift what shows this text or picture, or a point of the design screen
+//   drag X,Y X,Y [MS]
+//   type TEXT                 into the field that has the keyboard; \n ends the typing
+//   wait MS                   of game time
+//   until TEXT [MS]           wait until the text is on the screen, at most MS (10000)
+//   shot FILE.png
+//   tree [FILE]               what is visible, one JSON object a line
+//   quit
+//
+// A text may stand in quotes. Whole texts are found first, then those that contain it. # begins a comment.
+#pragma once
+
+#include <istream>
+#include <string>
+
+namespace script {
+
+/// Plays to the end. False: a command could not be done; one line on standard error says what was looked
+/// for and what was there.
+bool play(std::istream& commands);
+
+/// What is visible, as `tree` writes it.
+std::string tree();
+
+}  // namespace script
