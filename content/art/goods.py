@@ -11,14 +11,23 @@ JUMP = 58, 130
 BOX = 62, 74
 
 
-def goods_types():
-    """(number, passenger?, colour, second colour, look) of every type."""
+def read_goods():
+    """The game's own rows."""
     path = os.path.join(os.path.dirname(__file__), "../tables/goods.py")
     atlas.READ.add(os.path.abspath(path))
     spec = importlib.util.spec_from_file_location("goods_table", path)
     module = importlib.util.module_from_spec(spec)
     spec.loader.exec_module(module)
-    return [(row[0], row[3] == PASSENGERS, "#" + row[6], "#" + row[7], row[8]) for row in module.read_goods()]
+    return module.read_goods()
+
+
+def goods_types():
+    """(number, passenger?, colour, second colour, look) of every type."""
+    return [(row[0], row[3] == PASSENGERS, "#" + row[6], "#" + row[7], row[8]) for row in read_goods()]
+
+
+def names():
+    return "".join(row[1] for row in read_goods())
 
 
 def ground(p):
