@@ -1,0 +1,29 @@
+// The lottery's state, its last draw, and the newest winners of the jackpot.
+#pragma once
+
+#include <deque>
+#include <optional>
+
+#include "net/Messages.h"
+
+class LotteryData {
+public:
+    static constexpr size_t kJackpots = 5;
+
+    std::optional<CGLotteryRunRes> curLrr;
+    bool isFpo = false;  // the first purchase is still open
+
+    void SetLir(CGLotteryInfoRes reply);
+    const std::optional<CGLotteryInfoRes>& GetLir() const { return lir_; }
+    void AddJackpot(CGLotteryJackpotInfoListElement element);
+    const std::deque<CGLotteryJackpotInfoListElement>& GetQueLjile() const { return jackpots_; }  // oldest first
+
+private:
+    std::optional<CGLotteryInfoRes> lir_;  // without its list of winners
+    std::deque<CGLotteryJackpotInfoListElement> jackpots_;
+};
+
+/// Both sides of one round of the ladder match.
+struct LadderLog {
+    std::optional<CGMatchInfoListElement> my, opp;
+};

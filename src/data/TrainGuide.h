@@ -1,0 +1,73 @@
+// The guide through the game. At first it is forced: nothing but its reports reaches the server, and it answers
+// requests itself. Later steps come with levels, quests and idle trains.
+#pragma once
+
+#include <map>
+
+#include "data/Railway.h"
+#include "net/Handlers.h"
+
+enum : int { GuideType_Force, GuideType_Level, GuideType_QuestTarget, GuideType_QuestComplete, GuideType_GetQuest,
+             GuideType_FreeTrain };
+
+enum GuideOp : int {
+    GuideOp_ButtonNext = 1,
+    GuideOp_ClickCity,
+    GuideOp_BoardTrain,
+    GuideOp_StationDepartButton,
+    GuideOp_DirectArrive,
+    GuideOp_MapDepartButton,
+    GuideOp_TrainListButton,
+    GuideOp_TrainIcon,
+    GuideOp_DirectArriveButton,
+    GuideOp_FinishQuestButton,
+    GuideOp_RunMapButton,
+    GuideOp_StoreButton,
+    GuideOp_SceneChange = 100,
+};
+
+/// What the guide needs done; the hub plugs itself in.
+class GuideHost {
+public:
+    virtual ~GuideHost() = default;
+    virtual void showGuide(const StaticGuideBean& step, int focusStation) = 0;  // a station to centre on, or InvalidID
+    virtual void hideGuide() = 0;
+    virtual void ReqSynGuide(int step) = 0;
+    virtual void answer(const AnyMessage& reply) = 0;  // as if the server had sent it
+    /// After the last forced step. The guide may be gone when this returns.
+    virtual void leaveForceGuide() = 0;
+};
+
+class TrainGuide {
+public:
+    TrainGuide(Railway& railway, GuideHost& host) : railway_(railway), host_(host) {}
+
+    void Init(const CGGuideNotice& notice);
+    /// Sets up the first trains and goods and shows the first step. False when the player's stations don't fit a
+    /// province: the guide then counts as passed.
+    bool InitForceGuide();
+
+    void CheckGuide_LevelUp(int level) { check(GuideType_Level, level); }
+    void CheckGuide_QuestComplete(int quest) { check(GuideType_QuestComplete, quest); }
+    void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
+    void CheckGuide_FreeTrain(int level, bool guidePassed);
+
+    /// The player did something: ends the current step when that was its purpose.
+    void TryDoGuide(int op);
+    /// Answers a request in place of the server. False: nobody will answer it.
+    bool VirtualNetMessage(int id, const void* record);
+
+    const StaticGuideBean* current() const { return current_; }
+
+private:
+    void check(int type, int value);
+    void ShowGuide(const StaticGuideBean* step);
+    template <class M>
+    void answer(M reply);
+
+    Railway& railway_;
+    GuideHost& host_;
+    std::map<int, std::map<int, const StaticGuideBean*>> steps_;  // by type and id; the forced ones are not kept
+    const StaticGuideBean* current_ = nullptr;
+    const StaticProvinceBean* province_ = nullptr;
+};
