@@ -3,8 +3,9 @@
 
 #include <vector>
 
-#include "data/Constants.h"
 #include "net/Messages.h"
+
+enum { DAILY_CITY_TYPE1 = 1, DAILY_CITY_TYPE2 };
 
 class DailyNewsData {
 public:

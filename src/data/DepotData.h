@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "data/Constants.h"
+#include "foundation/Constants.h"
 #include "data/Table.h"
 #include "net/Messages.h"
 #include "staticdata/StaticMgr.h"

@@ -5,7 +5,7 @@
 #include <map>
 #include <vector>
 
-#include "data/Constants.h"
+#include "foundation/Constants.h"
 #include "net/Messages.h"
 #include "staticdata/StaticMgr.h"
 

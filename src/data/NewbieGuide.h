@@ -8,8 +8,6 @@
 #include "data/Railway.h"
 
 struct NewbieGuide {
-    enum Panel { CUR_PANEL_STATION, CUR_PANEL_RUN, CUR_PANEL_MAP, CUR_PANEL_MAP_WP, CUR_PANEL_ZONE };
-
     const Railway& railway;
     const CGPlayerInfoNotice& player;
     int panel;                          // the current view

@@ -12,7 +12,7 @@
 #include "data/AchieveData.h"
 #include "data/CaptainData.h"
 #include "data/Changes.h"
-#include "data/Constants.h"
+#include "foundation/Constants.h"
 #include "data/DepotData.h"
 #include "data/GoodsData.h"
 #include "data/StationData.h"

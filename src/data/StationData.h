@@ -4,9 +4,11 @@
 #include <cstdint>
 #include <vector>
 
-#include "data/Constants.h"
+#include "foundation/Constants.h"
 #include "net/Messages.h"
 #include "staticdata/StaticMgr.h"
+
+inline constexpr int64_t FRESH_GOODS_TIME_SPACE = 1800000;
 
 struct EventData {
     CGEventNotice en;

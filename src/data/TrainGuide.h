@@ -7,24 +7,8 @@
 #include "data/Railway.h"
 #include "net/Handlers.h"
 
-enum : int { GuideType_Force, GuideType_Level, GuideType_QuestTarget, GuideType_QuestComplete, GuideType_GetQuest,
-             GuideType_FreeTrain };
-
-enum GuideOp : int {
-    GuideOp_ButtonNext = 1,
-    GuideOp_ClickCity,
-    GuideOp_BoardTrain,
-    GuideOp_StationDepartButton,
-    GuideOp_DirectArrive,
-    GuideOp_MapDepartButton,
-    GuideOp_TrainListButton,
-    GuideOp_TrainIcon,
-    GuideOp_DirectArriveButton,
-    GuideOp_FinishQuestButton,
-    GuideOp_RunMapButton,
-    GuideOp_StoreButton,
-    GuideOp_SceneChange = 100,
-};
+enum { GuideType_Force, GuideType_Level, GuideType_QuestTarget, GuideType_QuestComplete, GuideType_GetQuest,
+       GuideType_FreeTrain };
 
 /// What the guide needs done; the hub plugs itself in.
 class GuideHost {
