@@ -1,0 +1,131 @@
+#include "staticdata/FuncFormulas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "foundation/Constants.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+
+constexpr int64_t kNeverArrives = 365 * ONE_DAY;  // a train without speed
+
+int64_t priceBase(int stationId) {
+    const auto* station = StaticMgr::GetStation(stationId);
+    if (!station) return 0;
+    // The server computes in floats, too.
+    const auto price = static_cast<int64_t>(std::floor(static_cast<float>(station->i(7)) / 50 * 5000 + 1000));
+    return price * (station->i(4) > 2 ? 3 : 1) * (station->i(10) > 0 ? 6 : 1);
+}
+
+double levelCurve(int level) { return std::pow(std::max(level, 0), 1.02); }
+
+int units(const StaticTrainBean* train, int column) { return train ? train->i(column) % 100 : 0; }
+int places(const StaticTrainBean* train, int column) {
+    return train ? train->i(column) / 100 + units(train, column) : 0;
+}
+
+}  // namespace
+
+double Func::GetStationDistanceByID(int a, int b) {
+    const auto *from = StaticMgr::GetStation(a), *to = StaticMgr::GetStation(b);
+    return from && to ? GetStationDistanceByBean(*from, *to) : 0;
+}
+
+double Func::GetStationDistanceByBean(const StaticStationBean& a, const StaticStationBean& b) {
+    const double x = a.l(5) - b.l(5), y = a.l(6) - b.l(6);
+    return std::floor(std::sqrt(x * x + y * y));
+}
+
+double Func::GetAngle(double x1, double y1, double x2, double y2) {
+    if (x1 == x2) return std::numbers::pi / 2;
+    const double angle = std::atan2(y1 - y2, x1 - x2);
+    return angle < 0 ? angle + 2 * std::numbers::pi : angle;
+}
+
+int64_t Func::GetRunTime(int64_t distance, int64_t speed, int64_t bonus) {
+    if (speed <= 0) return kNeverArrives;
+    const double work = static_cast<double>(distance) * static_cast<double>(bonus + 100) * 3600000;
+    return static_cast<int64_t>(work / 100 / 1.6 / static_cast<double>(speed * 5));
+}
+
+int64_t Func::GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t overload) {
+    const int64_t time = GetRunTime(distance, speed, bonus);
+    return time + overload * time / 10000;
+}
+
+int Func::GetPowerUseByTm(int64_t ms) { return std::max(static_cast<int>(ms / 60000), 1); }
+
+int Func::GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival, int64_t now) {
+    const auto size = static_cast<int64_t>(std::ldexp(carriages + 1, std::clamp(groups, 0, TRAIN_GROUP_NUM_MAX)));
+    const int64_t left = arrival > departure ? std::max<int64_t>(arrival - now, 0) * distance / (arrival - departure) : 0;
+    return static_cast<int>(size * (left + 1) / 10);
+}
+
+int64_t Func::GetBuyStationGold(int station) { return priceBase(station); }
+
+int64_t Func::GetStationSoldGold(int station, int level) {
+    return level * ((level - 1) / 2 + 1) * priceBase(station) / 2;
+}
+
+int64_t Func::GetStationUpgradeMoney(int station, int level) { return priceBase(station) * (level + 1); }
+
+int Func::GetFreshTokenUse(int station) { return StaticMgr::GetStation(station) ? 2 : 1000; }
+
+int Func::GetTrainPartToken(int train) {
+    const auto* row = StaticMgr::GetTrain(train);
+    const auto* part = row ? StaticMgr::GetPart(row->i(33)) : nullptr;
+    return part ? part->i(6) : -1;
+}
+
+int64_t Func::GetPartSoldGold(int part) {
+    const auto* row = StaticMgr::GetPart(part);
+    return row ? static_cast<int64_t>(std::floor(static_cast<double>(row->l(6) * 500) / 4.5)) : -1;
+}
+
+int64_t Func::GetNextPlaceGold(int places) {
+    const double n = places;
+    // The curve dips below zero at two places.
+    return std::max<int64_t>(static_cast<int64_t>((n * n * n * n - 16 * n * n * n + 96 * n * n - 216 * n + 156) * 50), 0);
+}
+
+int64_t Func::GetFameFreshToken(int refreshes) { return int64_t{1} << std::clamp(refreshes + 1, 0, 62); }
+
+double Func::getChaoZaiMut(int level) { return levelCurve(level) / 200; }
+
+double Func::getJinHuaMut(int level) { return levelCurve(level) / 100; }
+
+BigNum Func::getChaoZaiCost(int amount, int level) {
+    return BigNum((getChaoZaiMut(level) + 1) / 100) * BigNum(amount * kOverloadCost);
+}
+
+int Func::getNaEventGoodsCostMut(const StaticNaEventBean* event) {
+    const int kind = event ? event->i(0) : 0;
+    if (kind == NaEventID_NaGoodsCostMut_Add) return event->i(3) * 100;
+    return kind == NaEventID_NaGoodsCostMut_Reduce ? -event->i(3) * 100 : 0;
+}
+
+int Func::getPersionSit(const StaticTrainBean* train) { return places(train, 14); }
+int Func::getPersionSitShow(const StaticTrainBean* train) { return units(train, 14); }
+int Func::getCargoSit(const StaticTrainBean* train) { return places(train, 15); }
+int Func::getCargoSitShow(const StaticTrainBean* train) { return units(train, 15); }
+
+int Func::GetLevelTrainNum(int level) {
+    if (level > 120) return 0;
+    const int band = 21 + (std::max(level, 1) - 1) / 10;
+    return static_cast<int>(std::ranges::count_if(StaticMgr::GetTrainVec()->m_vec,
+                                                  [&](const StaticTrainBean* train) { return train->i(band) > 0; }));
+}
+
+StaticProvinceBean* Func::GetStartProvince(int a, int b, int c) {
+    for (StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+        const auto holds = [&](int station) {
+            for (int column = 2; column <= 5; ++column)
+                if (province->i(column) == station) return true;
+            return false;
+        };
+        if (holds(a) && holds(b) && holds(c)) return province;
+    }
+    return nullptr;
+}

@@ -1,0 +1,56 @@
+// The railway's economy as pure functions of table rows and plain numbers. What needs the player's own
+// trains, stations and captains takes their values; the rooms above look them up.
+// An id without a row costs nothing, unless said otherwise.
+#pragma once
+
+#include <cstdint>
+
+#include "foundation/BigNum.h"
+#include "staticdata/StaticTables.h"
+
+namespace Func {
+
+// Distances
+double GetStationDistanceByID(int a, int b);
+double GetStationDistanceByBean(const StaticStationBean& a, const StaticStationBean& b);
+double GetAngle(double x1, double y1, double x2, double y2);  // from 0 to below 2 pi; a vertical line: pi / 2
+
+// Journeys, in milliseconds. Bonus and overload are those of the train's captain and load.
+int64_t GetRunTime(int64_t distance, int64_t speed, int64_t bonus);
+int64_t GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t overload);  // overload in 1/10000
+int GetPowerUseByTm(int64_t ms);
+// Tokens to finish a running journey at once.
+int GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival, int64_t now);
+
+// Stations
+int64_t GetBuyStationGold(int station);
+int64_t GetStationSoldGold(int station, int level);
+int64_t GetStationUpgradeMoney(int station, int level);
+inline int GetStationSpeedLevelUpToken(int) { return -1; }  // not for sale
+int GetFreshTokenUse(int station);
+inline int GetLevelStationNum(int) { return 200; }
+
+// Parts, places and shops
+int GetTrainPartToken(int train);       // -1 without a part
+int64_t GetPartSoldGold(int part);      // -1 for an unknown part
+int64_t GetNextPlaceGold(int places);   // one more place for a train or a captain
+int64_t GetFameFreshToken(int refreshes);
+
+// Overload and evolution
+inline constexpr int64_t kOverloadCost = 18339200;
+inline int64_t getChaoZaiBaseCost(int level) { return level * kOverloadCost; }
+double getChaoZaiMut(int level);
+double getJinHuaMut(int level);
+BigNum getChaoZaiCost(int amount, int level);
+int getNaEventGoodsCostMut(const StaticNaEventBean* event);  // in 1/10000
+
+// Places of a train type; those shown are the units of the column, the hundreds come on top
+int getPersionSit(const StaticTrainBean* train);
+int getPersionSitShow(const StaticTrainBean* train);
+int getCargoSit(const StaticTrainBean* train);
+int getCargoSitShow(const StaticTrainBean* train);
+
+int GetLevelTrainNum(int level);                         // train types on sale at a player level
+StaticProvinceBean* GetStartProvince(int a, int b, int c);  // the one that holds all three stations
+
+}  // namespace Func
