@@ -1,0 +1,129 @@
+// How the list of a record's fields is read, written and printed. Only the generated sources include this.
+#pragma once
+
+#include <vector>
+
+#include "foundation/BigNum.h"
+#include "foundation/Log.h"
+#include "net/Codec.h"
+#include "net/Handlers.h"
+#include "net/Messages.h"
+
+/// Generated for every record: each(io, record) names its fields in wire order, kLeast is its smallest size.
+template <class R>
+struct Fields;
+
+struct FieldReader {
+    WireReader& in;
+
+    void u8(const char*, int& v) { v = in.u8(); }
+    void u16(const char*, int& v) { v = in.u16(); }
+    void i32(const char*, int& v) { v = in.i32(); }
+    void f64(const char*, double& v) { v = in.f64(); }
+    void str(const char*, std::string& v) { in.text(v); }
+    void big(const char*, BigNum& v) { in.big(v); }
+    template <class R>
+    void one(const char*, R& record) {
+        Fields<R>::each(*this, record);
+    }
+    template <class R>
+    void list(const char*, std::vector<R>& records) {
+        records.clear();
+        records.resize(in.count(Fields<R>::kLeast));
+        for (R& record : records) Fields<R>::each(*this, record);
+    }
+};
+
+struct FieldWriter {
+    WireWriter& out;
+
+    void u8(const char*, int v) { out.u8(v); }
+    void u16(const char*, int v) { out.u16(v); }
+    void i32(const char*, int v) { out.i32(v); }
+    void f64(const char*, double v) { out.f64(v); }
+    void str(const char*, const std::string& v) { out.text(v); }
+    void big(const char*, const BigNum& v) { out.text(v.toBigIntStr()); }
+    template <class R>
+    void one(const char*, const R& record) {
+        Fields<R>::each(*this, record);
+    }
+    template <class R>
+    void list(const char*, const std::vector<R>& records) {
+        out.count(records.size());
+        for (const R& record : records) {
+            if (out.tooLong()) break;
+            out.room(WireWriter::kSpare);
+            Fields<R>::each(*this, record);
+        }
+        out.room(WireWriter::kSpare);
+    }
+};
+
+struct FieldPrinter {
+    std::string& out;
+
+    void u8(const char* name, int v) { i32(name, v); }
+    void u16(const char* name, int v) { i32(name, v); }
+    void i32(const char* name, int v);
+    void f64(const char* name, double v);
+    void str(const char* name, const std::string& v);
+    void big(const char* name, const BigNum& v);
+    template <class R>
+    void one(const char* name, const R& record) {
+        value(name, "{");
+        Fields<R>::each(*this, record);
+        out += '}';
+    }
+    template <class R>
+    void list(const char* name, const std::vector<R>& records) {
+        value(name, "[");
+        for (const R& record : records) {
+            out += '{';
+            Fields<R>::each(*this, record);
+            out += '}';
+        }
+        out += ']';
+    }
+    void value(const char* name, std::string_view text);  // a name that begins with "!" is a secret's
+};
+
+void logTooLong(const char* name);
+
+template <class M>
+bool writeFrame(WireWriter& out, const M& message) {
+    static_assert(kFrameHeader + Fields<M>::kLeast <= WireWriter::kSpare);
+    out.beginFrame(M::kId);
+    FieldWriter io{out};
+    Fields<M>::each(io, message);
+    if (out.endFrame()) return true;
+    logTooLong(M::kName);
+    return false;
+}
+
+template <class M>
+bool readBody(WireReader body, M& message) {
+    FieldReader io{body};
+    Fields<M>::each(io, message);
+    return body.ok();
+}
+
+template <class M>
+[[gnu::cold]] std::string describe(const M& message) {
+    std::string text = M::kName;
+    FieldPrinter io{text};
+    Fields<M>::each(io, message);
+    return text;
+}
+
+template <class M>
+[[gnu::cold]] std::string describeBody(WireReader body) {
+    M message;
+    return readBody(body, message) ? describe(message) : std::string(M::kName) + " (cut short)";
+}
+
+template <class M, class Handler>
+void deliver(Handler& handler, WireReader body) {
+    M message;
+    if (!readBody(body, message)) return log(std::string(M::kName) + " is cut short and was dropped");
+    if (!handler.onAny({M::kId, M::kName, &message})) handler.on(message);
+}

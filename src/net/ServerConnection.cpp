@@ -1,0 +1,26 @@
+#include "net/ServerConnection.h"
+
+#include "foundation/Clock.h"
+
+namespace {
+constexpr size_t kLongestPreamble = 1024;
+}
+
+std::optional<FrameStream::Frame> ServerConnection::next() {
+    if (!greeted_) greeted_ = stream_.preamble('>', kLongestPreamble).has_value();
+    return greeted_ ? stream_.next() : std::nullopt;
+}
+
+bool ServerConnection::answerSystem(int id) {
+    if (id != SYS_KEEP_ALIVE_REQ && id != SYS_SYNC_TIME_REQ) return false;
+    stream_.out.beginFrame(id + 1);
+    if (id == SYS_SYNC_TIME_REQ) stream_.out.f64(static_cast<double>(Clock::wallMs()));
+    stream_.out.endFrame();
+    return true;
+}
+
+void ServerConnection::sendEmpty(const MessageInfo& message) {
+    stream_.out.beginFrame(message.id);
+    stream_.out.raw(std::string(message.size, '\0'));
+    stream_.out.endFrame();
+}

@@ -1,0 +1,41 @@
+// A server's end of a connection: reads the client's preamble, then frames. Answers keep-alives and questions for
+// the time by itself.
+#pragma once
+
+#include "net/Codec.h"
+#include "net/FrameStream.h"
+
+class ServerConnection {
+public:
+    explicit ServerConnection(Socket socket) : stream_(std::move(socket)) {}
+
+    /// Hands what has arrived to handle(id, body), a limited number of frames at a time.
+    template <class F>
+    void step(F&& handle) {
+        for (int i = 0; i < kFramesAStep && stream_.open(); ++i) {
+            const auto frame = next();
+            if (!frame) break;
+            if (!answerSystem(frame->id)) handle(frame->id, WireReader(frame->body));
+        }
+        stream_.flush();
+    }
+
+    /// Goes out at the end of the step.
+    template <class M>
+    bool send(const M& message) {
+        return writeFrame(stream_.out, message);
+    }
+    void sendEmpty(const MessageInfo& message);  // with all fields zero
+
+    bool open() const { return stream_.open(); }
+    void flush() { stream_.flush(); }
+    void close() { stream_.close(); }
+
+private:
+    static constexpr int kFramesAStep = 100;
+    std::optional<FrameStream::Frame> next();
+    bool answerSystem(int id);
+
+    FrameStream stream_;
+    bool greeted_ = false;
+};

@@ -1,0 +1,235 @@
+#!/usr/bin/env python3
+"""Makes the message records, their codec and the handler interfaces from messages.txt.
+
+usage: generate.py messages.txt FOLDER
+"""
+import os
+import re
+import sys
+
+SIZES = {"u8": 1, "u16": 2, "i32": 4, "f64": 8, "str": 2, "big": 2}
+TYPES = {"u8": "int", "u16": "int", "i32": "int", "f64": "double", "str": "std::string", "big": "BigNum"}
+CODEC_PARTS = 6  # sources that compile side by side
+NOTE = "// Generated from messages.txt.\n"
+
+
+class Record:
+    def __init__(self, line):
+        line, _, self.reply = line.partition(" -> ")
+        words = line.split()
+        self.id = int(words.pop(0)) if words[0].isdigit() else None
+        self.name = words.pop(0)
+        self.fields = [Field(w) for w in words]
+        self.request = self.name.endswith("Req")
+        self.protocol = self.name[:2]
+
+
+class Field:
+    def __init__(self, word):
+        self.name, type_ = word.split(":")
+        self.secret = type_.endswith("!")
+        type_ = type_.rstrip("!")
+        self.list = type_.startswith("[")
+        self.type = type_.strip("[]")
+        self.record = None if self.type in TYPES else self.type
+
+    def member(self):
+        held = TYPES.get(self.type, self.type)
+        return f"    {f'std::vector<{held}>' if self.list else held} {self.name}{{}};\n"
+
+    def visit(self):
+        how = "list" if self.list else "one" if self.record else self.type
+        return f'a.{how}("{"!" if self.secret else ""}{self.name}", r.{self.name});'
+
+
+def load(path):
+    text = re.sub(r"^#.*\n", "", open(path, encoding="utf-8").read(), flags=re.M)
+    records = [Record(line) for line in re.sub(r"\n +", " ", text).splitlines() if line.strip()]
+    by_name = {r.name: r for r in records}
+    assert len(by_name) == len(records), "a name stands twice"
+    for r in records:
+        if r.request and not r.reply:
+            r.reply = r.name[:-3] + "Res"
+        r.reply = None if r.reply in ("none", "") else by_name[r.reply]
+        for f in r.fields:
+            assert not f.record or f.record in by_name, f"{r.name}.{f.name}: no record {f.record}"
+    ids = [(r.protocol, r.id) for r in records if r.id]
+    assert len(set(ids)) == len(ids), "an id stands twice"
+    return records, by_name
+
+
+def inner_first(records, by_name):
+    """The order in which the records can be defined."""
+    done = {}
+
+    def add(r):
+        if r.name not in done:
+            for f in r.fields:
+                if f.record:
+                    add(by_name[f.record])
+            done[r.name] = r
+
+    for r in records:
+        add(r)
+    return list(done.values())
+
+
+def least_size(r, by_name):
+    return sum(2 if f.list else least_size(by_name[f.record], by_name) if f.record else SIZES[f.type]
+               for f in r.fields)
+
+
+def messages_h(records, by_name):
+    out = NOTE + """#pragma once
+
+#include <string>
+#include <vector>
+
+#include "foundation/BigNum.h"
+"""
+    for r in inner_first(records, by_name):
+        out += f"\nstruct {r.name} {{\n"
+        if r.id:
+            out += f'    static constexpr int kId = {r.id};\n    static constexpr const char* kName = "{r.name}";\n'
+        if r.request:
+            out += f"    using Reply = {'struct ' + r.reply.name if r.reply else 'void'};\n"
+        out += "".join(f.member() for f in r.fields) + "};\n"
+    return out + """
+/// The record that answers a request; void when nothing does.
+template <class Req>
+using ReplyOf = typename Req::Reply;
+
+/// A reply's result: 0 is success. Replies without one always succeed.
+template <class M>
+int resultOf(const M& message) {
+    if constexpr (requires { message.Res; }) return message.Res;
+    else if constexpr (requires { message.ErrCode; }) return message.ErrCode;
+    else if constexpr (requires { message.ErrorCode; }) return message.ErrorCode;
+    else return 0;
+}
+"""
+
+
+def handlers_h(messages):
+    out = NOTE + """// One handler for each message of a server; a class overrides those that it cares for. The record is the
+// handler's to take apart. Light to include: the records themselves are in net/Messages.h.
+#pragma once
+
+/// A message whose kind is asked for: any.as<CGBuyItemRes>() is the record, or null.
+struct AnyMessage {
+    int id;
+    const char* name;
+    void* record;
+    template <class M>
+    M* as() const {
+        return id == M::kId ? static_cast<M*>(record) : nullptr;
+    }
+};
+"""
+    for protocol in "CG", "CL":
+        here = [r for r in messages if r.protocol == protocol and not r.request]
+        out += "\n" + "".join(f"struct {r.name};\n" for r in here)
+        out += f"""
+class {protocol}IMsgDispatch {{
+public:
+    virtual ~{protocol}IMsgDispatch();
+    /// Sees each message before its own handler does; true: that was all.
+    virtual bool onAny(const AnyMessage&) {{ return false; }}
+"""
+        out += "".join(f"    virtual void on({r.name}&) {{}}\n" for r in here) + "};\n"
+    return out
+
+
+def fields_h(records, by_name):
+    out = NOTE + '#pragma once\n\n#include "net/RecordIo.h"\n'
+    for r in records:
+        out += f"""
+template <>
+struct Fields<{r.name}> {{
+    static constexpr size_t kLeast = {least_size(r, by_name)};
+    template <class A, class R>
+    static void each([[maybe_unused]] A& a, [[maybe_unused]] R& r) {{
+        {" ".join(f.visit() for f in r.fields)}
+    }}
+}};
+"""
+    return out
+
+
+def codec_cpp(messages):
+    out = NOTE + '#include "net/MessageFields.h"\n\n'
+    for r in messages:
+        out += f"template bool writeFrame(WireWriter&, const {r.name}&);\n"
+        out += f"template bool readBody(WireReader, {r.name}&);\n"
+        out += f"template std::string describe(const {r.name}&);\n"
+        out += f"template std::string describeBody<{r.name}>(WireReader);\n"
+        if not r.request:
+            out += f"template void deliver<{r.name}>({r.protocol}IMsgDispatch&, WireReader);\n"
+    return out
+
+
+def dispatch_cpp(messages, by_name):
+    out = NOTE + """#include <string>
+
+#include "foundation/Log.h"
+#include "net/Codec.h"
+#include "net/Handlers.h"
+#include "net/Messages.h"
+
+template <class M>
+std::string describeBody(WireReader body);
+template <class M, class Handler>
+void deliver(Handler& handler, WireReader body);
+
+namespace {
+template <class M>
+constexpr MessageInfo info(int reply, size_t least) {
+    return {M::kId, M::kName, reply, least, describeBody<M>};
+}
+"""
+    for protocol in "CG", "CL":
+        here = sorted((r for r in messages if r.protocol == protocol), key=lambda r: r.id)
+        assert [r.id for r in here] == list(range(101, 101 + len(here))), "ids must follow each other from 101"
+        out += f"\nconstexpr MessageInfo k{protocol}[] = {{\n"
+        out += "".join(f"    info<{r.name}>({r.reply.id if r.reply else 0}, {least_size(r, by_name)}),\n" for r in here) + "};\n"
+    out += """}  // namespace
+
+const MessageInfo* messageInfo(Protocol protocol, int id) {
+    const bool game = protocol == Protocol::Game;
+    const size_t index = static_cast<size_t>(id - 101);
+    return index < (game ? std::size(kCG) : std::size(kCL)) ? (game ? kCG : kCL) + index : nullptr;
+}
+"""
+    for protocol in "CG", "CL":
+        out += f"""
+{protocol}IMsgDispatch::~{protocol}IMsgDispatch() = default;
+
+void dispatch({protocol}IMsgDispatch& handler, int id, WireReader body) {{
+    switch (id) {{
+"""
+        for r in messages:
+            if r.protocol == protocol and not r.request:
+                out += f"        case {r.id}: return deliver<{r.name}>(handler, body);\n"
+        out += '    }\n    log("Unknown message " + std::to_string(id) + " dropped");\n}\n'
+    return out
+
+
+def main():
+    schema, folder = sys.argv[1:]
+    records, by_name = load(schema)
+    messages = [r for r in records if r.id]
+    files = {
+        "Messages.h": messages_h(records, by_name),
+        "Handlers.h": handlers_h(messages),
+        "MessageFields.h": fields_h(records, by_name),
+        "Dispatch.cpp": dispatch_cpp(messages, by_name),
+    }
+    for part in range(CODEC_PARTS):
+        files[f"Codec{part}.cpp"] = codec_cpp(messages[part::CODEC_PARTS])
+    os.makedirs(folder, exist_ok=True)
+    for name, text in files.items():
+        with open(os.path.join(folder, name), "w", encoding="utf-8") as file:
+            file.write(text)
+
+
+main()
