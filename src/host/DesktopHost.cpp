@@ -1,0 +1,60 @@
+#include "host/DesktopHost.h"
+
+#include <SDL.h>
+
+#include "engine/Files.h"
+#include "foundation/Format.h"
+#include "foundation/Log.h"
+#include "host/Host.h"
+
+namespace {
+
+constexpr const char* kAgreed = "AgreedZCXY";
+std::string verifiedKey(const std::string& user) { return "ShiMing." + user; }
+
+std::vector<HostQuestion::Answer> answers(int code) {
+    switch (code) {
+        case HOST_BOX_RETRY: return {{"重试", [] { hostAnswers.ReTry(); }}};
+        case HOST_BOX_OUTDATED: return {{"更新", [] { hostAnswers.OpenUpdateUrl(); }}};
+        case HOST_BOX_QUIT: return {{"退出", [] { hostAnswers.Exit(); }}, {"取消", {}}};
+        default: return {{"确定", {}}};
+    }
+}
+
+void openPage(const std::string& url, bool offscreen) {
+    const bool page = url.starts_with("http://") || url.starts_with("https://");
+    if (page && !offscreen && SDL_OpenURL(url.c_str()) == 0) return;
+    log((page ? "Page to open in a browser: " : "Not opened, since it is no web page: ") + url);
+}
+
+}  // namespace
+
+void useDesktopHost(const Settings& settings, std::function<void(const HostQuestion&)> ask) {
+    const std::string user = settings.user.empty() ? "local" : settings.user;
+    host = {};
+    host.OpenMsgBox = [ask](const std::string& text, int code) { ask({text, answers(code)}); };
+
+    host.GetLocalInfo = [settings] {
+        hostAnswers.SetLocalInfo(!settings.askAgreement || store::integer(kAgreed), settings.channel);
+    };
+    host.AgreeZCXY = [] { store::setInteger(kAgreed, 1); };
+    host.RefuseZCXY = [] { store::setInteger(kAgreed, 0); };
+
+    host.OpenPelu = [settings, user](int) { hostAnswers.LoginSuccess(user, settings.token, "", ""); };
+    host.GetLocalShiMingStatus = [](const std::string& id) {
+        hostAnswers.SetLocalShiMingState(store::integer(verifiedKey(id)) == 1);
+    };
+    host.SaveShiMingStatus = [](const std::string& id) { store::setInteger(verifiedKey(id), 1); };
+    host.GetUserInfo = [settings](const std::string&, int) {
+        hostAnswers.PutPeluUserInfo(0, settings.name, "", 0, 0, 0, "0", true);
+    };
+    host.Logout = [] { hostAnswers.Exit(); };
+
+    host.Buy = [ask](const std::string& product, int64_t order, const std::string&) {
+        const auto answer = [order](bool paid) { return [=] { hostAnswers.BuyProductResult(order, paid); }; };
+        ask({fmt("购买 %s（订单 %d）？\n这里不会真的付款。", product, order), {{"购买", answer(true)}, {"取消", answer(false)}}});
+    };
+
+    host.OpenUrl = [offscreen = settings.offscreen](const std::string& url, int) { openPage(url, offscreen); };
+    host.SetClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+}

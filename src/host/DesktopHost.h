@@ -1,0 +1,22 @@
+// The desktop's side of the platform: a login from the settings, payments that only ask, the system's browser
+// and clipboard. It remembers what a phone's platform would: the agreement, and who has shown a real name.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "host/Settings.h"
+
+/// A question over everything else; a tap on any answer closes it.
+struct HostQuestion {
+    std::string text;
+    struct Answer {
+        std::string text;
+        std::function<void()> chosen;
+    };
+    std::vector<Answer> answers;
+};
+
+/// `ask` shows a box; the shell knows how.
+void useDesktopHost(const Settings& settings, std::function<void(const HostQuestion&)> ask);

@@ -1,0 +1,85 @@
+// What the platform around the game does for it, and what it tells the game. The desktop program and the phone
+// app each fill in one side (DesktopHost.h, phone/), the game's own rooms the other.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <tuple>
+
+#include "engine/Director.h"
+
+/// A call that does nothing until somebody takes it.
+template <class... Args>
+class HostCall {
+ public:
+    template <class F>
+    void operator=(F taker) {
+        taker_ = std::move(taker);
+    }
+    void operator()(Args... args) const {
+        if (taker_) taker_(args...);
+    }
+
+ private:
+    std::function<void(Args...)> taker_;
+};
+
+/// From the platform, from whatever thread: it arrives in a later frame, and whoever takes it by then gets it.
+template <class... Args>
+class HostAnswer : public HostCall<Args...> {
+ public:
+    using HostCall<Args...>::operator=;
+    void operator()(Args... args) const {
+        director::post([this, values = std::tuple<std::decay_t<Args>...>(args...)] {
+            std::apply([this](const auto&... value) { HostCall<Args...>::operator()(value...); }, values);
+        });
+    }
+};
+
+/// Tells the platform's message box what to offer.
+enum HostBox {
+    HOST_BOX_PLAIN = 0,
+    HOST_BOX_RETRY = -1,     // answered by ReTry
+    HOST_BOX_REFUSED = -2,   // the login was refused
+    HOST_BOX_OUTDATED = -3,  // answered by OpenUpdateUrl
+    HOST_BOX_QUIT = -4,      // answered by Exit
+};
+
+struct Host {
+    using Text = const std::string&;
+
+    HostCall<Text, int> OpenMsgBox;  // text, HostBox
+    HostCall<int> OpenPelu;          // the platform's login; answered by LoginSuccess or LoginFail
+    HostCall<> OpenPeluCenter;
+    HostCall<bool> SetHaveLogin;
+    HostCall<> Logout;
+    HostCall<> AgreeZCXY, RefuseZCXY;           // the user agreement
+    HostCall<> InitSDK;                         // it stands: the platform may begin its work
+    HostCall<Text> GetLocalShiMingStatus;       // of a user id; answered by SetLocalShiMingState
+    HostCall<Text> SaveShiMingStatus;           // this user has shown a real name
+    HostCall<Text, int> GetUserInfo;            // answered by PutPeluUserInfo
+    HostCall<Text, int64_t, Text> Buy;          // store product, order, extra; answered by BuyProductResult
+    HostCall<> GetLocalInfo;                    // answered by SetLocalInfo
+    HostCall<int> onQeCreateRole;               // player; this and the next two are reports
+    HostCall<int, int, int> onQeEnterServer;    // player, level, gems
+    HostCall<int, int, int> onQeLevelUp;        // player, level, gems
+    HostCall<Text, int> OpenUrl;                // address; 0: a page, -1: the client's update
+    HostCall<int, int64_t, Text> OptLocalPush;
+    HostCall<Text> SetClipboard;
+};
+
+struct HostAnswers {
+    using Text = const std::string&;
+
+    HostAnswer<Text, Text, Text, Text> LoginSuccess;  // user id, token, two more texts
+    HostAnswer<> LoginFail;
+    HostAnswer<> ReTry, Exit, OpenUpdateUrl;          // what the player chose in a message box
+    /// Player, name, head picture, three numbers of the profile, distance, the player's own.
+    HostAnswer<int, Text, Text, int, int, int, Text, bool> PutPeluUserInfo;
+    HostAnswer<int64_t, bool> BuyProductResult;       // order, paid
+    HostAnswer<bool, Text> SetLocalInfo;              // agreement accepted, channel
+    HostAnswer<bool> SetLocalShiMingState;            // this user has shown a real name before
+};
+
+inline Host host;
+inline HostAnswers hostAnswers;

@@ -1,0 +1,30 @@
+// What the program was told: the settings file first, then the command line. The table in Settings.cpp
+// names them all; a new setting is a field here and a line there.
+#pragma once
+
+#include <string>
+
+struct Settings {
+    std::string gate;           // empty: the built-in server
+    std::string user, token;    // what the platform's login hands over
+    std::string name = "玩家", channel = "local";
+    std::string extensionKey = "local";
+    std::string web;            // host of the policy pages; empty: the gate's
+    std::string downloads;      // where updates come from when the login server names no place
+    std::string filingSite = "https://beian.miit.gov.cn/", forum = "https://example.org/forum";
+    std::string filingLine = "本地试玩版本　未公开发行", appFiling = "无", publisher = "铁路爱好者自制";
+    std::string developer = "铁路爱好者", application = "铁路";
+    std::string data, assets;   // folders
+    std::string script;         // "-": standard input
+    int width = 1136, height = 640;
+    bool offscreen = false, newGame = false, silent = false, askAgreement = false;
+
+    /// Null, or what is wrong with the command line.
+    const char* readCommandLine(int count, char** words);
+    /// Lines of `name = value`; a missing file is written, with every setting explained.
+    void readFile(const std::string& path);
+
+    static std::string help();
+    static std::string filePath();  // in the user's configuration folder
+    static std::string dataPath();  // the user's data folder, unless `data` names another
+};

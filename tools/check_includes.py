@@ -1,0 +1,53 @@
+#!/usr/bin/env python3
+"""No include goes up the list of rooms in docs/building.md, and what builds without the engine includes none of it."""
+import re
+import sys
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parent.parent
+# Clock and log: what any room may include.
+LEAVES = {"foundation/Clock.h", "foundation/Log.h"}
+WITHOUT_ENGINE = {"foundation", "staticdata", "net"}
+
+
+def rooms():
+    """From the ground up, as the table lists them."""
+    text = (ROOT / "docs/building.md").read_text(encoding="utf-8")
+    return re.findall(r"^\| `(\w+)/", text, re.MULTILINE)
+
+
+def allowed(path, order):
+    """The rooms that a source file may include; None where all are."""
+    if path.parts[0] == "server":
+        return WITHOUT_ENGINE | {"server"}
+    if path.parts[1:3] == ("host", "program"):
+        return None  # the program stands above all rooms
+    room = path.parts[1]
+    below = set(order[: order.index(room) + 1])
+    if room in WITHOUT_ENGINE and path.parts[2] != "media":
+        below -= {"engine"}
+    return below
+
+
+def main():
+    order, wrong, seen = rooms(), [], 0
+    sources = [file for folder in ("src", "server") for file in (ROOT / folder).rglob("*") if file.suffix in (".h", ".cpp")]
+    for source in sorted(sources):
+        path = source.relative_to(ROOT)
+        if path.parts[0] == "src" and path.parts[1] not in order:
+            wrong.append(f"{path}: its folder is not in the list of rooms")
+            continue
+        may = allowed(path, order)
+        for number, line in enumerate(source.read_text(encoding="utf-8").splitlines(), 1):
+            match = re.match(r'\s*#\s*include\s+"((\w+)/[^"]+)"', line)
+            if not match or match[1] in LEAVES:
+                continue
+            seen += 1
+            if may is not None and match[2] in order + ["server"] and match[2] not in may:
+                wrong.append(f"{path}:{number}: may not include {match[1]}")
+    print("\n".join(wrong) if wrong else f"{seen} includes, none goes up")
+    return bool(wrong)
+
+
+if __name__ == "__main__":
+    sys.exit(main())
