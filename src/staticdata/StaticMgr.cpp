@@ -92,14 +92,14 @@ private:
     Value::AllocatorType memory_;  // of the rows, too
     std::deque<std::string> files_;  // parsed in place: the texts stay here
     std::map<std::string_view, Texts> texts_;
-    std::string missing_;
+    std::vector<std::string> missing_;
 };
 
 Value Store::parse(const std::string& file) {
     std::string& text = files_.emplace_back(reader_(file));
     rapidjson::Document document(&memory_);
     if (text.empty()) {
-        missing_ += ' ' + file;
+        missing_.push_back(file);
     } else if (document.ParseInsitu<kParseFlags>(text.data()).HasParseError() || !document.IsArray()) {
         log(file + ": damaged, none of it is used");
         document.SetNull();
@@ -161,7 +161,8 @@ void Store::load(const StaticMgr::Reader& reader) {
 #define LANG(group) fillTexts(#group);
 #include "staticdata/langs.def"
 #undef LANG
-    if (!missing_.empty()) log("Static data that are missing:" + missing_);
+    if (!missing_.empty())
+        log("Static data: " + std::to_string(missing_.size()) + " files are missing, the first is " + missing_[0]);
     derive();
 }
 
