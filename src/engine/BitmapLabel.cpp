@@ -53,7 +53,8 @@ bool BitmapLabel::Font::read(const std::string& file) {
         words >> kind;
         std::map<std::string, std::string> values;
         for (std::string word; words >> word;)
-            if (const size_t at = word.find('='); at != word.npos) values[word.substr(0, at)] = word.substr(at + 1);
+            if (const size_t at = word.find('='); at != word.npos)
+                values[word.substr(0, at)] = word.substr(at + 1);
         const auto number = [&](const char* key) { return std::strtof(values[key].c_str(), nullptr); };
         if (kind == "common") {
             lineHeight = number("lineHeight");
@@ -76,10 +77,8 @@ std::shared_ptr<const BitmapLabel::Font> BitmapLabel::Font::find(const std::stri
     const auto [it, isNew] = fonts->try_emplace(file);
     if (isNew) {
         const auto font = std::make_shared<Font>();
-        if (font->read(file))
-            it->second = font;
-        else
-            log("font \"" + file + "\": missing or broken; a system font stands in");
+        if (font->read(file)) it->second = font;
+        else log("font \"" + file + "\": missing or broken; a system font stands in");
     }
     return it->second;
 }
@@ -106,6 +105,7 @@ void BitmapLabel::draw(DrawList& out) {
     font_->walk(text_, [&](const Font::Glyph& glyph, Vec2 pen) {
         const Rect& pixels = glyph.pixels;
         out.quad(glyph.page, pixels,
-                 {pen.x + glyph.offset.x, top - pen.y - glyph.offset.y - pixels.h, pixels.w, pixels.h}, color());
+                 {pen.x + glyph.offset.x, top - pen.y - glyph.offset.y - pixels.h, pixels.w, pixels.h},
+                 color());
     });
 }

@@ -18,7 +18,8 @@ char32_t decode(std::string_view text, size_t& length) {
 }
 
 bool clings(char32_t code) {
-    return code >= 0x300 && (code == kJoiner || (code >= 0x1f3fb && code <= 0x1f3ff) || g_unichar_ismark(code));
+    return code >= 0x300 &&
+           (code == kJoiner || (code >= 0x1f3fb && code <= 0x1f3ff) || g_unichar_ismark(code));
 }
 
 }  // namespace
@@ -54,7 +55,8 @@ bool nextCharacter(std::string_view& text, Character& out) {
 }
 
 bool mayBreakBetween(char32_t before, char32_t after) {
-    constexpr std::u32string_view kNotFirst = U",.!?:;)]}%，。！？：；、）】》」』”’…·", kNotLast = U"([{（【《「『“‘￥";
+    constexpr std::u32string_view kNotFirst = U",.!?:;)]}%，。！？：；、）】》」』”’…·",
+                                  kNotLast = U"([{（【《「『“‘￥";
     if (before < 0x2e80 && after < 0x2e80) return false;
     return kNotFirst.find(after) == kNotFirst.npos && kNotLast.find(before) == kNotLast.npos;
 }

@@ -9,7 +9,8 @@ namespace {
 
 Rect common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
+    return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
+            std::max(0.f, std::min(a.top(), b.top()) - y)};
 }
 
 Rect around(const Vec2 (&p)[4]) {
@@ -67,7 +68,9 @@ void DrawList::visit(Node& node, const Transform& parent, float fade) {
     node.endSubtree(*this);
 }
 
-bool DrawList::sees(const Rect& box) const { return around(Placed(world_, box).at).intersects(state_.scissor); }
+bool DrawList::sees(const Rect& box) const {
+    return around(Placed(world_, box).at).intersects(state_.scissor);
+}
 
 Color DrawList::faded(Color color) const {
     const float alpha = alpha_ * float(color.a) / 255;

@@ -113,7 +113,8 @@ struct GlyphCache::Page {
 
 class GlyphCache::Face {
  public:
-    Face(const std::string& font, float size, float scale) : size(size), layout(pango_layout_new(pangoContext())) {
+    Face(const std::string& font, float size, float scale)
+        : size(size), layout(pango_layout_new(pangoContext())) {
         PangoFontDescription* d = describeFont(font, size * scale);
         pango_layout_set_font_description(layout.get(), d);
         pango_font_description_free(d);
@@ -140,7 +141,8 @@ GlyphCache::GlyphCache(float scale) : scale_(scale) {
         const int side = int(radius * 3);
         std::vector<uint8_t> alpha(size_t(side) * side);
         for (int i = 0; i < side * side; ++i) {
-            const float dx = float(i % side) + 0.5f - radius * 1.5f, dy = float(i / side) + 0.5f - radius * 1.5f;
+            const float dx = float(i % side) + 0.5f - radius * 1.5f,
+                        dy = float(i / side) + 0.5f - radius * 1.5f;
             alpha[i] = uint8_t(std::clamp(radius + 0.5f - std::hypot(dx, dy), 0.f, 1.f) * 255);
         }
         disc = place(side, side, alpha.data());
@@ -238,11 +240,13 @@ const GlyphCache::Picture& GlyphCache::drawInk(Glyph& glyph) {
 
     const int baseline = pango_layout_get_baseline(layout);
     const int left = PANGO_PIXELS_FLOOR(ink.x), right = PANGO_PIXELS_CEIL(ink.x + ink.width);
-    const int top = PANGO_PIXELS_FLOOR(ink.y - baseline), bottom = PANGO_PIXELS_CEIL(ink.y + ink.height - baseline);
+    const int top = PANGO_PIXELS_FLOOR(ink.y - baseline),
+              bottom = PANGO_PIXELS_CEIL(ink.y + ink.height - baseline);
     const int w = std::min(right - left, kPageSide - 1), h = std::min(bottom - top, kPageSide - 1);
     const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, w);
     std::vector<uint8_t> rows(size_t(stride) * h);
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(rows.data(), CAIRO_FORMAT_A8, w, h, stride);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(rows.data(), CAIRO_FORMAT_A8, w, h, stride);
     cairo_t* cairo = cairo_create(surface);
     cairo_move_to(cairo, -left, -top - double(baseline) / PANGO_SCALE);
     pango_cairo_show_layout(cairo, layout);
@@ -250,7 +254,8 @@ const GlyphCache::Picture& GlyphCache::drawInk(Glyph& glyph) {
     cairo_surface_destroy(surface);
 
     glyph.mask.resize(size_t(w) * h);
-    for (int row = 0; row < h; ++row) std::copy_n(&rows[size_t(row) * stride], w, &glyph.mask[size_t(row) * w]);
+    for (int row = 0; row < h; ++row)
+        std::copy_n(&rows[size_t(row) * stride], w, &glyph.mask[size_t(row) * w]);
     glyph.ink = place(w, h, glyph.mask.data());
     glyph.ink.offset = {float(left), float(-bottom)};
     return glyph.ink;

@@ -74,8 +74,7 @@ std::vector<Line> Label::Layout::breakLines(std::string_view text, const TextSty
             widthThere = width;
         }
         if (c.code != ' ' && x + glyph.advance > limit && cells.size() > begin) {
-            if (breakable > begin)
-                endLine(breakable, widthThere);
+            if (breakable > begin) endLine(breakable, widthThere);
             // A word wider than the whole line breaks anywhere.
             if (style.wrap && x + glyph.advance > limit && cells.size() > begin) endLine(cells.size(), width);
         }
@@ -97,7 +96,8 @@ void Label::Layout::align(const std::vector<Line>& lines, const TextStyle& style
         const float left = (size.w - line.width) * share(style.align);
         // On whole device pixels, or the characters blur.
         for (; i < line.end; ++i)
-            cells[i].pen = {std::round((cells[i].pen.x + left) * scale) / scale, std::round(y * scale) / scale};
+            cells[i].pen = {std::round((cells[i].pen.x + left) * scale) / scale,
+                            std::round(y * scale) / scale};
         y -= height;
     }
 }
@@ -110,7 +110,8 @@ Label::Label(std::string text, TextStyle style) : text_(std::move(text)), style_
 Label::~Label() = default;
 
 const Label::Layout& Label::layout() const {
-    if (!layout_ || layout_->cache != GlyphCache::current()) layout_ = std::make_shared<Layout>(text_, style_);
+    if (!layout_ || layout_->cache != GlyphCache::current())
+        layout_ = std::make_shared<Layout>(text_, style_);
     return *layout_;
 }
 
@@ -169,17 +170,17 @@ void Label::draw(DrawList& out) {
     const auto put = [&](const GlyphCache::Picture& picture, Vec2 pen, Color color) {
         if (!picture.page) return;
         const Vec2 at = origin + pen + picture.offset * unit;
-        out.quad(picture.page, picture.pixels, {at.x, at.y, picture.pixels.w * unit, picture.pixels.h * unit}, color);
+        out.quad(picture.page, picture.pixels, {at.x, at.y, picture.pixels.w * unit, picture.pixels.h * unit},
+                 color);
     };
     const bool outlined = style_.outline > 0;
     for (int pass = outlined ? 0 : 1; pass < 2; ++pass)
         for (const auto& [glyph, pen] : layout.cells) {
             // What lies outside the screen is not worth its first drawing.
-            if (!glyph->drawn && !out.sees({pen.x - margin, pen.y - margin, 3 * margin, 3 * margin})) continue;
-            if (pass == 0)
-                put(cache.outline(*glyph, style_.outline), pen, style_.outlineColor);
-            else
-                put(cache.ink(*glyph), pen, color());
+            if (!glyph->drawn && !out.sees({pen.x - margin, pen.y - margin, 3 * margin, 3 * margin}))
+                continue;
+            if (pass == 0) put(cache.outline(*glyph, style_.outline), pen, style_.outlineColor);
+            else put(cache.ink(*glyph), pen, color());
         }
 }
 

@@ -11,7 +11,7 @@ enum class VAlign : uint8_t { Top, Centre, Bottom };
 struct TextStyle {
     std::string font{};  // unknown names fall back to a font with Chinese glyphs
     float size = 20;
-    Size box{};        // none: one line unless "\n", as large as the text
+    Size box{};  // none: one line unless "\n", as large as the text
     Align align = Align::Centre;
     VAlign valign = VAlign::Centre;
     Color color{};

@@ -78,7 +78,8 @@ GLuint compile(GLenum kind, const char* source) {
 
 bool link(Program& program, const char* fragmentShader) {
     program.id = glCreateProgram();
-    for (const GLuint shader : {compile(GL_VERTEX_SHADER, kVertexShader), compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
+    for (const GLuint shader :
+         {compile(GL_VERTEX_SHADER, kVertexShader), compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
         glAttachShader(program.id, shader);
         glDeleteShader(shader);
     }
@@ -166,14 +167,18 @@ class Submission {
         const int x = pixel(box.x, view_.x), y = pixel(box.y, view_.y);
         const bool whole = box == Rect{0, 0, s_.design.w, s_.design.h};
         whole ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
-        glScissor(x, y, std::max(0, pixel(box.right(), view_.x) - x), std::max(0, pixel(box.top(), view_.y) - y));
+        glScissor(x, y, std::max(0, pixel(box.right(), view_.x) - x),
+                  std::max(0, pixel(box.top(), view_.y) - y));
     }
 
     void stencil(const DrawList::State& state) {
         using Pass = DrawList::Pass;
         state.level || state.pass != Pass::Picture ? glEnable(GL_STENCIL_TEST) : glDisable(GL_STENCIL_TEST);
         glStencilFunc(GL_EQUAL, state.level + (state.pass == Pass::Unmark), 0xff);
-        glStencilOp(GL_KEEP, GL_KEEP, state.pass == Pass::Mark ? GL_INCR : state.pass == Pass::Unmark ? GL_DECR : GL_KEEP);
+        glStencilOp(GL_KEEP, GL_KEEP,
+                    state.pass == Pass::Mark     ? GL_INCR
+                    : state.pass == Pass::Unmark ? GL_DECR
+                                                 : GL_KEEP);
     }
 
     void draw(unsigned quad, unsigned count) {

@@ -26,7 +26,8 @@ std::vector<Vec2> inset(const std::vector<Vec2>& points, float by) {
     }
     std::vector<Vec2> inner(n);
     for (size_t i = 0; i < n; ++i) {
-        const Vec2 in = unit(points[i] - points[(i + n - 1) % n]), out = unit(points[(i + 1) % n] - points[i]);
+        const Vec2 in = unit(points[i] - points[(i + n - 1) % n]),
+                   out = unit(points[(i + 1) % n] - points[i]);
         const Vec2 middle = left(in) + left(out);
         const float square = middle.x * middle.x + middle.y * middle.y;
         inner[i] = points[i] + middle * ((area < 0 ? -by : by) * 2 / std::max(square, 0.1f));
@@ -74,14 +75,16 @@ void Shapes::line(Vec2 from, Vec2 to, float radius, Color color) {
 }
 
 void Shapes::dot(Vec2 at, float radius, Color color) {
-    Piece piece{{}, {{-kReach, -kReach}, {kReach, -kReach}, {-kReach, kReach}, {kReach, kReach}}, radius, color};
+    Piece piece{
+        {}, {{-kReach, -kReach}, {kReach, -kReach}, {-kReach, kReach}, {kReach, kReach}}, radius, color};
     for (int i = 0; i < 4; ++i) piece.at[i] = at + piece.disc[i] * radius;
     add(piece);
 }
 
 void Shapes::circle(Vec2 at, float radius, float thickness, Color color) {
     const int sides = std::clamp(int(radius), 16, 96);
-    const float half = thickness / 2, inner = std::max(0.f, radius - half * kReach), outer = radius + half * kReach;
+    const float half = thickness / 2, inner = std::max(0.f, radius - half * kReach),
+                outer = radius + half * kReach;
     const auto spoke = [&](int i) {
         const float angle = float(i) * 2 * float(M_PI) / float(sides);
         return Vec2{std::cos(angle), std::sin(angle)};

@@ -53,7 +53,8 @@ struct Cuts {
         const float to[] = {0, middle * squeeze, length - (whole - middleEnd) * squeeze, length};
         for (int i = 0; i < 3; ++i) {
             const float stretch = from[i + 1] > from[i] ? (to[i + 1] - to[i]) / (from[i + 1] - from[i]) : 0;
-            const float begin = std::clamp(first, from[i], from[i + 1]), end = std::clamp(last, begin, from[i + 1]);
+            const float begin = std::clamp(first, from[i], from[i + 1]),
+                        end = std::clamp(last, begin, from[i + 1]);
             pieces[i] = {begin, end, to[i] + (begin - from[i]) * stretch, to[i] + (end - from[i]) * stretch};
         }
     }
@@ -64,7 +65,8 @@ struct Cuts {
 void NineSlice::draw(DrawList& out) {
     const Frame* f = frame();
     if (!f) return;
-    const Rect m = middle_ == Rect{} ? Rect{f->size.w / 3, f->size.h / 3, f->size.w / 3, f->size.h / 3} : middle_;
+    const Rect m =
+        middle_ == Rect{} ? Rect{f->size.w / 3, f->size.h / 3, f->size.w / 3, f->size.h / 3} : middle_;
     const float left = f->offset.x, top = f->size.h - f->offset.y - f->pixels.h;
     const Size to = size();
     const Cuts across(f->size.w, m.x, std::min(m.right(), f->size.w), left, left + f->pixels.w, to.w);
@@ -73,7 +75,8 @@ void NineSlice::draw(DrawList& out) {
         for (const auto& x : across.pieces) {
             if (x.toEnd <= x.to || y.toEnd <= y.to) continue;
             out.quad(f->texture,
-                     {f->pixels.x + x.from - left, f->pixels.y + y.from - top, x.fromEnd - x.from, y.fromEnd - y.from},
+                     {f->pixels.x + x.from - left, f->pixels.y + y.from - top, x.fromEnd - x.from,
+                      y.fromEnd - y.from},
                      {x.to, to.h - y.toEnd, x.toEnd - x.to, y.toEnd - y.to}, color());
         }
 }

@@ -48,7 +48,8 @@ class ColorLayer : public Layer {
 class Shapes : public Node {
  public:
     void clear();
-    void polygon(const std::vector<Vec2>& points, Color fill, float border = 0, Color borderColor = {});  // border inside
+    void polygon(const std::vector<Vec2>& points, Color fill, float border = 0,
+                 Color borderColor = {});  // border inside
     void line(Vec2 from, Vec2 to, float radius, Color color);
     void dot(Vec2 at, float radius, Color color);
     void circle(Vec2 at, float radius, float thickness, Color color);

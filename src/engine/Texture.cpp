@@ -30,6 +30,7 @@ std::set<Texture*>& living() {
 uint32_t premultiplied(uint32_t pixel) {
     const uint32_t alpha = pixel >> 24;
     if (alpha == 255) return pixel;
+    if (alpha == 0) return 0;
     const auto scaled = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
     return scaled(0) | scaled(8) | scaled(16) | alpha << 24;
 }
@@ -240,7 +241,8 @@ FrameCache& frameCache() {
 /// "x,y,w,h,offX,offY,fullW,fullH", all from the top-left corner.
 Frame* readFrame(const std::string& name, const std::string& text, Texture* texture) {
     float x, y, w, h, left, top, fullW, fullH;
-    if (std::sscanf(text.c_str(), "%f,%f,%f,%f,%f,%f,%f,%f", &x, &y, &w, &h, &left, &top, &fullW, &fullH) != 8)
+    if (std::sscanf(text.c_str(), "%f,%f,%f,%f,%f,%f,%f,%f", &x, &y, &w, &h, &left, &top, &fullW, &fullH) !=
+        8)
         return nullptr;
     auto* frame = make<Frame>();
     frame->texture = texture;
@@ -298,7 +300,8 @@ void frames::remove(const std::string& list) {
     auto& cache = frameCache();
     auto it = cache.lists.find(list);
     if (it == cache.lists.end())
-        it = std::find_if(cache.lists.begin(), cache.lists.end(), [&](auto& l) { return l.second.path == list; });
+        it = std::find_if(cache.lists.begin(), cache.lists.end(),
+                          [&](auto& l) { return l.second.path == list; });
     if (it == cache.lists.end()) return;
     for (const auto& frame : it->second.frames) {
         const auto named = cache.byName.find(frame->name);

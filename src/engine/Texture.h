@@ -51,8 +51,8 @@ Texture* find(const std::string& key);
 Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes; null when broken
 void remove(const std::string& key);
 void removeUnused();
-size_t bytes();    // held by all living textures
-void shutDown();   // waits for what still loads; its callbacks are dropped
+size_t bytes();   // held by all living textures
+void shutDown();  // waits for what still loads; its callbacks are dropped
 }  // namespace textures
 
 /// Frames by name, one name space over all atlases.
@@ -60,8 +60,8 @@ namespace frames {
 bool load(const std::string& list);  // "ui/x.plist" with the texture it names
 bool load(const std::string& list, Texture* texture);
 void remove(const std::string& list);
-Frame* find(const std::string& name);     // null when unknown
-Frame* get(const std::string& name);      // frame cache, then a picture file, then a placeholder (logged once)
+Frame* find(const std::string& name);  // null when unknown
+Frame* get(const std::string& name);   // frame cache, then a picture file, then a placeholder (logged once)
 Frame* whole(Texture* texture);
 }  // namespace frames
 

@@ -1,0 +1,139 @@
+#include "tests/engine/Canvas.h"
+
+using Pictures = Canvas;
+
+TEST_F(Pictures, StandWhereTheTransformsSay) {
+    const Ref<Texture> halves = textureOf(columns({kRed, kBlue}, 40, 20));
+    struct Case {
+        Vec2 anchor, skew, scale;
+        float rotation;
+        Vec2 red, blue, nothing;  // from the position
+    };
+    for (const Case& c : std::vector<Case>{
+             {{0.5f, 0.5f}, {}, {1, 1}, 0, {-10, 0}, {10, 0}, {0, 15}},
+             {{0.5f, 0.5f}, {0, 180}, {1, 1}, 0, {10, 0}, {-10, 0}, {0, 15}},  // mirrored in place
+             {{0.5f, 0.5f}, {}, {-1, 1}, 0, {10, 0}, {-10, 0}, {0, 15}},
+             {{0.5f, 0.5f}, {}, {1, 1}, 90, {0, 10}, {0, -10}, {15, 0}},        // clockwise
+             {{0, 1}, {0, 180}, {1, 1}, 0, {-10, -10}, {-30, -10}, {10, -10}},  // about the anchor
+             {{0, 0}, {}, {2, 2}, 0, {20, 20}, {60, 20}, {-5, 5}},
+         }) {
+        auto* sprite = show(make<Sprite>(halves.get()), {300, 200});
+        sprite->setAnchor(c.anchor);
+        sprite->setSkew(c.skew);
+        sprite->setScale(c.scale.x, c.scale.y);
+        sprite->setRotation(c.rotation);
+        shoot();
+        const Vec2 p{300, 200};
+        EXPECT_EQ(at(p.x + c.red.x, p.y + c.red.y), kRed);
+        EXPECT_EQ(at(p.x + c.blue.x, p.y + c.blue.y), kBlue);
+        EXPECT_EQ(at(p.x + c.nothing.x, p.y + c.nothing.y), kBlack);
+        sprite->removeFromParent();
+    }
+}
+
+TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
+    write("ui/a.png", pngOf(columns({kRed, kGreen, kBlue}, 30, 10)));
+    write("ui/a.plist",
+          R"(<plist version="1.0"><dict><key>texture</key><string>a.png</string><key>frames</key><dict>
+        <key>green.png</key><string>10,0,10,10,5,2,40,30</string></dict></dict></plist>)");
+    ASSERT_TRUE(frames::load("ui/a.plist"));
+    auto* sprite = show(make<Sprite>("green.png"), {100, 100});
+    EXPECT_EQ(sprite->size(), (Size{40, 30}));
+    sprite->setAnchor({0, 0});
+    shoot();
+    EXPECT_EQ(lit(), (Rect{105, 118, 10, 10}));  // 5 from the left, 2 from the top
+    EXPECT_EQ(at(110, 120), kGreen);
+
+    frames::remove("ui/a.plist");
+    frames::remove("ui/never.plist");
+    EXPECT_FALSE(frames::find("green.png"));
+    shoot();
+    EXPECT_EQ(at(110, 120), kGreen);
+}
+
+TEST_F(Pictures, LiveAsLongAsASpriteShowsThem) {
+    write("b.png", pngOf(columns({kRed}, 16, 16)));
+    auto* sprite = show(make<Sprite>("b.png"), {100, 100});
+    shoot();
+    const size_t before = textures::bytes();
+    textures::remove("b.png");
+    shoot();
+    EXPECT_EQ(at(100, 100), kRed);
+    sprite->removeFromParent();
+    pass(0.05f);
+    EXPECT_EQ(textures::bytes(), before - 16 * 16 * 4);
+}
+
+TEST_F(Pictures, MissingOrBrokenOnesLeaveAPlaceholder) {
+    write("cut.png", pngOf(columns({kRed}, 16, 16)).substr(0, 60));
+    write("cut.jpg", "\xff\xd8\xff\xe0 and no more");
+    write("list.plist", "<plist><dict><key>frames</key>");
+    for (const std::string name : {"nowhere.png", "cut.png", "cut.jpg", ""}) {
+        EXPECT_FALSE(frames::find(name));
+        EXPECT_FALSE(textures::load(name));
+        const auto* sprite = show(make<Sprite>(name), {100, 100});
+        EXPECT_GT(sprite->size().w, 0) << name;
+        EXPECT_GT(make<NineSlice>(name)->size().h, 0) << name;
+    }
+    EXPECT_FALSE(frames::load("list.plist"));
+    EXPECT_FALSE(animations::load("list.plist"));
+    shoot();
+    EXPECT_NE(lit().w, 0);
+}
+
+TEST_F(Pictures, LoadBesideTheMainThread) {
+    write("c.png", pngOf(columns({kGreen}, 8, 8)));
+    std::vector<Texture*> answers;
+    for (const char* name : {"c.png", "nowhere.png"})
+        textures::loadAsync(name, [&](Texture* texture) { answers.push_back(texture); });
+    EXPECT_TRUE(answers.empty());
+    for (int i = 0; i < 2000 && answers.size() < 2; ++i) {
+        director::step(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers[0], textures::find("c.png"));
+    EXPECT_FALSE(answers[1]);
+    textures::shutDown();
+}
+
+TEST_F(Pictures, SurviveTheirWindow) {
+    const Ref<Texture> halves = textureOf(columns({kRed, Color{0, 0, 255, 128}}, 40, 20));
+    show(make<Sprite>(halves.get()), {100, 100});
+    shoot();
+    const Color before = at(110, 100);
+    TearDownTestSuite();
+    SetUpTestSuite();
+    director::setDesignSize({960, 640});
+    shoot();
+    EXPECT_EQ(at(90, 100), kRed);
+    EXPECT_EQ(at(110, 100), before);
+}
+
+TEST_F(Pictures, StretchOnlyTheirMiddle) {
+    textures::add("thirds", pngOf(columns({kRed, kGreen, kBlue}, 30, 30)));
+    auto* slice = show(make<NineSlice>("thirds", Rect{}, Size{100, 60}), {100, 100});
+    slice->setAnchor({0, 0});
+    shoot();
+    for (const auto& [x, color] : {std::pair{105.f, kRed}, {115.f, kGreen}, {185.f, kGreen}, {195.f, kBlue}})
+        EXPECT_EQ(at(x, 130), color) << x;
+    EXPECT_EQ(lit(), (Rect{100, 100, 100, 60}));
+    slice->setSize({10, 10});  // shorter than its ends
+    shoot();
+    EXPECT_EQ(lit(), (Rect{100, 100, 10, 10}));
+}
+
+TEST_F(Pictures, AnimationsOfTheSameNameAreReplaced) {
+    const auto list = [](const char* frame) {
+        return std::string("<plist><dict><key>a</key><dict><key>frames</key><array><string>") + frame +
+               "</string></array><key>delay</key><real>0.2</real></dict></dict></plist>";
+    };
+    write("one.plist", list("1.png"));
+    write("two.plist", list("2.png"));
+    ASSERT_TRUE(animations::load("one.plist") && animations::load("two.plist"));
+    EXPECT_EQ(animations::find("a")->frames, std::vector<std::string>{"2.png"});
+    EXPECT_FLOAT_EQ(animations::find("a")->delay, 0.2f);
+    animations::remove("a");
+    animations::remove("a");
+    EXPECT_FALSE(animations::find("a"));
+}
