@@ -175,6 +175,7 @@ float nextFrame() {
 
 bool openWindow(const WindowOptions& options) {
     closeWindow();
+    lastStep = -1;
     offscreen = options.offscreen;
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
