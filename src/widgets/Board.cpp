@@ -27,10 +27,15 @@ MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
     return put(label, at, look.z);
 }
 
-void Board::title(Vec2 at, const std::string& text, float size) {
-    const Color glow{23, 208, 243};
-    label(at, text, {.size = size, .color = glow, .stroke = 6, .strokeColor = glow, .z = 5, .font = FN_HAIBAO});
-    label(at, text, {.size = size, .color = kWhite, .stroke = 3, .strokeColor = {0, 96, 156}, .z = 5, .font = FN_HAIBAO});
+Title* Board::title(Vec2 at, const std::string& text, float size) { return put(make<Title>(text, size), at, 5); }
+
+Title::Title(const std::string& text, float size)
+    : glow_(make<MyLabelTTF>(text, FN_HAIBAO, size)), text_(make<MyLabelTTF>(text, FN_HAIBAO, size)) {
+    glow_->setColor({23, 208, 243});
+    glow_->SetStoke({23, 208, 243}, 6);
+    text_->SetStoke({0, 96, 156}, 3);
+    add(glow_);
+    add(text_);
 }
 
 Sprite* Board::picture(Vec2 at, const std::string& frame, const Picture& look) {
@@ -45,6 +50,14 @@ NineSlice* Board::panel(Vec2 at, const std::string& frame, Size size, Rect middl
     return put(make<NineSlice>(frame, middle, size), at, z);
 }
 
+MyButton* Board::button(Vec2 at, MyButton* made, int z) {
+    made->setPosition(at);
+    menu(z)->add(made);
+    return made;
+}
+
+Board Board::page(int z) { return Board(put(make<Node>(), {}, z)); }
+
 MyMenu* Board::menu(int z) {
     auto& menu = menus_[z];
     if (!menu) {
@@ -52,13 +65,6 @@ MyMenu* Board::menu(int z) {
         put(menu.get(), {}, z);
     }
     return menu.get();
-}
-
-static MyButton* finish(MyMenu* menu, MyButton* button, Vec2 at, float scale) {
-    button->setPosition(at);
-    button->setScale(scale);
-    menu->add(button);
-    return button;
 }
 
 static MyButton::Action clicking(MyButton::Action action, bool closes = false) {
@@ -70,7 +76,8 @@ static MyButton::Action clicking(MyButton::Action action, bool closes = false) {
 
 MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::Action action, const Button& more) {
     auto* made = make<MyButton>(look, text, more.size, clicking(std::move(action), look == Look::Close), more.icon);
-    return finish(menu(more.z), made, at, more.scale);
+    made->setScale(more.scale);
+    return button(at, made, more.z);
 }
 
 MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
@@ -78,7 +85,8 @@ MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& t
     auto* made = make<MyButton>(frames + "_up.png", frames + "_down.png", frames + "_gray.png", clicking(std::move(action)));
     if (!text.empty()) made->SetText(text, FN_HAIBAO, more.size);
     made->SetIcon(more.icon);
-    return finish(menu(more.z), made, at, more.scale);
+    made->setScale(more.scale);
+    return button(at, made, more.z);
 }
 
 Tabs* Board::tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen, Look up,
@@ -119,27 +127,37 @@ ToggleItem* Board::checkBox(Vec2 at, bool on, std::function<void(bool)> changed)
     return box;
 }
 
+Board::Arrows Board::arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn, const std::string& frames) {
+    const Arrows pair{button(previous, frames, "", [turn] { turn(-1); }), button(next, frames, "", [turn] { turn(1); })};
+    pair.next->setScale(-1, 1);
+    return pair;
+}
+
+void Board::Arrows::show(int page, int pages) const {
+    previous->setVisible(pages > 1);
+    next->setVisible(pages > 1);
+    previous->setEnabled(page > 0);
+    next->setEnabled(page < pages - 1);
+}
+
 MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
                              const Pager& pager) {
-    auto* previous = button(pager.previous, "arrow2", "", {});
-    auto* next = button(pager.next, "arrow2", "", {});
-    next->setRotation(180);
+    auto* list = make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells);
+    const Arrows pair = arrows(pager.previous, pager.next, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); });
+    list->setArrows(pair.previous, pair.next);
     const Color blue{0, 130, 196};
     auto* counter = label(pager.counter, "00/00", {.color = kWhite, .font = FN_HAIBAO});
     counter->SetBk(blue, 2, blue);
 
-    auto* list = put(make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells, previous, next), at, 5);
-    previous->setCallback([list](MenuItem*) { SoundFactory::OnBtnClick(), list->PrePage(); });
-    next->setCallback([list](MenuItem*) { SoundFactory::OnBtnClick(), list->NextPage(); });
     list->onPage = [list, counter, digits = pager.digits] {
         counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" + Func::Fmt0(list->GetTotalPage(), digits));
     };
-    return list;
+    return put(list, at, 5);
 }
 
 CounterBar* Board::counterBar(Vec2 at) { return put(make<CounterBar>(), at, 10); }
 
-AvatarLoader* Board::head(Vec2 at, int playerId, Size size, MyLabelTTF* name) {
+AvatarLoader* Board::head(Vec2 at, int playerId, MyLabelTTF* name, Size size) {
     auto* head = put(make<AvatarLoader>(size), at, 10);
     head->SetAliasLabel(name);
     if (lookUpPlayer)
@@ -158,8 +176,16 @@ Tabs::Tabs(std::vector<ToggleItem*> items, std::function<void(int)> chosen)
     show(0);
 }
 
+void Tabs::setPages(const std::vector<Board>& pages) {
+    pages_.clear();
+    for (const Board& page : pages) pages_.push_back(page.node());
+    show(current_);
+}
+
 void Tabs::show(int index) {
     current_ = index;
+    for (int i = 0; i < static_cast<int>(pages_.size()); ++i)
+        if (pages_[i]) pages_[i]->setVisible(i == index);
     for (int i = 0; i < static_cast<int>(items_.size()); ++i) items_[i]->setIndex(i == index);
 }
 
@@ -195,13 +221,4 @@ TouchShield::TouchShield(Size size) {
 
 bool TouchShield::touchBegan(const Touch& touch) {
     return Rect{0, 0, size().w, size().h}.contains(worldToLocal(touch.location));
-}
-
-void placePopup(Node* popup, const ICellRenderer* cell) {
-    const auto* list = cell->list();
-    const Vec2 at = cell->position(), origin = list->position();
-    const Size half = list->cellSize() * 0.5f, size = popup->size();
-    popup->setPosition(at.x < 0 ? origin.x + at.x + half.w + size.w / 2 : origin.x + at.x - half.w - size.w / 2,
-                       at.y < 0 ? size.h / 2 : origin.y + at.y + half.h - size.h / 2);
-    popup->setVisible(true);
 }

@@ -3,12 +3,14 @@
 
 #include <map>
 
+#include "widgets/MyInput.h"
 #include "widgets/MyMenu.h"
 #include "widgets/MyPageList.h"
 
 class AvatarLoader;
 class CounterBar;
 class Tabs;
+class Title;
 
 class Board {
  public:
@@ -27,8 +29,7 @@ class Board {
     };
     MyLabelTTF* label(Vec2 at, const std::string& text, const Text& look);
     MyLabelTTF* label(Vec2 at, const std::string& text) { return label(at, text, Text{}); }
-    /// The big heading: a blue glow below, a dark rim above.
-    void title(Vec2 at, const std::string& text, float size = 48);
+    Title* title(Vec2 at, const std::string& text, float size = 48);
 
     struct Picture {
         int z = 1;
@@ -57,7 +58,10 @@ class Board {
     MyButton* button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action) {
         return button(at, frames, text, std::move(action), Button{});
     }
+    /// A button with a look of its own, or none: `make<MyButton>(…)`.
+    MyButton* button(Vec2 at, MyButton* made, int z = 10);
     MyMenu* menu(int z = 10);  // the one that holds this board's buttons at this height
+    MyInput* input(Vec2 at, MyInput::Spec spec, int z = 60) { return put(make<MyInput>(std::move(spec)), at, z); }
 
     /// One of several is chosen; a tap on the chosen one changes nothing.
     Tabs* tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen,
@@ -65,6 +69,14 @@ class Board {
     /// The same with empty and ticked boxes; texts stand to their right.
     Tabs* radio(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen);
     ToggleItem* checkBox(Vec2 at, bool on, std::function<void(bool)> changed);
+
+    /// Two arrows that turn pages: `turn` gets -1 or 1.
+    struct Arrows {
+        MyButton *previous, *next;
+        /// As fits page `page` (from 0) of so many: none for a single page, gray where there is nothing more.
+        void show(int page, int pages) const;
+    };
+    Arrows arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn, const std::string& frames = "arrow2");
 
     struct Pager {
         Vec2 previous, next, counter;
@@ -74,9 +86,12 @@ class Board {
     /// A paged list with its arrows and its "01/07".
     MyPageList* pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator, const Pager& pager);
 
+    /// A board on a layer of its own, in the same coordinates: what a tab shows. See Tabs::setPages.
+    Board page(int z = 5);
+
     CounterBar* counterBar(Vec2 at);
     /// A player's head; `name` receives the name once it is known.
-    AvatarLoader* head(Vec2 at, int playerId, Size size = {60, 60}, MyLabelTTF* name = nullptr);
+    AvatarLoader* head(Vec2 at, int playerId, MyLabelTTF* name = nullptr, Size size = {60, 60});
 
     template <class T>
     T* put(T* node, Vec2 at, int z = 1) {
@@ -97,10 +112,22 @@ class Board {
     std::map<int, Weak<MyMenu>> menus_;
 };
 
+/// The big heading: a blue glow below, a dark rim above.
+class Title : public Node {
+ public:
+    Title(const std::string& text, float size);
+    void SetString(const std::string& text) { glow_->SetString(text), text_->SetString(text); }
+
+ private:
+    MyLabelTTF *glow_, *text_;
+};
+
 /// Toggles of which one is chosen.
 class Tabs : public MyMenu {
  public:
     Tabs(std::vector<ToggleItem*> items, std::function<void(int)> chosen);
+    /// The pages that go with the toggles; the chosen one's is shown.
+    void setPages(const std::vector<Board>& pages);
     int current() const { return current_; }
     void show(int index);    // marks it, calls nobody
     void choose(int index);  // as a tap would
@@ -108,6 +135,7 @@ class Tabs : public MyMenu {
  private:
     std::function<void(int)> chosen_;
     std::vector<ToggleItem*> items_;
+    std::vector<Weak<Node>> pages_;
     int current_ = 0;
 };
 
@@ -132,6 +160,3 @@ class TouchShield : public Node {
 
 /// Asked for a player's name and head number; the answer comes at once or later. The player hub plugs it in.
 extern std::function<void(int playerId, std::function<void(const std::string& name, int head)>)> lookUpPlayer;
-
-/// Puts an information picture beside a touched cell of a list, on the side that has room.
-void placePopup(Node* popup, const ICellRenderer* cell);

@@ -2,36 +2,49 @@
 
 void Dialog::onEnter() {
     FlyPanel::onEnter();
+    ready();
+}
+
+void Dialog::ready() {
     if (built_) return;
     built_ = true;
     build();
     fitToScreen();
 }
 
-void Dialog::onShow() {
+void Dialog::show(int side) {
+    ready();
+    if (!IsShow()) {
+        SetShow(true);
+        flies_ ? FlyIn(1, side) : setVisible(true);
+    }
     refresh();
-    if (IsShow()) return;
-    SetShow(true);
-    FlyIn();
 }
 
-void Dialog::onHide() {
+void Dialog::hide(int side) {
     if (!IsShow()) return;
     SetShow(false);
-    FlyOut();
+    flies_ ? FlyOut(1, side) : setVisible(false);
 }
+
+void Dialog::OnShow() { show(Left); }
+void Dialog::OnHide() { hide(Right); }
+void Dialog::OnShowBack() { show(Right); }
+void Dialog::OnHideBack() { hide(Left); }
 
 void Dialog::close() {
-    if (closer_)
-        closer_();
-    else
-        onHide();
+    const Ref<Dialog> self = this;  // the closer may destroy the dialog, and itself with it
+    const auto closer = closer_;
+    closer ? closer() : OnHide();
 }
 
-void Dialog::frame(const std::string& title, const Frame& look) {
-    auto* back = picture(look.at, look.background, {.z = 0});
-    put(make<TouchShield>(back->size()), look.at, -1);
-    if (!look.inner.empty()) picture(look.innerAt, look.inner);
-    this->title(look.titleAt, title, look.titleSize);
-    button(look.closeAt, Look::Close, "", [this] { close(); }, {.scale = look.closeScale, .z = 20});
+Title* Dialog::frame(const std::string& title, const Style& style) {
+    auto* back = picture(style.at, style.background, {.z = 0});
+    put(make<TouchShield>(back->size()), style.at, -1);
+    if (style.innerSize.w > 0)
+        panel(style.innerAt, "background_bg.png", style.innerSize, {16, 16, 28, 28});
+    else if (!style.inner.empty())
+        picture(style.innerAt, style.inner);
+    button(style.closeAt, Look::Close, "", [this] { close(); }, {.scale = style.closeScale});
+    return this->title(style.titleAt, title, style.titleSize);
 }

@@ -1,4 +1,5 @@
 // Base of the game's dialogs. A dialog says what stands where in `build`, and shows data in `refresh`.
+// ui/main/RulePanel is the example to start from.
 #pragma once
 
 #include "foundation/Lang.h"
@@ -6,40 +7,51 @@
 #include "widgets/Board.h"
 #include "widgets/FlyPanel.h"
 #include "widgets/MyInput.h"
+#include "widgets/Popup.h"
 #include "widgets/Ui.h"
 
 class Dialog : public FlyPanel, protected Board {
  public:
-    Dialog() : Board(this) {}
-    void onEnter() override;
+    enum class Entry { Flies, Appears };
+    explicit Dialog(Entry entry = Entry::Flies) : Board(static_cast<Node*>(this)), flies_(entry == Entry::Flies) {}
 
-    /// Opens with fresh data; flies in when it isn't shown yet.
-    virtual void onShow();
-    virtual void onHide();
-    /// What the close button does; the dialog manager sets it.
+    /// Opens with fresh data. A dialog that opens for something (a train, a rule) has an OnShow of its own,
+    /// which keeps that and then calls this one.
+    virtual void OnShow();
+    virtual void OnHide();
+    void OnShowBack();  // from the right, after a dialog that took its place
+    void OnHideBack();  // to the left, for a dialog that takes its place
+    /// What the close button does; the dialog manager sets it. Without one the dialog hides itself.
     void setCloser(std::function<void()> closer) { closer_ = std::move(closer); }
     void close();
 
  protected:
-    virtual void build() = 0;  // once, in the 960 × 640 design space
-    virtual void refresh() {}
+    virtual void build() = 0;    // once, in the 960 × 640 design space
+    virtual void refresh() {}    // at each opening, and whenever its data may have changed
 
-    struct Frame {
+    struct Style {
         std::string background = "background.png", inner = "background_1.png";
-        Vec2 at{480, 330}, innerAt{480, 330}, titleAt{478, 539}, closeAt{793, 515};
+        Vec2 at{480, 330}, innerAt{480, 305}, titleAt{478, 539}, closeAt{793, 515};
+        Size innerSize{};  // given: the inner frame is "background_bg.png", stretched
         float titleSize = 48, closeScale = 1.2f;
     };
-    void frame(const std::string& title, const Frame& look);
-    void frame(const std::string& title) { frame(title, Frame{}); }
+    /// Background, inner frame, heading and close button. Gives the heading, for dialogs that change it.
+    Title* frame(const std::string& title, const Style& style);
+    Title* frame(const std::string& title) { return frame(title, Style{}); }
+
+    void onEnter() override;
 
  private:
-    bool built_ = false;
+    void ready();
+    void show(int side);
+    void hide(int side);
+    bool built_ = false, flies_;
     std::function<void()> closer_;
 };
 
-/// A list cell that is written like a dialog.
+/// A list cell that is written like a dialog; its middle is (0, 0).
 template <class T>
 class BoardCell : public Cell<T>, protected Board {
  public:
-    BoardCell() : Board(this) {}
+    BoardCell() : Board(static_cast<Node*>(this)) {}
 };

@@ -6,6 +6,8 @@
 #include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
 #include "foundation/media/SoundFactory.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncNames.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/MyMenu.h"
 
@@ -171,7 +173,17 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
     SoundFactory::OnMessageBox();
 }
 
-void MyMsgBox::TipsLevelUp(int newLevel, const std::string& description) {
+static std::string whatOpens(int oldLevel, int newLevel) {
+    std::string text;
+    for (const auto& feature : Func::GetLevelNewSys(newLevel)) text += (text.empty() ? "" : ",") + feature;
+    if (!text.empty()) text += lang("MyMsgBox", 2);
+    text += lang("MyMsgBox", 3, Func::GetLevelStationNum(newLevel));
+    if (const int trains = Func::GetLevelTrainNum(newLevel) - Func::GetLevelTrainNum(oldLevel); trains > 0)
+        text += lang("MyMsgBox", 4, trains);
+    return text;
+}
+
+void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
     Node* box = open({}, {}, {287, 119}, "pic/tips_level_up.png");
     const auto put = [&](Node* node, float x, float y, int z) {
         node->setPosition(SCR_W2 + x, SCR_H2 + y);
@@ -180,7 +192,7 @@ void MyMsgBox::TipsLevelUp(int newLevel, const std::string& description) {
     auto* shine = make<Sprite>("jingbidonghua.png");
     shine->setScale(0.95f);
     put(shine, 160, 60, 0);
-    put(make<MyLabelTTF>(description, FN_HAIBAO, 15, Size{238, 62}, Align::Right, VAlign::Top), 150, -46, 100);
+    put(make<MyLabelTTF>(whatOpens(oldLevel, newLevel), FN_HAIBAO, 15, Size{238, 62}, Align::Right, VAlign::Top), 150, -46, 100);
     const auto outlined = [&](const std::string& text, float size, Color color, float x, float y) {
         auto* label = make<MyLabelTTF>(text, FN_HAIBAO, size);
         label->setColor(color);

@@ -59,7 +59,7 @@ class MyMsgBox : public Layer {
         Action buyToken, buyGold, buyGem, stationByToken, garageByToken;
     } offers;
     void ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag);
-    void TipsLevelUp(int newLevel, const std::string& description);
+    void TipsLevelUp(int oldLevel, int newLevel);
 
     /// Invitations of one kind queue up and show one at a time. Closing one answers nothing.
     enum class Invitation { DailyCity, FightGroup };

@@ -16,15 +16,16 @@ MyPageList::MyPageList(int rows, int columns, Size cell, Creator creator, bool d
       previous_(previous),
       next_(next) {}
 
-void MyPageList::setItems(std::vector<std::any> items, bool keepPage) {
+void MyPageList::setItems(std::vector<std::any> items, int page) {
     items_ = std::move(items);
     selected_ = -1;
-    page_ = items_.empty() ? 0 : keepPage ? std::clamp(page_, 1, GetTotalPage()) : 1;
+    page_ = items_.empty() && !serverPages_ ? 0 : std::clamp(page, 1, GetTotalPage());
     RefreshList();
     refreshPageButtons();
 }
 
 int MyPageList::GetTotalPage() const {
+    if (serverPages_) return serverPages_;
     const int per = std::max(1, GetNumPerPage());
     return std::max(1, (GetItemNum() + per - 1) / per);
 }
@@ -32,7 +33,7 @@ int MyPageList::GetTotalPage() const {
 void MyPageList::RefreshList() {
     removeAll();
     cells_.clear();
-    const int per = GetNumPerPage(), first = std::max(0, per * (page_ - 1));
+    const int per = GetNumPerPage(), first = serverPages_ ? 0 : std::max(0, per * (page_ - 1));
     for (int r = 0; r < rows_; ++r)
         for (int c = 0; c < columns_; ++c) {
             const int place = r * columns_ + c, index = first + place;
@@ -56,6 +57,12 @@ void MyPageList::addCell(int row, int column, int index, const std::any* item) {
     cell->RefreshSelect(selected_);
 }
 
+void MyPageList::setArrows(MenuItem* previous, MenuItem* next) {
+    previous_ = previous;
+    next_ = next;
+    refreshPageButtons();
+}
+
 void MyPageList::refreshPageButtons() {
     if (previous_ && next_) {
         next_->setEnabled(HasNextPage());
@@ -65,12 +72,14 @@ void MyPageList::refreshPageButtons() {
 }
 
 void MyPageList::PrePage() {
-    if (HasPerPage()) GotoPage(page_ - 1);
+    if (HasPerPage()) turnTo(page_ - 1);
 }
 
 void MyPageList::NextPage() {
-    if (HasNextPage()) GotoPage(page_ + 1);
+    if (HasNextPage()) turnTo(page_ + 1);
 }
+
+void MyPageList::turnTo(int page) { ask_ ? ask_(page) : GotoPage(page); }
 
 void MyPageList::GotoPage(int page) {
     page_ = std::clamp(page, 1, GetTotalPage());

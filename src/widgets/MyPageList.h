@@ -41,15 +41,25 @@ class MyPageList : public Layer {
 
     template <class T>
     void SetData(const std::vector<T>& items) {
-        setItems({items.begin(), items.end()}, false);
+        setItems({items.begin(), items.end()}, 1);
     }
     /// Stays on the page shown, or the last one there is.
     template <class T>
     void SetDataCurPage(const std::vector<T>& items) {
-        setItems({items.begin(), items.end()}, true);
+        setItems({items.begin(), items.end()}, page_);
     }
-    void Clear() { setItems({}, false); }
+    void Clear() { setItems({}, 1); }
+
+    /// For lists whose pages a server keeps: turning to a page asks for it, SetServerPage shows the answer.
+    void askForPages(std::function<void(int page)> ask) { ask_ = std::move(ask); }
+    template <class T>
+    void SetServerPage(const std::vector<T>& items, int page, int pages) {
+        serverPages_ = pages < 1 ? 1 : pages;
+        setItems({items.begin(), items.end()}, page);
+    }
     void RefreshList();
+    /// They are enabled as there are pages to turn to; their owner calls PrePage and NextPage.
+    void setArrows(MenuItem* previous, MenuItem* next);
 
     int GetTotalPage() const;
     int GetCurPage() const { return page_ < 2 ? 1 : page_; }
@@ -73,13 +83,15 @@ class MyPageList : public Layer {
     std::function<void()> onPage;  // the page, or the number of pages, may have changed
 
  private:
-    void setItems(std::vector<std::any> items, bool keepPage);
+    void setItems(std::vector<std::any> items, int page);
+    void turnTo(int page);
     void refreshPageButtons();
     void addCell(int row, int column, int index, const std::any* item);
 
-    int rows_, columns_, page_ = 0, perPage_ = 0, selected_ = -1;
+    int rows_, columns_, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0;
     Size cell_;
     Creator creator_;
+    std::function<void(int)> ask_;
     bool drawEmpty_;
     Ref<MenuItem> previous_, next_;
     std::vector<std::any> items_;

@@ -2,6 +2,9 @@
 
 namespace ui {
 
+std::function<void(std::function<void()>)> passGate;
+std::function<void(const std::string&)> clipboard;
+
 static Weak<MyMsgBox> shared;
 static Weak<HeadUpDisplay> notices;
 
@@ -24,6 +27,17 @@ void tell(const std::string& text, std::function<void()> ok) { box().Ok(text, st
 
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no) {
     box().YesOrNo(text, std::move(yes), std::move(no));
+}
+
+void guarded(std::function<void()> action) { passGate ? passGate(std::move(action)) : action(); }
+
+void askGuarded(const std::string& text, std::function<void()> yes) {
+    ask(text, [yes = std::move(yes)] { guarded(yes); });
+}
+
+void copy(const std::string& text, const std::string& thenNotice) {
+    if (clipboard) clipboard(text);
+    if (!thenNotice.empty()) notice(thenNotice);
 }
 
 }  // namespace ui

@@ -15,4 +15,15 @@ void tell(const std::string& text, std::function<void()> ok = {});  // one butto
 /// A question; capture values (ids, amounts), not rows.
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no = {});
 
+/// The secure pass in front of an action that gives something away. The player hub plugs it in; without it
+/// the action runs at once.
+extern std::function<void(std::function<void()> action)> passGate;
+void guarded(std::function<void()> action);
+/// First the question, then the pass.
+void askGuarded(const std::string& text, std::function<void()> yes);
+
+/// The platform's clipboard, and what puts a text there; the shell plugs the former in.
+extern std::function<void(const std::string& text)> clipboard;
+void copy(const std::string& text, const std::string& thenNotice = {});
+
 }  // namespace ui

@@ -1,0 +1,25 @@
+#include "ui/main/RulePanel.h"
+
+#include "staticdata/StaticMgr.h"
+
+void RulePanel::build() {
+    title_ = frame("", {.innerAt = {480, 270}, .titleAt = {478, 564}, .closeAt = {793, 535}, .innerSize = {576, 452}});
+    text_ = label({485, 270}, "", {.size = 18, .box = {554, 422}, .valign = VAlign::Top, .z = 5});
+    arrows_ = arrows({161, 280.5f}, {800, 280.5f}, [this](int step) {
+        page_ += step;
+        refresh();
+    });
+}
+
+void RulePanel::OnShow(int ruleId) {
+    ruleId_ = ruleId;
+    page_ = 0;
+    Dialog::OnShow();
+}
+
+void RulePanel::refresh() {
+    const auto* pages = StaticMgr::GetActiveRulesVec(ruleId_);
+    title_->SetString(pages ? pages->front()->s(1) : "");
+    text_->SetString(pages ? pages->at(page_)->s(2) : "");
+    arrows_.show(page_, pages ? pages->size() : 0);
+}

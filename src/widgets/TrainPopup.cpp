@@ -1,0 +1,73 @@
+#include "widgets/TrainPopup.h"
+
+#include "foundation/Constants.h"
+#include "foundation/Lang.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncNames.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+
+std::string withValues(std::string text, const std::string& name, const std::string& value) {
+    const auto put = [&](std::string_view mark, const std::string& by) {
+        for (size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + by.size()))
+            text.replace(at, mark.size(), by);
+    };
+    put("{1}", value);  // first: the name is anybody's text
+    put("{0}", name);
+    return text;
+}
+
+std::string effectsOf(int building, bool landscape) {
+    std::string lines;
+    for (const auto* row : StaticMgr::GetStaticNaBuildingLevelEffVec(building, StaticMgr::getStaticNabuildMaxLv(landscape))) {
+        const auto* effect = StaticMgr::GetNaEffBean(row->i(1));
+        if (!effect) continue;
+        const auto* about = row->i(2) > 0 ? StaticMgr::GetStaticZoneBuildShowBean(row->i(2)) : nullptr;
+        const std::string line = withValues(effect->s(1), about ? about->s(3) : "", std::to_string(row->i(3)));
+        if (!line.empty()) lines += (lines.empty() ? "" : "\n") + line;
+    }
+    return lines;
+}
+
+}  // namespace
+
+void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const TrainFigures* own) {
+    if (!train) return popup->write({});
+    const TrainFigures type{.comfort = train->i(5), .speed = train->i(7), .range = train->i(6), .weight = train->i(8),
+                            .power = train->i(9)};
+    const TrainFigures& shown = own ? *own : type;
+    const auto word = [](int id, auto... values) { return lang("Func", id, values...); };
+    const auto number = [](Vec2 at, int value, float height = 26) {
+        return Popup::Line{at, {100, height}, std::to_string(value)};
+    };
+    const auto* cargo = train->i(12) > 0 ? StaticMgr::GetNaCargoTypeBean(train->i(12)) : nullptr;
+    popup->write({
+        {{175, 337}, {230, 32}, getCountryStr(train->i(4))},
+        {{175, 292}, {230, 50}, train->s(1), 20, VAlign::Top},
+        number({162, 248}, getPersionSit(train) + shown.passengerBonus, 20),
+        number({275, 248}, getCargoSit(train) + shown.cargoBonus),
+        number({162, 217}, shown.comfort, 20),
+        number({275, 217}, shown.evolution),
+        number({162, 187}, shown.speed),
+        number({275, 187}, shown.range),
+        number({162, 154}, shown.weight),
+        number({275, 154}, shown.power),
+        {{198, 122}, {100, 26}, word(107, shown.carriages)},
+        {{175, 93}, {230, 26}, own ? word(97, own->carriages) : word(train->i(40) ? 98 : 96)},
+        {{175, 61}, {230, 26}, own ? word(108, own->zoneCarriages) : word(train->i(41) ? 109 : 110)},
+        {{175, 28}, {230, 26}, cargo ? cargo->s(1) : ""},
+    });
+}
+
+void Func::createBuildInfoPop(Popup* popup, int buildingId) {
+    const auto* building = StaticMgr::GetStaticZoneBuildShowBean(buildingId);
+    if (!building) return popup->write({});
+    const bool landscape = building->i(7) == NaBuilding_Type_Landscape;
+    const auto* landscapeRow = landscape ? StaticMgr::GetNaLandscapeBean(buildingId) : nullptr;
+    popup->write({
+        {{194, 224}, {180, 36}, building->s(3)},
+        {{216, 172}, {140, 36}, landscapeRow ? std::to_string(landscapeRow->i(1)) : "1"},
+        {{151, 60}, {274, 90}, effectsOf(buildingId, landscape), 16, VAlign::Top},
+    });
+}
