@@ -1,5 +1,5 @@
-// One connection to a server, as the client sees it. Its owner calls Update once a frame and lets it go when it
-// is Broken or Closed. Main thread only.
+// One connection to a server, as the client sees it. Its owner calls Update once a frame and lets it go when
+// it is Broken or Closed. Main thread only.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,7 @@
 #include "net/ServerClock.h"
 
 class ClientSocket {
-public:
+ public:
     /// Broken and Closed are for ever.
     enum State { New, Connecting, Broken, Connected, Closed };
 
@@ -33,15 +33,15 @@ public:
         return true;
     }
 
-    int64_t SvrTm() const { return clock_.now(); }             // the server's time, ms since 1970
+    int64_t SvrTm() const { return clock_.now(); }                 // the server's time, ms since 1970
     void SetIsSyncTime(bool syncTime) { isSyncTime_ = syncTime; }  // before connecting
 
-protected:
+ protected:
     ClientSocket() = default;
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
 
-private:
+ private:
     void greet();
     void sendBare(int id);
     void askTime();
@@ -61,16 +61,16 @@ private:
 /// A connection that hands each message to the protocol's handlers.
 template <class Handler>
 class MsgDispatchSocket : public ClientSocket {
-public:
+ public:
     Handler* GetPImd() const { return pImd_; }
     void SetPImd(Handler* pImd) { pImd_ = pImd; }
 
-protected:
+ protected:
     void DispatchMsg(int id, WireReader body) override {
         if (pImd_) dispatch(*pImd_, id, body);
     }
 
-private:
+ private:
     Handler* pImd_ = nullptr;
 };
 using CGMsgDispatchSocket = MsgDispatchSocket<CGIMsgDispatch>;

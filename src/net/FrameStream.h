@@ -9,10 +9,15 @@
 #include "net/Socket.h"
 #include "net/Wire.h"
 
-enum SystemMessage { SYS_KEEP_ALIVE_REQ = 10, SYS_KEEP_ALIVE_RES = 11, SYS_SYNC_TIME_REQ = 20, SYS_SYNC_TIME_RES = 21 };
+enum SystemMessage {
+    SYS_KEEP_ALIVE_REQ = 10,
+    SYS_KEEP_ALIVE_RES = 11,
+    SYS_SYNC_TIME_REQ = 20,
+    SYS_SYNC_TIME_RES = 21
+};
 
 class FrameStream {
-public:
+ public:
     FrameStream() = default;
     explicit FrameStream(Socket socket);
 
@@ -31,7 +36,7 @@ public:
     bool open() const { return static_cast<bool>(socket_); }
     void close();
 
-private:
+ private:
     bool receive();  // false: nothing more for now, or for ever
     std::string_view waiting() const { return {in_.data() + begin_, end_ - begin_}; }
 

@@ -52,10 +52,10 @@ struct FieldWriter {
         out.count(records.size());
         for (const R& record : records) {
             if (out.tooLong()) break;
-            out.room(WireWriter::kSpare);
+            out.room();
             Fields<R>::each(*this, record);
         }
-        out.room(WireWriter::kSpare);
+        out.room();
     }
 };
 

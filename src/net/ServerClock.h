@@ -6,7 +6,7 @@
 #include <optional>
 
 class ServerClock {
-public:
+ public:
     void ask();  // a question goes out now
 
     enum class Next { Ignore, AskAgain, Done };
@@ -14,7 +14,7 @@ public:
 
     int64_t now() const;  // this machine's clock until the first answer
 
-private:
+ private:
     std::optional<int64_t> askedAt_;
     int answers_ = 0;
     int64_t bestDelay_ = std::numeric_limits<int64_t>::max();

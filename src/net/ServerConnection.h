@@ -1,12 +1,12 @@
-// A server's end of a connection: reads the client's preamble, then frames. Answers keep-alives and questions for
-// the time by itself.
+// A server's end of a connection: reads the client's preamble, then frames. Answers keep-alives and questions
+// for the time by itself.
 #pragma once
 
 #include "net/Codec.h"
 #include "net/FrameStream.h"
 
 class ServerConnection {
-public:
+ public:
     explicit ServerConnection(Socket socket) : stream_(std::move(socket)) {}
 
     /// Hands what has arrived to handle(id, body), a limited number of frames at a time.
@@ -31,7 +31,7 @@ public:
     void flush() { stream_.flush(); }
     void close() { stream_.close(); }
 
-private:
+ private:
     static constexpr int kFramesAStep = 100;
     std::optional<FrameStream::Frame> next();
     bool answerSystem(int id);

@@ -85,7 +85,8 @@ bool Dialer::tryNext() {
         if (!socket_) continue;
         sendAtOnce(socket_);
         giveUpAt_ = Clock::steadyMs() + kConnectMs;
-        const int result = connect(socket_.get(), reinterpret_cast<const sockaddr*>(&address.data), address.size);
+        const int result =
+            connect(socket_.get(), reinterpret_cast<const sockaddr*>(&address.data), address.size);
         if (result == 0 || errno == EINPROGRESS || errno == EINTR) return true;
         socket_.close();
     }

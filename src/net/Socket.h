@@ -10,7 +10,7 @@
 #include <vector>
 
 class Socket {
-public:
+ public:
     Socket() = default;
     explicit Socket(int descriptor) : descriptor_(descriptor) {}
     Socket(Socket&& other) noexcept : descriptor_(std::exchange(other.descriptor_, -1)) {}
@@ -24,7 +24,7 @@ public:
     explicit operator bool() const { return descriptor_ >= 0; }
     void close();
 
-private:
+ private:
     int descriptor_ = -1;
 };
 
@@ -35,14 +35,14 @@ struct Address {
 
 /// Looks a host up, on a thread when it is a name, and tries its addresses one after the other.
 class Dialer {
-public:
+ public:
     Dialer(const std::string& host, uint16_t port);
 
     enum class Progress { Trying, Connected, Failed };
     Progress step();
     Socket take() { return std::move(socket_); }  // once connected
 
-private:
+ private:
     struct Lookup;
     bool tryNext();
 
@@ -54,13 +54,13 @@ private:
 
 /// Accepts connections from this machine only. Port 0 lets the system choose one.
 class Listener {
-public:
+ public:
     explicit Listener(uint16_t port = 0);
     explicit operator bool() const { return static_cast<bool>(socket_); }
     uint16_t port() const { return port_; }
     Socket accept();  // empty when nobody waits
 
-private:
+ private:
     Socket socket_;
     uint16_t port_ = 0;
 };

@@ -1,8 +1,6 @@
 #include "net/Wire.h"
 
 #include <algorithm>
-#include <bit>
-#include <cstring>
 
 #include "foundation/BigNum.h"
 
@@ -30,45 +28,36 @@ size_t WireReader::count(size_t leastElementSize) {
 }
 
 void WireWriter::drop(size_t count) {
-    size_ -= count;
-    std::memmove(buffer_.data(), buffer_.data() + count, size_);
+    std::memmove(buffer_.get(), buffer_.get() + count, size() - count);
+    at_ -= count;
 }
 
 void WireWriter::beginFrame(int id) {
-    room(kSpare);
-    frame_ = size_;
+    room();
+    frame_ = size();
     tooLong_ = false;
     u16(0);
     u16(id);
 }
 
 bool WireWriter::endFrame() {
-    const size_t length = size_ - frame_;
+    const size_t length = size() - frame_;
+    char* frame = buffer_.get() + frame_;
     if (tooLong_ || length > kFrameMax) {
-        size_ = frame_;
+        at_ = frame;
         return false;
     }
-    buffer_[frame_] = static_cast<char>(length >> 8);
-    buffer_[frame_ + 1] = static_cast<char>(length);
+    frame[0] = static_cast<char>(length >> 8);
+    frame[1] = static_cast<char>(length);
     return true;
 }
 
-void WireWriter::f64(double value) { number(std::bit_cast<uint64_t>(value)); }
-
-void WireWriter::text(std::string_view value) {
-    count(value.size());
-    raw(tooLong_ ? std::string_view() : value);
+void WireWriter::grow(size_t bytes) {
+    const size_t size = this->size(),
+                 capacity = std::max(2 * static_cast<size_t>(end_ - buffer_.get()), size + bytes);
+    auto larger = std::make_unique_for_overwrite<char[]>(capacity);
+    if (size) std::memcpy(larger.get(), buffer_.get(), size);
+    buffer_ = std::move(larger);
+    at_ = buffer_.get() + size;
+    end_ = buffer_.get() + capacity;
 }
-
-void WireWriter::raw(std::string_view bytes) {
-    room(bytes.size() + kSpare);
-    std::copy(bytes.begin(), bytes.end(), buffer_.begin() + static_cast<std::ptrdiff_t>(size_));
-    size_ += bytes.size();
-}
-
-void WireWriter::count(size_t count) {
-    if (count > kFrameMax || size_ - frame_ > kFrameMax) tooLong_ = true;
-    u16(static_cast<int>(count));
-}
-
-void WireWriter::grow(size_t bytes) { buffer_.resize(std::max(buffer_.size() * 2, size_ + bytes)); }

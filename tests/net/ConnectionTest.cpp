@@ -1,0 +1,246 @@
+#include <gtest/gtest.h>
+#include <poll.h>
+
+#include <chrono>
+#include <functional>
+#include <random>
+#include <thread>
+
+#include "foundation/Clock.h"
+#include "net/ClientSocket.h"
+#include "net/ServerConnection.h"
+#include "tests/net/Frames.h"
+
+namespace {
+struct Client : CGMsgDispatchSocket, CGIMsgDispatch {
+    std::vector<int> stations;
+    int connected = 0;
+    std::function<void()> onEvent;
+
+    explicit Client(bool syncTime = false) {
+        SetPImd(this);
+        SetIsSyncTime(syncTime);
+    }
+    void OnConnected() override { ++connected; }
+    void on(CGEventNotice& event) override {
+        stations.push_back(event.StationID);
+        if (onEvent) onEvent();
+    }
+};
+
+std::string event(int station) { return frameOf(CGEventNotice{.StationID = station}); }
+
+/// A server that sends and takes plain bytes.
+struct Connection : testing::Test {
+    Listener listener;
+    Socket peer;
+    std::unique_ptr<Client> client;
+
+    void SetUp() override { Clock::setManual(1'700'000'000'000); }
+    void TearDown() override { Clock::setReal(); }
+
+    void connect(bool syncTime = false) {
+        client = std::make_unique<Client>(syncTime);
+        client->Connect("127.0.0.1", listener.port());
+        waitFor([&] { return client->Update(), client->state() != ClientSocket::Connecting; });
+        waitFor([&] { return static_cast<bool>(peer = listener.accept()); });
+    }
+    void say(std::string_view bytes) {
+        ASSERT_EQ(send(peer.get(), bytes.data(), bytes.size(), MSG_NOSIGNAL),
+                  static_cast<ssize_t>(bytes.size()));
+    }
+    std::string hear() {
+        char bytes[1000];
+        pollfd wait{peer.get(), POLLIN, 0};
+        if (poll(&wait, 1, 20) <= 0) return {};
+        const ssize_t count = recv(peer.get(), bytes, sizeof bytes, 0);
+        return {bytes, static_cast<size_t>(std::max<ssize_t>(count, 0))};
+    }
+    static void waitFor(const std::function<bool()>& done) {
+        for (int i = 0; i < 2000 && !done(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    std::string greeting() {
+        return "vfe_l7_forward\r\nHost: 127.0.0.1:" + std::to_string(listener.port()) +
+               "\r\n\r\n<policy-file-succeed/>";
+    }
+};
+}  // namespace
+
+TEST_F(Connection, GreetsAndKeepsAlive) {
+    connect();
+    EXPECT_EQ(hear(), greeting());
+    EXPECT_EQ(client->connected, 1);
+    EXPECT_FALSE(client->Connect("127.0.0.1", listener.port()));
+    const std::pair<int, std::string> steps[] = {
+        {5000, ""}, {1, "00 04 00 0a"}, {5000, ""}, {60'000, "00 04 00 0a"}, {0, ""}};
+    for (const auto& [pause, sent] : steps) {
+        Clock::advance(pause);
+        client->Update();
+        EXPECT_EQ(hex(hear()), sent) << pause;
+    }
+}
+
+TEST_F(Connection, HandsOutTenFramesAnUpdate) {
+    connect();
+    std::string burst = std::string("\0\4\0\x0b", 4);  // a keep-alive's answer
+    for (int i = 1; i < 25; ++i) burst += event(i);
+    say(burst);
+    peer.close();  // what came before the end still counts
+    std::vector<size_t> counts;
+    for (int i = 0; i < 3; ++i) {
+        client->Update();
+        counts.push_back(client->stations.size());
+    }
+    EXPECT_EQ(counts, (std::vector<size_t>{9, 19, 24}));
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
+    client->Close();
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
+}
+
+TEST_F(Connection, TakesFramesCutAnywhere) {
+    connect();
+    const std::string frames = event(1) + event(2);
+    for (char c : frames) {
+        say({&c, 1});
+        client->Update();
+    }
+    EXPECT_EQ(client->stations, (std::vector{1, 2}));
+    say(event(3).substr(0, 10));  // the rest never comes
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Connected);
+    peer.close();
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
+}
+
+TEST_F(Connection, EndsAtALengthBelowTheHeader) {
+    connect();
+    say(event(1) + std::string("\0\3\0\x66", 4) + event(2));
+    client->Update();
+    EXPECT_EQ(client->stations, std::vector{1});
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
+    EXPECT_FALSE(client->SendMsg(CGMuseumReq{}));
+}
+
+TEST_F(Connection, SurvivesItsHandlers) {
+    connect();
+    int events = 0;
+    client->onEvent = [&] {
+        if (++events == 1) throw std::runtime_error("first");
+        if (events == 2) throw 2;
+        if (events == 4) client.reset();
+    };
+    say(event(1) + event(2) + event(3) + event(4) + event(5));
+    client->Update();
+    EXPECT_EQ(events, 4);
+    EXPECT_EQ(client, nullptr);
+}
+
+TEST_F(Connection, StaysClosed) {
+    Client early;
+    early.Connect("127.0.0.1", listener.port());
+    early.Close();
+    early.Update();
+    EXPECT_EQ(early.state(), ClientSocket::Closed);
+
+    Client refused;
+    refused.Connect("127.0.0.1", 1);
+    waitFor([&] { return refused.Update(), refused.state() == ClientSocket::Broken; });
+    EXPECT_EQ(refused.state(), ClientSocket::Broken);
+
+    Client named;  // looked up on a thread
+    named.Connect("localhost", listener.port());
+    waitFor([&] { return named.Update(), named.state() != ClientSocket::Connecting; });
+    EXPECT_EQ(named.state(), ClientSocket::Connected);
+    EXPECT_TRUE(named.SendMsg(CGMuseumReq{}));
+}
+
+TEST_F(Connection, GivesUpOnAPeerThatTakesNothing) {
+    connect();
+    const CGSendChatReq chat{.Content = std::string(60'000, 'x')};
+    for (int i = 0; i < 200; ++i) ASSERT_TRUE(client->SendMsg(chat));
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Connected);
+    Clock::advance(10'000);
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
+}
+
+TEST_F(Connection, ComparesClocksWithOurServer) {
+    connect(true);
+    ServerConnection server(std::move(peer));
+    std::vector<int> ids;
+    for (int i = 0; i < 10; ++i) {
+        server.step([&](int id, WireReader) {
+            ids.push_back(id);
+            server.sendEmpty(*messageInfo(Protocol::Game, 102));
+        });
+        client->Update();
+        if (i == 5) client->SendMsg(CGMuseumReq{});
+    }
+    EXPECT_EQ(client->connected, 1);
+    EXPECT_EQ(client->SvrTm(), 1'700'000'000'000);
+    EXPECT_EQ(ids, std::vector{331});
+    EXPECT_EQ(client->stations, std::vector{0});
+}
+
+TEST(ServerClock, TrustsTheQuickestExchange) {
+    using enum ServerClock::Next;
+    constexpr int64_t kStart = 1'000'000, kServer = 5'000'000;
+    struct {
+        std::vector<int> delays;
+        int64_t ahead;  // of the local clock, at the end
+    } const cases[] = {
+        {{120, 80, 90}, kServer - kStart + 40 - 200},  // answered at 200 after the start
+        {{5000, 5000, 5000, 4999}, kServer - kStart + 2499 - 19'999},
+        {std::vector<int>(11, 6000), kServer - kStart + 3000 - 6000},
+    };
+    for (const auto& [delays, ahead] : cases) {
+        Clock::setManual(kStart);
+        ServerClock clock;
+        EXPECT_EQ(clock.answer(1), Ignore);
+        EXPECT_EQ(clock.now(), kStart);
+        for (size_t i = 0; i < delays.size(); ++i) {
+            clock.ask();
+            Clock::advance(delays[i]);
+            EXPECT_EQ(clock.answer(kServer), i + 1 < delays.size() ? AskAgain : Done);
+        }
+        EXPECT_EQ(clock.answer(1), Ignore);  // a stray answer logs nobody in twice
+        EXPECT_EQ(clock.now(), Clock::wallMs() + ahead);
+    }
+    Clock::setManual(kStart);
+    ServerClock clock;
+    for (double wrong : {std::numeric_limits<double>::quiet_NaN(), 1e300, -1e300}) {
+        clock.ask();
+        EXPECT_EQ(clock.answer(wrong), AskAgain);
+    }
+    EXPECT_EQ(clock.now(), kStart);
+    Clock::setReal();
+}
+
+// Random pieces of good and broken streams: no frame is lost or made up before the first broken length.
+TEST_F(Connection, SurvivesAnyStream) {
+    std::mt19937 random(2);
+    testing::internal::CaptureStderr();
+    for (int round = 0; round < 200; ++round) {
+        connect();
+        std::string stream;
+        size_t good = 0;
+        while (random() % 30) {
+            const int id = static_cast<int>(random() % 720);
+            if (id < 360) stream += event(1), ++good;
+            else (stream += std::string{0, 5, static_cast<char>(id >> 8), static_cast<char>(id)}) += 'x';
+        }
+        stream += std::string{0, static_cast<char>(random() % 4), 1, 1} + event(1);
+        for (size_t at = 0; at < stream.size();) {
+            const size_t piece = std::min<size_t>(1 + random() % 100, stream.size() - at);
+            if (send(peer.get(), stream.data() + at, piece, MSG_NOSIGNAL) < 0) break;
+            at += piece;
+            client->Update();
+        }
+        waitFor([&] { return client->Update(), client->state() == ClientSocket::Broken; });
+        ASSERT_EQ(client->stations.size(), good);
+    }
+    testing::internal::GetCapturedStderr();
+}
