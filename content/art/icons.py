@@ -252,10 +252,11 @@ def podium(p):
 
 @icon
 def flags(p):
-    for flip, c in ((False, RED), (True, BLUE)):
-        with p.at(50, 50, flip=flip):
-            p.path("M-30 42 L26 -40").line(INK, 9, keep=True).line(SAND, 4)
-            p.path("M26 -42 Q8 -46 -4 -30 Q-16 -18 -30 -26 L-12 4 Q2 10 12 -4 Z").toy(c, width=4)
+    """Crossed flags: a race."""
+    for flip, c in ((True, BLUE), (False, RED)):
+        with p.at(50, 52, flip=flip):
+            p.path("M26 40 L-14 -42").line(INK, 10, keep=True).line(SAND, 5)
+            p.path("M-14 -42 Q-26 -30 -36 -36 Q-46 -40 -48 -30 L-36 -4 Q-32 -14 -22 -10 Q-10 -6 0 -14 Z").toy(c, width=4)
 
 
 @icon

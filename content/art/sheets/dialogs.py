@@ -23,7 +23,7 @@ def slot(p, down_=False, plus=False):
 
 sheet.add("trainlist_empty_up.png", 268, 132, slot, False, True)
 sheet.add("trainlist_empty_up_down.png", 268, 132, slot, True, True)
-sheet.add("trainlist_empty_bg_down.png", 268, 147, slot, True)
+sheet.add("trainlist_empty_bg_down.png", 268, 132, slot, True)
 
 
 def platform(p):
@@ -144,10 +144,9 @@ sheet.add("open_station_iconbg.png", 110, 110, lambda p: (p.disc(55, 55, 51).fil
 for n in range(5):
     sheet.add(f"open_station_icon{n}.png", 92, 92, size_of_station, n)
 
+
+
 # The garage of a friend: a wall that may be laid beside itself, and the floor with the names.
-visit = Sheet("rgba4444_004")
-
-
 def wall(p):
     p.rect(0, 0, p.w, p.h).fill(down(p.h, "#31506f", "#4f7ca8", "#7fa9cc"))
     for y in range(60, p.h, 56):
@@ -174,8 +173,8 @@ def floor(p):
     p.rect(c - 330, 30, 660, 138, 14).fill(alpha("#0b2a56", 0.7), keep=True).line("#5aa9e6", 2.5)
 
 
-visit.add("friendbg.jpg", 1136, 570, wall)
-visit.add("friendbg1.jpg", 1136, 198, floor)
+sheet.add("friendbg.jpg", 1136, 570, wall)
+sheet.add("friendbg1.jpg", 1136, 198, floor)
 
 
 def visit_bar(p, part):
@@ -189,6 +188,6 @@ def visit_bar(p, part):
         p.rect(0, p.h - 8, p.w, 3).fill(GOLD)
 
 
-visit.add("haoyou_dingbulan_1.png", 70, 74, visit_bar, 1)
-visit.add("haoyou_dingbulan_2.png", 560, 46, visit_bar, 2)
-visit.add("haoyou_dingbulan_3.png", 16, 58, visit_bar, 3)
+sheet.add("haoyou_dingbulan_1.png", 70, 74, visit_bar, 1)
+sheet.add("haoyou_dingbulan_2.png", 560, 46, visit_bar, 2)
+sheet.add("haoyou_dingbulan_3.png", 16, 58, visit_bar, 3)

@@ -47,13 +47,15 @@ def write(folder, name, size, colours, characters):
         f.write("\n".join(head + rows) + "\n")
 
 
+GOLD_TEXT, TOKEN_TEXT, ALLIANCE_TEXT, GRAY_TEXT = ("#fff3a8", "#ffcc00"), ("#c8ffb8", "#2fe02f"), ("#e6f8ff", "#66ccff"), ("#d4d4d4", "#999999")
+# Size, light from above, characters. The names are white, since the game colours them.
+FONTS = {
+    "goodsGold": (20, GOLD_TEXT, lambda: DIGITS + units()), "goodsToken": (20, TOKEN_TEXT, lambda: DIGITS + units()),
+    "goodsAllianceNum": (20, ALLIANCE_TEXT, lambda: DIGITS + units()), "goodsNumGray": (20, GRAY_TEXT, lambda: DIGITS + units()),
+    "goodsName": (22, (WHITE, WHITE), lambda: DIGITS + goods.names()), "mapStationPopu": (14, (WHITE, "#ffe9a8"), lambda: DIGITS)}
+
+
 def build(assets):
-    folder = f"{assets}/fonts"
-    os.makedirs(folder, exist_ok=True)
-    amounts = DIGITS + units()
-    for name, colours in (("goodsGold", ("#fff3a8", "#ffcc00")), ("goodsToken", ("#c8ffb8", "#2fe02f")),
-                          ("goodsAllianceNum", ("#e6f8ff", "#66ccff")), ("goodsNumGray", ("#d4d4d4", "#999999"))):
-        write(folder, name, 20, colours, amounts)
-    # White, since the game colours the names.
-    write(folder, "goodsName", 22, (WHITE, WHITE), DIGITS + goods.names())
-    write(folder, "mapStationPopu", 14, (WHITE, "#ffe9a8"), DIGITS)
+    os.makedirs(f"{assets}/fonts", exist_ok=True)
+    for name, (size, colours, characters) in FONTS.items():
+        write(f"{assets}/fonts", name, size, colours, characters())

@@ -1,8 +1,7 @@
 """The property lists beside the pictures: animations, design resolutions, and where things stand on trains."""
-import glob
-import importlib
 import os
 
+import catalogue
 import goods
 import rolling
 from atlas import plist
@@ -12,9 +11,9 @@ PLACES = {"stop": (166, 179), "run": (180, 175)}
 FEET = rolling.HEIGHT - rolling.FLOOR
 
 
-def animation(name, count, delay):
-    first = 0 if name == "sj" else 1  # the one animation that starts at 0000
-    return {"frames": [f"{name}{k + first:04}.png" for k in range(count)], "delay": delay, "loops": 1}
+def animations(loading):
+    return {name: {"frames": [catalogue.frame(name, k) for k in range(count)], "delay": delay, "loops": 1}
+            for name, (count, delay) in catalogue.animations(loading).items()}
 
 
 def point(x, y):
@@ -62,13 +61,8 @@ def figures():
 
 
 def build(assets):
-    lists = {"ani_loading": {}, "ani": {}}
-    for path in sorted(glob.glob(os.path.dirname(__file__) + "/*.py")):
-        name = os.path.basename(path)[:-3]
-        module = importlib.import_module(name)
-        target = lists["ani_loading" if name == "loading" else "ani"]
-        target.update({n: animation(n, *a) for n, a in getattr(module, "ANIMATIONS", {}).items()})
-    lists["resolutions"] = {}  # every screen takes the design size of its shape
+    lists = {"ani_loading": animations(True), "ani": animations(False),
+             "resolutions": {}}  # every screen takes the design size of its shape
     train, carriage = trains()
     lists["pos"] = {"train": train, "carriage": carriage, "goods": figures(), "province": {}}
     os.makedirs(f"{assets}/ui", exist_ok=True)

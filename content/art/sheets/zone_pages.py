@@ -20,8 +20,7 @@ def harbour():
     for _ in range(900):
         x, y, w = d.uniform(0, WIDTH), d.uniform(0, HEIGHT), d.uniform(16, 46)
         p.path(f"M{x} {y} q{w / 4} -{w / 6} {w / 2} 0 q{w / 4} {w / 6} {w / 2} 0").line(alpha(WHITE, d.uniform(0.15, 0.5)), 3)
-    # lowest corner of the plot's first cell
-    i = Iso(p, WIDTH / 2, HEIGHT / 2 + GRID * CELL / 2)
+    i = Iso(p, WIDTH // 2, HEIGHT // 2 + GRID * CELL // 2 + CELL // 2)  # the first cell's lowest corner
     for grow, colour in ((5.4, "#8fdcf4"), (4.9, "#f3e0b0"), (4.4, "#97d465")):
         i.quad((-grow, -grow), (GRID + grow, -grow), (GRID + grow, GRID + grow), (-grow, GRID + grow))
         p.c.set_line_width(160)

@@ -1,0 +1,50 @@
+"""The game's tables as the game itself will read them, for pictures that show what a shop or an event gives."""
+import functools
+import glob
+import json
+import os
+import subprocess
+import sys
+
+import atlas
+
+FOLDER = os.path.abspath(os.path.join(os.path.dirname(__file__), "../tables"))
+SCRIPT = "import json, build; print(json.dumps(build.make()))"
+
+NAMES = {4: "司机", 7: "金币", 8: "点卷", 9: "经验", 11: "宝石", 12: "电池", 16: "水晶", 26: "积分", 35: "绿水晶"}
+ICONS = {1: "loco", 3: "part", 4: "captain", 7: "gold", 8: "token", 9: "exp", 11: "gem", 12: "battery", 16: "crystal", 26: "medal",
+         32: "blueprint", 33: "blueprint", 35: "emerald"}
+
+
+@functools.cache
+def tables():
+    atlas.READ.update(p for kind in ("py", "tsv", "txt") for p in glob.glob(f"{FOLDER}/*.{kind}"))
+    run = subprocess.run([sys.executable, "-B", "-c", SCRIPT], cwd=FOLDER, check=True, capture_output=True, text=True)
+    return json.loads(run.stdout)
+
+
+@functools.cache
+def names(table):
+    return {row[0]: row[1] for row in tables()[table]}
+
+
+def short(number):
+    n = int(number)
+    return f"{n // 10000}万" if n >= 10000 and n % 10000 == 0 else str(n)
+
+
+def award(group):
+    """[(picture, text)] of what an award group gives."""
+    out = []
+    for row in tables()["Award"]:
+        if row[0] != group:
+            continue
+        kind, item, amount = row[1], row[2], row[6]
+        name = {1: names("Train"), 3: names("Part")}.get(kind, {}).get(item) or NAMES.get(kind, "奖品")
+        out.append((ICONS.get(kind, "gift"), name if kind in (1, 3) else f"{name}×{short(amount)}"))
+    return out
+
+
+def gift(commodity):
+    """What a commodity that is a pack holds."""
+    return award(next(row[8] for row in tables()["Commodity"] if row[0] == commodity))
