@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 
+#include <deque>
 #include <filesystem>
 
 #include "staticdata/StaticMgr.h"
@@ -21,16 +22,15 @@ const std::map<std::string, std::string>& files() {
     return all;
 }
 
+// Both keep what they have read, as the game does: so they grow, and run a fixed number of times.
 void parserAlone(benchmark::State& state) {
+    rapidjson::Document::AllocatorType memory;
+    std::deque<rapidjson::Document> documents;
     for (auto _ : state)
-        for (const auto& [path, text] : files()) {
-            rapidjson::Document document;
-            benchmark::DoNotOptimize(document.Parse(text.c_str()).HasParseError());
-        }
+        for (const auto& [path, text] : files()) documents.emplace_back(&memory).Parse(text.c_str());
 }
 BENCHMARK(parserAlone)->Unit(benchmark::kMillisecond)->Iterations(50);
 
-// Replaced data stay alive, so this one grows: hence the fixed count.
 void loadEverything(benchmark::State& state) {
     StaticMgr::setReader([](const std::string& path) {
         const auto file = files().find(path);

@@ -1,21 +1,18 @@
 #include "staticdata/StaticMgr.h"
 
-#include <rapidjson/document.h>
-
 #include <algorithm>
 #include <deque>
 #include <fstream>
 #include <iterator>
 #include <memory>
+#include <memory_resource>
 
 #include "foundation/Log.h"
+#include "staticdata/RowReader.h"
 
 namespace {
 
-using rapidjson::Value;
 constexpr int64_t kLandscapeLevels = 10000;  // in the cost table they stand above this key
-// Not recursive: a damaged file may nest as deep as it likes.
-constexpr unsigned kParseFlags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
 
 // "i s2" -> "iss"
 std::string expandTypes(std::string_view types) {
@@ -27,15 +24,6 @@ std::string expandTypes(std::string_view types) {
         if (type != ' ') out.append(static_cast<size_t>(std::max(count, 1)), type);
     }
     return out;
-}
-
-bool fits(const Value& row, const std::string& types) {
-    if (!row.IsArray() || row.Size() < types.size()) return false;
-    for (rapidjson::SizeType i = 0; i < types.size(); ++i) {
-        const bool good = types[i] == 's' ? row[i].IsString() : types[i] == 'i' ? row[i].IsInt() : row[i].IsInt64();
-        if (!good) return false;
-    }
-    return true;
 }
 
 template <class T>
@@ -64,7 +52,7 @@ void add(T* row, RowList<T>& table) {
 }
 template <class T>
 void add(T* row, FourLists<T>& table, unsigned list) {
-    table[list].push_back(row);
+    if (list < table.size()) table[list].push_back(row);
 }
 
 // The tables with everything that their rows point into, and what is derived from them.
@@ -82,70 +70,52 @@ public:
 private:
     using Texts = std::vector<std::pair<int, std::string_view>>;  // by id; where one repeats, the last counts
 
-    Value parse(const std::string& file);
     template <class AddRow>
-    void fill(const std::string& file, std::string_view types, bool fourLists, const AddRow& addRow);
+    void fill(const std::string& file, const std::string& columns, bool fourLists, const AddRow& addRow);
     void fillTexts(std::string_view group);
     void derive();
 
     StaticMgr::Reader reader_;
-    Value::AllocatorType memory_;  // of the rows, too
+    std::pmr::monotonic_buffer_resource memory_{1 << 20};  // rows and their cells
     std::deque<std::string> files_;  // parsed in place: the texts stay here
+    std::deque<std::string> columns_;
+    RowReader rows_;
     std::map<std::string_view, Texts> texts_;
     std::vector<std::string> missing_;
 };
 
-Value Store::parse(const std::string& file) {
-    std::string& text = files_.emplace_back(reader_(file));
-    rapidjson::Document document(&memory_);
-    if (text.empty()) {
-        missing_.push_back(file);
-    } else if (document.ParseInsitu<kParseFlags>(text.data()).HasParseError() || !document.IsArray()) {
-        log(file + ": damaged, none of it is used");
-        document.SetNull();
-    }
-    Value list(rapidjson::kArrayType);
-    if (document.IsArray()) list.Swap(document);
-    return list;
-}
-
 template <class AddRow>
-void Store::fill(const std::string& file, std::string_view types, bool fourLists, const AddRow& addRow) {
-    const std::string columns = expandTypes(types);
-    const auto addRows = [&](const Value& rows, unsigned list) {
-        for (const Value& row : rows.GetArray()) {
-            if (fits(row, columns)) addRow(row, list, row[0].GetInt64(), columns[1] == 's' ? 0 : row[1].GetInt64());
-            else log(file + ": row " + std::to_string(&row - rows.Begin()) + " does not fit the columns, skipped");
-        }
-    };
-    const Value content = parse(file);
-    if (!fourLists) return addRows(content, 0);
-    for (unsigned list = 0; list < 4 && list < content.Size(); ++list)
-        if (content[list].IsArray()) addRows(content[list], list);
+void Store::fill(const std::string& file, const std::string& columns, bool fourLists, const AddRow& addRow) {
+    std::string& content = files_.emplace_back(reader_(file));
+    if (content.empty()) return missing_.push_back(file);
+    rows_.read(file, content, columns, fourLists);
+    auto* cells = static_cast<StaticCell*>(memory_.allocate(rows_.cells.size() * sizeof(StaticCell)));
+    std::ranges::copy(rows_.cells, cells);
+    for (const RowReader::Row& row : rows_.rows) addRow(StaticRow(cells + row.firstCell, columns), row.list);
 }
 
 void Store::fillTexts(std::string_view group) {
+    static const std::string columns = "is";
     Texts& texts = texts_[group];
-    fill("static_data/lang/cn/" + std::string(group) + ".js", "i s", false,
-         [&](const Value& cells, unsigned, int64_t id, int64_t) {
-             texts.emplace_back(static_cast<int>(id), StaticRow(cells).view(1));
-         });
-    std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
+    fill("static_data/lang/cn/" + std::string(group) + ".js", columns, false,
+         [&](const StaticRow& row, unsigned) { texts.emplace_back(row.i(0), row.view(1)); });
+    if (!std::ranges::is_sorted(texts, {}, &Texts::value_type::first))
+        std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
 }
 
 struct Table {
     const char* name;
     const char* types;
     std::string_view holder;
-    void (*addRow)(StaticTables& tables, void* place, const Value& cells, unsigned list, int64_t c0, int64_t c1);
+    void (*addRow)(StaticTables& tables, void* place, const StaticRow& row, unsigned list, int64_t c0, int64_t c1);
 };
 
 const Table kTables[] = {
-#define TABLE(name, types, holder, ...)                                                                          \
-    {#name, types, #holder,                                                                                      \
-     [](StaticTables& tables, void* place, const Value& cells, [[maybe_unused]] unsigned list,                   \
-        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                                              \
-         add(new (place) Static##name##Bean(cells), tables.name __VA_OPT__(, ) __VA_ARGS__);                     \
+#define TABLE(name, types, holder, ...)                                                             \
+    {#name, types, #holder,                                                                         \
+     [](StaticTables& tables, void* place, const StaticRow& row, [[maybe_unused]] unsigned list,    \
+        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                                 \
+         add(new (place) Static##name##Bean(row), tables.name __VA_OPT__(, ) __VA_ARGS__);          \
      }},
 #include "staticdata/tables.def"
 #undef TABLE
@@ -153,11 +123,14 @@ const Table kTables[] = {
 
 void Store::load(const StaticMgr::Reader& reader) {
     reader_ = reader;
-    for (const Table& table : kTables)
-        fill(std::string("static_data/Static") + table.name + ".js", table.types, table.holder == "FourLists",
-             [&](const Value& cells, unsigned list, int64_t c0, int64_t c1) {
-                 table.addRow(*this, memory_.Malloc(sizeof(StaticRow)), cells, list, c0, c1);
+    for (const Table& table : kTables) {
+        const std::string& columns = columns_.emplace_back(expandTypes(table.types));
+        fill(std::string("static_data/Static") + table.name + ".js", columns, table.holder == "FourLists",
+             [&](const StaticRow& row, unsigned list) {
+                 table.addRow(*this, memory_.allocate(sizeof(StaticRow)), row, list, row.l(0),
+                              columns[1] == 's' ? 0 : row.l(1));
              });
+    }
 #define LANG(group) fillTexts(#group);
 #include "staticdata/langs.def"
 #undef LANG
@@ -212,18 +185,9 @@ void load() {
 
 }  // namespace
 
-int64_t StaticRow::l(int column) const {
-    const auto i = static_cast<rapidjson::SizeType>(column);
-    if (i < cells_->Size() && (*cells_)[i].IsInt64()) return (*cells_)[i].GetInt64();
-    log("Static data: no number in column " + std::to_string(column));
-    return 0;
-}
-
-std::string_view StaticRow::view(int column) const {
-    const auto i = static_cast<rapidjson::SizeType>(column);
-    if (i < cells_->Size() && (*cells_)[i].IsString()) return {(*cells_)[i].GetString(), (*cells_)[i].GetStringLength()};
-    log("Static data: no text in column " + std::to_string(column));
-    return "";
+bool StaticRow::complain(int column) {
+    log("Static data: column " + std::to_string(column) + " is of the other kind, or there is none");
+    return false;
 }
 
 void StaticMgr::setReader(Reader newReader) { reader = std::move(newReader); }

@@ -1,29 +1,38 @@
 // The records of the game tables and the containers that hold them, made from tables.def.
 #pragma once
 
-#include <rapidjson/fwd.h>
-
 #include <array>
 #include <cstdint>
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "staticdata/KeyVector.h"
 
+union StaticCell {
+    int64_t number;
+    const char* text;
+};
+
 // One row of a table; tables.def says what its columns hold.
 class StaticRow {
 public:
-    explicit StaticRow(const rapidjson::Value& cells) : cells_(&cells) {}
+    StaticRow(const StaticCell* cells, const std::string& columns) : cells_(cells), columns_(&columns) {}
 
     int i(int column) const { return static_cast<int>(l(column)); }
-    int64_t l(int column) const;
-    std::string s(int column) const { return std::string(view(column)); }
-    std::string_view view(int column) const;  // valid for good, like the row
+    int64_t l(int column) const { return holds(column, false) ? cells_[column].number : 0; }
+    std::string s(int column) const { return view(column); }
+    const char* view(int column) const { return holds(column, true) ? cells_[column].text : ""; }  // valid for good
 
 private:
-    const rapidjson::Value* cells_;
+    bool holds(int column, bool text) const {
+        const auto i = static_cast<size_t>(column);
+        return (i < columns_->size() && ((*columns_)[i] == 's') == text) || complain(column);
+    }
+    static bool complain(int column);  // false
+
+    const StaticCell* cells_;
+    const std::string* columns_;
 };
 
 template <class T>
@@ -41,7 +50,7 @@ using FourLists = std::array<RowList<T>, 4>;
 
 #define TABLE(name, ...)                  \
     struct Static##name##Bean : StaticRow { \
-        using StaticRow::StaticRow;       \
+        explicit Static##name##Bean(const StaticRow& row) : StaticRow(row) {} \
     };
 #include "staticdata/tables.def"
 #undef TABLE
