@@ -38,6 +38,7 @@ struct Placed {
 void DrawList::build(Node& scene, Size screen) {
     used_ = 0;
     batches_.clear();
+    runs_.clear();
     clips_.clear();
     const auto& disc = GlyphCache::current()->disc(100);
     white_ = disc.page;
@@ -46,6 +47,7 @@ void DrawList::build(Node& scene, Size screen) {
     state_ = {};
     state_.scissor = {0, 0, screen.w, screen.h};
     visit(scene, {}, 1);
+    sort();
 }
 
 void DrawList::visit(Node& node, const Transform& parent, float fade) {
@@ -79,7 +81,20 @@ Color DrawList::faded(Color color) const {
     return {scaled(color.r), scaled(color.g), scaled(color.b), scaled(255)};
 }
 
-DrawList::Vertex* DrawList::grow(Texture* texture) {
+/// The last batch of the present state that nothing drawn since lies over; else a new one.
+size_t DrawList::batchFor(const Rect& around) const {
+    constexpr size_t kLookBack = 8;
+    const size_t end = batches_.size();
+    for (size_t i = end; i-- > 0 && end - i <= kLookBack;) {
+        if (batches_[i].state == state_) return i;
+        // Whatever writes the stencil keeps its place.
+        if (state_.pass != Pass::Picture || batches_[i].state.pass != Pass::Picture) break;
+        if (batches_[i].around.intersects(around)) break;
+    }
+    return end;
+}
+
+DrawList::Vertex* DrawList::grow(Texture* texture, const Rect& around) {
     if (used_ == room_) {
         const size_t room = std::max<size_t>(1024, room_ * 2);
         auto vertices = std::make_unique_for_overwrite<Vertex[]>(room * 4);
@@ -88,17 +103,44 @@ DrawList::Vertex* DrawList::grow(Texture* texture) {
         room_ = room;
     }
     state_.texture = texture;
-    if (batches_.empty() || batches_.back().state != state_) batches_.push_back({state_, uint32_t(used_), 0});
-    ++batches_.back().count;
+    const size_t index = batchFor(around);
+    if (index == batches_.size()) batches_.push_back({state_, 0, 0, around});
+    Batch& batch = batches_[index];
+    ++batch.count;
+    const float x = std::min(batch.around.x, around.x), y = std::min(batch.around.y, around.y);
+    batch.around = {x, y, std::max(batch.around.right(), around.right()) - x,
+                    std::max(batch.around.top(), around.top()) - y};
+    if (runs_.empty() || runs_.back().batch != index) runs_.push_back({index, uint32_t(used_), 0});
+    ++runs_.back().count;
     return &vertices_[4 * used_++];
+}
+
+/// Brings the quads of each batch together.
+void DrawList::sort() {
+    uint32_t first = 0;
+    for (Batch& batch : batches_) {
+        batch.first = first;
+        first += batch.count;
+    }
+    if (runs_.size() == batches_.size()) return;  // they are
+    if (sortedRoom_ < room_) sorted_ = std::make_unique_for_overwrite<Vertex[]>((sortedRoom_ = room_) * 4);
+    for (const Run& run : runs_) {
+        uint32_t& to = batches_[run.batch].first;
+        std::copy_n(&vertices_[size_t(run.first) * 4], size_t(run.count) * 4, &sorted_[size_t(to) * 4]);
+        to += run.count;
+    }
+    for (Batch& batch : batches_) batch.first -= batch.count;
+    std::swap(vertices_, sorted_);
+    std::swap(room_, sortedRoom_);
 }
 
 void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color color) {
     const Placed placed(world_, to);
-    if (!around(placed.at).intersects(state_.scissor)) return;
+    const Rect place = around(placed.at);
+    if (!place.intersects(state_.scissor)) return;
     const Color tint = faded(color);
     if (!texture || tint.a == 0) return;
-    Vertex* v = grow(texture);
+    Vertex* v = grow(texture, place);
     v[0] = {placed.at[0], {pixels.x, pixels.top()}, tint};
     v[1] = {placed.at[1], {pixels.right(), pixels.top()}, tint};
     v[2] = {placed.at[2], {pixels.x, pixels.y}, tint};
@@ -108,8 +150,9 @@ void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color 
 void DrawList::quad(Texture* texture, const Corners& pixels, const Corners& to, Color color) {
     const Vec2 at[4] = {world_.apply(to[0]), world_.apply(to[1]), world_.apply(to[2]), world_.apply(to[3])};
     const Color tint = faded(color);
-    if (!texture || tint.a == 0 || !around(at).intersects(state_.scissor)) return;
-    Vertex* v = grow(texture);
+    const Rect place = around(at);
+    if (!texture || tint.a == 0 || !place.intersects(state_.scissor)) return;
+    Vertex* v = grow(texture, place);
     for (int i = 0; i < 4; ++i) v[i] = {at[i], pixels[i], tint};
 }
 

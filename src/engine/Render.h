@@ -1,5 +1,5 @@
-// Draws the scene with as few draw calls as it can: nodes add textured quads, neighbours with the same
-// texture and the same clipping leave together, and a scene that did not change is not drawn again.
+// Draws the scene with as few draw calls as it can: nodes add textured quads; those with the same texture
+// and clipping leave together, past others that they don't touch; an unchanged scene is not drawn again.
 #pragma once
 
 #include <memory>
@@ -45,6 +45,7 @@ class DrawList {
     struct Batch {
         State state;
         uint32_t first = 0, count = 0;  // quads
+        Rect around;
     };
     const std::vector<Batch>& batches() const { return batches_; }
     const Vertex* vertices() const { return vertices_.get(); }
@@ -52,12 +53,19 @@ class DrawList {
 
  private:
     void visit(Node& node, const Transform& parent, float fade);
-    Vertex* grow(Texture* texture);
+    Vertex* grow(Texture* texture, const Rect& around);
+    size_t batchFor(const Rect& around) const;
+    void sort();
     void wholeScreen(Pass pass);
     Color faded(Color color) const;
 
-    std::unique_ptr<Vertex[]> vertices_;
-    size_t used_ = 0, room_ = 0;
+    struct Run {  // of quads that came one after the other for one batch
+        size_t batch;
+        uint32_t first, count;
+    };
+    std::unique_ptr<Vertex[]> vertices_, sorted_;
+    size_t used_ = 0, room_ = 0, sortedRoom_ = 0;
+    std::vector<Run> runs_;
     std::vector<Batch> batches_;
     std::vector<State> clips_;  // what each clip changed
     State state_;

@@ -37,6 +37,12 @@ NineSlice::NineSlice(const std::string& picture, Rect middle, Size size) : Sprit
     if (size != Size{}) setSize(size);
 }
 
+void NineSlice::setFrame(Frame* frame) {
+    const Size kept = size();
+    Sprite::setFrame(frame);
+    setSize(kept);
+}
+
 namespace {
 
 /// One side of a stretched frame: up to three pieces, each from a span of the picture to a span of the node.

@@ -11,7 +11,7 @@ class Sprite : public Node {
     explicit Sprite(Frame* frame);
     explicit Sprite(Texture* texture);
     void setFrame(const std::string& picture);
-    void setFrame(Frame* frame);
+    virtual void setFrame(Frame* frame);
     Frame* frame() const { return frame_; }
     Description describe() const override;
 
@@ -26,6 +26,8 @@ class Sprite : public Node {
 class NineSlice : public Sprite {
  public:
     explicit NineSlice(const std::string& picture, Rect middle = {}, Size size = {});
+    using Sprite::setFrame;
+    void setFrame(Frame* frame) override;  // keeps the size
 
  protected:
     void draw(DrawList& out) override;

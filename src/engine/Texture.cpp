@@ -320,7 +320,10 @@ Frame* frames::get(const std::string& name) {
     if (Frame* known = find(name)) return known;
     Texture* texture = textures::find(name);
     if (!texture && !name.empty() && files::exists(name)) texture = textures::load(name);
-    return texture ? whole(texture) : placeholder(name);
+    if (!texture) return placeholder(name);
+    Frame* frame = whole(texture);
+    frame->name = name;
+    return frame;
 }
 
 Frame* frames::whole(Texture* texture) {

@@ -110,6 +110,22 @@ TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {
     EXPECT_EQ(render::statistics().framesDrawn, drawn + 1);
 }
 
+TEST_F(Frames, KeepTheOrderOfWhatOverlaps) {
+    const Ref<Texture> red = textureOf(columns({kRed}, 20, 20)), green = textureOf(columns({kGreen}, 20, 20));
+    // Rows of a list, each a picture with another one on it: two calls.
+    for (int row = 0; row < 12; ++row)
+        for (const auto& [texture, x] : {std::pair{red, 100.f}, {green, 110.f}})
+            show(make<Sprite>(texture.get()), {x, float(600 - 30 * row)});
+    shoot();
+    EXPECT_EQ(render::statistics().drawCalls, 2u);
+    EXPECT_EQ(at(105, 600), kGreen);
+    EXPECT_EQ(at(105, 600 - 330), kGreen);
+    show(make<Sprite>(red.get()), {115, 600});
+    shoot();
+    EXPECT_EQ(render::statistics().drawCalls, 3u);
+    EXPECT_EQ(at(110, 600), kRed);
+}
+
 TEST_F(Frames, HoldMoreQuadsThanOneCallTakes) {
     const Ref<Texture> picture = textureOf(columns({kRed}, 2, 2));
     auto* shapes = show(make<Shapes>(), {});
