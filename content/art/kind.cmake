@@ -18,3 +18,4 @@ endforeach()
 add_custom_target(contact
   COMMAND ${Python3_EXECUTABLE} ${art_build} contact ${ASSETS_DIR} ${CMAKE_BINARY_DIR}/contact
   DEPENDS ${art_stamps} COMMENT "Contact sheets in ${CMAKE_BINARY_DIR}/contact" VERBATIM)
+add_test(NAME content_art COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/test_art.py)

@@ -49,8 +49,8 @@ def rivets(p, x, y, w, h, inset, r=3, colour=GOLD):
 
 
 def board(p, x, y, w, h, r=18):
-    """The blue body of a dialog: a painted carriage side with a gold line."""
-    p.rect(x + 2, y + 2, w - 4, h - 4, r).fill(down(h, "#4fa9ee", "#2b7fd6", "#1b5cae", y=y), keep=True).line(NAVY, 4)
+    """The blue body of a dialog: a painted carriage side with a gold line. Light below, where black notes stand."""
+    p.rect(x + 2, y + 2, w - 4, h - 4, r).fill(down(h, "#3d94e2", "#5db0ee", "#93d1f8", y=y), keep=True).line(NAVY, 4)
     p.rect(x + 5, y + 5, w - 10, h - 10, r - 3).line(alpha(WHITE, 0.35), 2)
     p.rect(x + 9, y + 9, w - 18, h - 18, r - 6).line(dark(BLUE, 0.35), 4, keep=True).line(GOLD, 2)
 

@@ -4,10 +4,12 @@ import os
 import catalogue
 import goods
 import rolling
+import tables
 from atlas import plist
 
 # Height above the screen's foot of the rails and of a train picture's origin, in the station and on the way.
 PLACES = {"stop": (166, 179), "run": (180, 175)}
+MAP = 27200, 11100  # the stations' own coordinates
 FEET = rolling.HEIGHT - rolling.FLOOR
 
 
@@ -60,11 +62,17 @@ def figures():
     return out
 
 
+def provinces():
+    """Each province's place on a screen that shows the whole map."""
+    rows = tables.tables()["ProvinceNear"]
+    return {"map": {f"province{row[0]}": f"{point(row[2] * 960 / MAP[0], row[3] * 640 / MAP[1])}_{row[0]}" for row in rows}}
+
+
 def build(assets):
     lists = {"ani_loading": animations(True), "ani": animations(False),
              "resolutions": {}}  # every screen takes the design size of its shape
     train, carriage = trains()
-    lists["pos"] = {"train": train, "carriage": carriage, "goods": figures(), "province": {}}
+    lists["pos"] = {"train": train, "carriage": carriage, "goods": figures(), "province": provinces()}
     os.makedirs(f"{assets}/ui", exist_ok=True)
     for name, value in lists.items():
         with open(f"{assets}/ui/{name}.plist", "w", encoding="utf8") as f:
