@@ -11,6 +11,7 @@
 #include <new>
 
 #include "engine/Director.h"
+#include "engine/DrawList.h"
 #include "engine/Label.h"
 #include "engine/Render.h"
 #include "engine/Sprite.h"

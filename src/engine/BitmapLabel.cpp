@@ -3,9 +3,9 @@
 #include <sstream>
 
 #include "engine/Characters.h"
+#include "engine/DrawList.h"
 #include "engine/Files.h"
 #include "engine/Label.h"
-#include "engine/Render.h"
 #include "engine/Texture.h"
 #include "foundation/Log.h"
 

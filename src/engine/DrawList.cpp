@@ -1,9 +1,10 @@
+#include "engine/DrawList.h"
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
 #include "engine/Glyphs.h"
-#include "engine/Render.h"
 
 namespace {
 

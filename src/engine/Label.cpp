@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/Characters.h"
+#include "engine/DrawList.h"
 #include "engine/Glyphs.h"
-#include "engine/Render.h"
 
 namespace {
 

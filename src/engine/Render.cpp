@@ -8,6 +8,7 @@
 #include <fstream>
 #include <string>
 
+#include "engine/DrawList.h"
 #include "engine/Glyphs.h"
 #include "engine/Image.h"
 #include "foundation/Log.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/DrawList.h"
 #include "engine/Glyphs.h"
-#include "engine/Render.h"
 #include "engine/Sprite.h"
 
 namespace {

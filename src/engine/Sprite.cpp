@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Render.h"
+#include "engine/DrawList.h"
 
 // ---- sprite
 
