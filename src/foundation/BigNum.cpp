@@ -43,7 +43,8 @@ uint32_t readLimb(std::string_view digits) {
 
 void writeLimb(std::string& out, uint32_t limb) {
     std::array<char, kLimbDigits> digits;
-    for (auto c = digits.rbegin(); c != digits.rend(); ++c, limb /= 10) *c = static_cast<char>('0' + limb % 10);
+    for (auto c = digits.rbegin(); c != digits.rend(); ++c, limb /= 10)
+        *c = static_cast<char>('0' + limb % 10);
     out.append(digits.data(), digits.size());
 }
 
@@ -144,7 +145,8 @@ void BigNum::initMagnitude(uint64_t value) {
 }
 
 void BigNum::trim() {
-    const auto last = std::find_if(limbs_.begin(), limbs_.begin() + fraction_, [](uint32_t limb) { return limb; });
+    const auto last =
+        std::find_if(limbs_.begin(), limbs_.begin() + fraction_, [](uint32_t limb) { return limb; });
     fraction_ -= static_cast<int>(last - limbs_.begin());
     limbs_.erase(limbs_.begin(), last);
     while (wholeLimbs() > 0 && limbs_.back() == 0) limbs_.pop_back();
@@ -152,7 +154,8 @@ void BigNum::trim() {
 }
 
 uint32_t BigNum::limb(int place) const {
-    const auto i = static_cast<size_t>(place + fraction_);  // below the fraction it wraps round: out of range too
+    // Below the fraction the index wraps round, and is out of range as well.
+    const auto i = static_cast<size_t>(place + fraction_);
     return i < limbs_.size() ? limbs_[i] : 0;
 }
 
@@ -296,6 +299,7 @@ BigNum BigNum::fromGameStr(std::string_view text) {
         if (isLetter(c)) unit += static_cast<char>(c & ~0x20);
     }
     BigNum value(number, false);
-    if (const int i = unitIndex(unit)) value *= BigNum("1" + std::string(static_cast<size_t>(12 + std::min(3 * i - 3, 150)), '0'), false);
+    if (const int i = unitIndex(unit))
+        value *= BigNum("1" + std::string(static_cast<size_t>(12 + std::min(3 * i - 3, 150)), '0'), false);
     return value;
 }

@@ -12,7 +12,7 @@
 struct DividedByZeroException {};
 
 class BigNum {
-public:
+ public:
     static const BigNum ZERO, ONE, TEN;
     static const BigNum MIN_NUM;  // 10^12, the least amount that is shown with a unit letter
 
@@ -56,7 +56,7 @@ public:
     friend std::strong_ordering operator<=>(const BigNum& a, const BigNum& b);
     friend std::ostream& operator<<(std::ostream& out, const BigNum& value);
 
-private:
+ private:
     using Limbs = std::vector<uint32_t>;
 
     void initMagnitude(uint64_t value);

@@ -15,9 +15,13 @@ int64_t now() {
 
 }  // namespace
 
-int64_t Clock::wallMs() { return advanced + (manual ? stoppedWall.load() : now<std::chrono::system_clock>()); }
+int64_t Clock::wallMs() {
+    return advanced + (manual ? stoppedWall.load() : now<std::chrono::system_clock>());
+}
 
-int64_t Clock::steadyMs() { return advanced + (manual ? stoppedSteady.load() : now<std::chrono::steady_clock>()); }
+int64_t Clock::steadyMs() {
+    return advanced + (manual ? stoppedSteady.load() : now<std::chrono::steady_clock>());
+}
 
 void Clock::setManual(int64_t wallMs) {
     stoppedSteady = steadyMs();

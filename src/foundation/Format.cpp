@@ -48,7 +48,8 @@ Placeholder parse(std::string_view rest) {
 
 std::string fixed(double value, int precision) {
     std::array<char, 600> buffer;  // 309 digits, the point and kMaxWidth decimals at most
-    const int length = std::snprintf(buffer.data(), buffer.size(), "%.*f", precision < 0 ? 6 : precision, value);
+    const int length =
+        std::snprintf(buffer.data(), buffer.size(), "%.*f", precision < 0 ? 6 : precision, value);
     return {buffer.data(), static_cast<size_t>(length)};
 }
 
@@ -80,7 +81,8 @@ std::optional<std::string> write(const Placeholder& p, const T& value) {
 }
 
 void pad(std::string& field, const Placeholder& p) {
-    if (p.type != 's' && !field.starts_with('-') && (p.plus || p.space)) field.insert(field.begin(), p.plus ? '+' : ' ');
+    if (p.type != 's' && !field.starts_with('-') && (p.plus || p.space))
+        field.insert(field.begin(), p.plus ? '+' : ' ');
     const auto width = static_cast<size_t>(p.width);
     if (field.size() >= width) return;
     const size_t missing = width - field.size();

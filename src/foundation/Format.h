@@ -13,24 +13,24 @@
 #include "foundation/BigNum.h"
 
 class FmtArg {
-public:
+ public:
     template <std::integral T>
     FmtArg(T value) {
         if constexpr (std::is_signed_v<T>) value_ = static_cast<int64_t>(value);
         else value_ = static_cast<uint64_t>(value);
     }
     template <class T>
-        requires std::is_enum_v<T>
-    FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
+    requires std::is_enum_v<T> FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
     FmtArg(double value) : value_(value) {}
     FmtArg(std::string_view value) : value_(value) {}
     FmtArg(const std::string& value) : value_(std::string_view(value)) {}
     FmtArg(const char* value) : value_(std::string_view(value ? value : "")) {}
     FmtArg(const BigNum& value) : value_(value.toBigIntStr()) {}
 
-private:
+ private:
     friend std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);
-    std::variant<int64_t, uint64_t, double, std::string_view, std::string> value_;  // the last: digits of a BigNum
+    std::variant<int64_t, uint64_t, double, std::string_view, std::string>
+        value_;  // the last: digits of a BigNum
 };
 
 std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);

@@ -126,7 +126,9 @@ int Func::GetCurLadderMatchRoundID() {
     return static_cast<int>((GetServerTm() - kFirstRound) / LadderMatchRoundInterval) + 1;
 }
 
-int64_t Func::GetRoundDate(int round) { return kFirstRound + int64_t{LadderMatchRoundInterval} * (round - 1); }
+int64_t Func::GetRoundDate(int round) {
+    return kFirstRound + int64_t{LadderMatchRoundInterval} * (round - 1);
+}
 
 int Func::GetStartRoundID() { return (GetCurLadderMatchRoundID() - 1) / kRoundsPerWeek * kRoundsPerWeek + 1; }
 

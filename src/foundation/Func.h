@@ -12,8 +12,8 @@ namespace Func {
 // Number texts
 std::string formatToE(int64_t amount);  // counted in ten thousands and hundred millions
 std::string fmtNumber(int64_t value);
-std::string Fmt0(int value, int width);   // "07"; keeps the last digits of a longer number
-std::string getRate(int hundredths);      // 105 -> "1.05"
+std::string Fmt0(int value, int width);                   // "07"; keeps the last digits of a longer number
+std::string getRate(int hundredths);                      // 105 -> "1.05"
 std::string getNaMutStr(int hundredths, bool atMost100);  // 1234 -> "12.34%"
 std::string FormatDistanceStr(float metres);
 
@@ -29,7 +29,7 @@ std::string FmtDtDm3(int64_t ms);  // 2012-12-19
 std::string FmtDtDm4(int64_t ms);
 std::string FmtDtD(int64_t ms);
 std::string FmtDtD2(int64_t ms);
-std::string FmtDtM(int64_t ms);  // 08:00
+std::string FmtDtM(int64_t ms);                           // 08:00
 std::string FmtDDm(int64_t ms, std::string_view format);  // %Y %m %d %H %M %S and their like
 int GetDaysOfWeek(int64_t ms);                            // 0: Sunday
 int64_t getToday0();  // 08:00 (UTC+8) of the current day: callers take their eight hours off

@@ -57,9 +57,12 @@ int64_t Func::GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t
 
 int Func::GetPowerUseByTm(int64_t ms) { return std::max(static_cast<int>(ms / 60000), 1); }
 
-int Func::GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival, int64_t now) {
-    const auto size = static_cast<int64_t>(std::ldexp(carriages + 1, std::clamp(groups, 0, TRAIN_GROUP_NUM_MAX)));
-    const int64_t left = arrival > departure ? std::max<int64_t>(arrival - now, 0) * distance / (arrival - departure) : 0;
+int Func::GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival,
+                           int64_t now) {
+    const auto size =
+        static_cast<int64_t>(std::ldexp(carriages + 1, std::clamp(groups, 0, TRAIN_GROUP_NUM_MAX)));
+    const int64_t left =
+        arrival > departure ? std::max<int64_t>(arrival - now, 0) * distance / (arrival - departure) : 0;
     return static_cast<int>(size * (left + 1) / 10);
 }
 
@@ -87,7 +90,8 @@ int64_t Func::GetPartSoldGold(int part) {
 int64_t Func::GetNextPlaceGold(int places) {
     const double n = places;
     // The curve dips below zero at two places.
-    return std::max<int64_t>(static_cast<int64_t>((n * n * n * n - 16 * n * n * n + 96 * n * n - 216 * n + 156) * 50), 0);
+    return std::max<int64_t>(
+        static_cast<int64_t>((n * n * n * n - 16 * n * n * n + 96 * n * n - 216 * n + 156) * 50), 0);
 }
 
 int64_t Func::GetFameFreshToken(int refreshes) { return int64_t{1} << std::clamp(refreshes + 1, 0, 62); }
@@ -114,8 +118,8 @@ int Func::getCargoSitShow(const StaticTrainBean* train) { return units(train, 15
 int Func::GetLevelTrainNum(int level) {
     if (level > 120) return 0;
     const int band = 21 + (std::max(level, 1) - 1) / 10;
-    return static_cast<int>(std::ranges::count_if(StaticMgr::GetTrainVec()->m_vec,
-                                                  [&](const StaticTrainBean* train) { return train->i(band) > 0; }));
+    return static_cast<int>(std::ranges::count_if(
+        StaticMgr::GetTrainVec()->m_vec, [&](const StaticTrainBean* train) { return train->i(band) > 0; }));
 }
 
 StaticProvinceBean* Func::GetStartProvince(int a, int b, int c) {

@@ -20,7 +20,8 @@ int64_t GetRunTime(int64_t distance, int64_t speed, int64_t bonus);
 int64_t GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t overload);  // overload in 1/10000
 int GetPowerUseByTm(int64_t ms);
 // Tokens to finish a running journey at once.
-int GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival, int64_t now);
+int GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival,
+                     int64_t now);
 
 // Stations
 int64_t GetBuyStationGold(int station);
@@ -31,9 +32,9 @@ int GetFreshTokenUse(int station);
 inline int GetLevelStationNum(int) { return 200; }
 
 // Parts, places and shops
-int GetTrainPartToken(int train);       // -1 without a part
-int64_t GetPartSoldGold(int part);      // -1 for an unknown part
-int64_t GetNextPlaceGold(int places);   // one more place for a train or a captain
+int GetTrainPartToken(int train);      // -1 without a part
+int64_t GetPartSoldGold(int part);     // -1 for an unknown part
+int64_t GetNextPlaceGold(int places);  // one more place for a train or a captain
 int64_t GetFameFreshToken(int refreshes);
 
 // Overload and evolution
@@ -50,7 +51,7 @@ int getPersionSitShow(const StaticTrainBean* train);
 int getCargoSit(const StaticTrainBean* train);
 int getCargoSitShow(const StaticTrainBean* train);
 
-int GetLevelTrainNum(int level);                         // train types on sale at a player level
+int GetLevelTrainNum(int level);                            // train types on sale at a player level
 StaticProvinceBean* GetStartProvince(int a, int b, int c);  // the one that holds all three stations
 
 }  // namespace Func

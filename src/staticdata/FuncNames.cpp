@@ -15,20 +15,48 @@ constexpr int kUnknownText = 9;
 // Their texts follow each other, from this one on.
 constexpr int kFirstSourceText = 10;
 constexpr int kSources[] = {
-    AWARD_SOURCE_ALLIANCE,          AWARD_SOURCE_LADDER_MATCH,    AWARD_SOURCE_MISSION,
-    AWARD_SOURCE_TOPLIST,           AWARD_SOURCE_FRIEND_EVENT,    AWARD_SOURCE_LEVEL_UP,
-    AWARD_SOURCE_SHARE_STORY,       AWARD_SOURCE_INVITE_FRIEND,   AWARD_SOURCE_CELEBRATION,
-    AWARD_SOURCE_GOODS,             AWARD_SOURCE_SEVEN_DAYS,      AWARD_SOURCE_SYSTEM_SEND,
-    AWARD_SOURCE_ADD2_CLIENT,       AWARD_SOURCE_ADD2_LOTTERY,    AWARD_SOURCE_FREE_TOKEN,
-    AWARD_SOURCE_TLS_PLAYER_TOTAL,  AWARD_SOURCE_TLS_IN_STATION,  AWARD_SOURCE_GARAGE_VISIT,
-    AWARD_SOURCE_FAME_STORE,        AWARD_SOURCE_INVEST,          AWARD_SOURCE_MUSEUM,
-    AWARD_SOURCE_ALLIANCE_MATCH,    AWARD_SOURCE_STATION_FIGHT,   AWARD_SOURCE_ALLIANCE_STORE,
-    AWARD_SOURCE_ALLIANCE_DONATE,   AWARD_SOURCE_MONTH_CARD_AWARD, AWARD_SOURCE_WEEK_CARD_AWARD,
-    AWARD_SOURCE_DAILYGEM,          AWARD_SOURCE_TOTALGEM,        AWARD_SOURCE_FIRSTRECHARGE,
-    AWARD_SOURCE_VIPWEEKAWARD,      AWARD_SOURCE_DAILYCITY,       AWARD_SOURCE_MONEYSCORE,
-    AWARD_SOURCE_TASK,              AWARD_SOURCE_FIGHTGROUP,      AWARD_SOURCE_FIGHTGROUP_SHOP,
-    AWARD_SOURCE_AllianceTask,      AWARD_SOURCE_DiscountShop,    AWARD_SOURCE_RechargeShop,
-    AWARD_SOURCE_AllianceGroupBuy,  AWARD_SOURCE_TaskAlliance,    AWARD_SOURCE_AllianceOvo,
+    AWARD_SOURCE_ALLIANCE,
+    AWARD_SOURCE_LADDER_MATCH,
+    AWARD_SOURCE_MISSION,
+    AWARD_SOURCE_TOPLIST,
+    AWARD_SOURCE_FRIEND_EVENT,
+    AWARD_SOURCE_LEVEL_UP,
+    AWARD_SOURCE_SHARE_STORY,
+    AWARD_SOURCE_INVITE_FRIEND,
+    AWARD_SOURCE_CELEBRATION,
+    AWARD_SOURCE_GOODS,
+    AWARD_SOURCE_SEVEN_DAYS,
+    AWARD_SOURCE_SYSTEM_SEND,
+    AWARD_SOURCE_ADD2_CLIENT,
+    AWARD_SOURCE_ADD2_LOTTERY,
+    AWARD_SOURCE_FREE_TOKEN,
+    AWARD_SOURCE_TLS_PLAYER_TOTAL,
+    AWARD_SOURCE_TLS_IN_STATION,
+    AWARD_SOURCE_GARAGE_VISIT,
+    AWARD_SOURCE_FAME_STORE,
+    AWARD_SOURCE_INVEST,
+    AWARD_SOURCE_MUSEUM,
+    AWARD_SOURCE_ALLIANCE_MATCH,
+    AWARD_SOURCE_STATION_FIGHT,
+    AWARD_SOURCE_ALLIANCE_STORE,
+    AWARD_SOURCE_ALLIANCE_DONATE,
+    AWARD_SOURCE_MONTH_CARD_AWARD,
+    AWARD_SOURCE_WEEK_CARD_AWARD,
+    AWARD_SOURCE_DAILYGEM,
+    AWARD_SOURCE_TOTALGEM,
+    AWARD_SOURCE_FIRSTRECHARGE,
+    AWARD_SOURCE_VIPWEEKAWARD,
+    AWARD_SOURCE_DAILYCITY,
+    AWARD_SOURCE_MONEYSCORE,
+    AWARD_SOURCE_TASK,
+    AWARD_SOURCE_FIGHTGROUP,
+    AWARD_SOURCE_FIGHTGROUP_SHOP,
+    AWARD_SOURCE_AllianceTask,
+    AWARD_SOURCE_DiscountShop,
+    AWARD_SOURCE_RechargeShop,
+    AWARD_SOURCE_AllianceGroupBuy,
+    AWARD_SOURCE_TaskAlliance,
+    AWARD_SOURCE_AllianceOvo,
     AWARD_SOURCE_AllianceOvosingle,
 };
 
@@ -36,10 +64,14 @@ constexpr int kSources[] = {
 
 std::string Func::GetAwardSourceName(int source) {
     switch (source) {
-        case AWARD_SOURCE_NaTaskBuild: return lang("Func", 106);
-        case AWARD_SOURCE_NaSellMatchShop: return lang("Func", 112);
-        case AWARD_SOURCE_NaSellMatchTls: return lang("Func", 113);
-        case AWARD_SOURCE_SvGroupBuy: return lang("Func", 114);
+        case AWARD_SOURCE_NaTaskBuild:
+            return lang("Func", 106);
+        case AWARD_SOURCE_NaSellMatchShop:
+            return lang("Func", 112);
+        case AWARD_SOURCE_NaSellMatchTls:
+            return lang("Func", 113);
+        case AWARD_SOURCE_SvGroupBuy:
+            return lang("Func", 114);
     }
     const auto* place = std::ranges::find(kSources, source);
     return lang("Func", place == std::end(kSources) ? kUnknownText
@@ -49,12 +81,17 @@ std::string Func::GetAwardSourceName(int source) {
 std::string Func::GetStringByBagID(int type) {
     switch (type) {
         case BagType_Token:
-        case BagType_Token_By_Srcext: return lang("Func", 64);
-        case BagType_Gold: return lang("Func", 65);
+        case BagType_Token_By_Srcext:
+            return lang("Func", 64);
+        case BagType_Gold:
+            return lang("Func", 65);
         case BagType_Crystal0:
-        case BagType_Crystal_By_Srcext: return lang("Func", 66);
-        case BagType_PowerStorage: return lang("Func", 67);
-        case BagType_Part: return lang("Func", 68);
+        case BagType_Crystal_By_Srcext:
+            return lang("Func", 66);
+        case BagType_PowerStorage:
+            return lang("Func", 67);
+        case BagType_Part:
+            return lang("Func", 68);
     }
     return "";
 }
@@ -111,11 +148,16 @@ std::vector<std::string> Func::GetLevelNewSys(int level) {
 
 int Func::getGoodsType(const StaticGoodsBean* goods) {
     switch (goods ? goods->i(3) : GOODS_USE_TYPE_NORMAL) {
-        case GOODS_USE_TYPE_EVENT: return GOODS_TYPE_ALLI;
-        case GOODS_USE_TYPE_TARGETFRESH: return GOODS_TYPE_BOX;
-        case GOODS_USE_TYPE_RED: return GOODS_TYPE_PRESTIGE;
-        case GOODS_USE_TYPE_NORMAL: break;
-        default: return GOODS_TYPE_COIN;
+        case GOODS_USE_TYPE_EVENT:
+            return GOODS_TYPE_ALLI;
+        case GOODS_USE_TYPE_TARGETFRESH:
+            return GOODS_TYPE_BOX;
+        case GOODS_USE_TYPE_RED:
+            return GOODS_TYPE_PRESTIGE;
+        case GOODS_USE_TYPE_NORMAL:
+            break;
+        default:
+            return GOODS_TYPE_COIN;
     }
     return !goods || goods->i(5) == GOODS_RESULT_TYPE_NORMAL ? GOODS_TYPE_COIN : GOODS_TYPE_TOKEN;
 }

@@ -8,7 +8,7 @@
 
 template <class T>
 class KeyVector {
-public:
+ public:
     std::map<int, T*> m_map;  // where a key was added twice, the last element
     std::vector<T*> m_vec;    // every element
 

@@ -13,14 +13,16 @@ namespace {
 constexpr int kDeepest = 10;
 
 class Handler : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Handler> {
-public:
+ public:
     Handler(RowReader& out, const std::string& file, const std::string& columns, bool severalLists)
         : out_(out), file_(file), columns_(columns), rowDepth_(severalLists ? 3 : 2) {}
 
     bool Int(int value) { return number(value); }
     bool Uint(unsigned value) { return number(value); }
     bool Int64(int64_t value) { return number(value); }
-    bool Uint64(uint64_t value) { return std::in_range<int64_t>(value) ? number(static_cast<int64_t>(value)) : Default(); }
+    bool Uint64(uint64_t value) {
+        return std::in_range<int64_t>(value) ? number(static_cast<int64_t>(value)) : Default();
+    }
     bool String(const char* text, rapidjson::SizeType, bool) { return cell(type() == 's', {.text = text}); }
     bool Default() { return cell(false, {}); }  // whatever no column holds
     bool Key(const char*, rapidjson::SizeType, bool) { return true; }
@@ -29,12 +31,13 @@ public:
     bool EndObject(rapidjson::SizeType) { return close(); }
     bool EndArray(rapidjson::SizeType) { return close(); }
 
-private:
+ private:
     char type() const { return column_ < columns_.size() ? columns_[column_] : '\0'; }
 
     bool number(int64_t value) {
         using Int = std::numeric_limits<int>;
-        return cell(type() == 'l' || (type() == 'i' && value >= Int::min() && value <= Int::max()), {.number = value});
+        return cell(type() == 'l' || (type() == 'i' && value >= Int::min() && value <= Int::max()),
+                    {.number = value});
     }
 
     bool cell(bool fits, StaticCell value) {
@@ -94,7 +97,8 @@ private:
 
 }  // namespace
 
-void RowReader::read(const std::string& file, std::string& content, const std::string& columns, bool severalLists) {
+void RowReader::read(const std::string& file, std::string& content, const std::string& columns,
+                     bool severalLists) {
     cells.clear();
     rows.clear();
     Handler handler(*this, file, columns, severalLists);

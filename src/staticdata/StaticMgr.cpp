@@ -20,7 +20,8 @@ std::string expandTypes(std::string_view types) {
     for (size_t i = 0; i < types.size();) {
         const char type = types[i++];
         int count = 0;
-        for (; i < types.size() && types[i] >= '0' && types[i] <= '9'; ++i) count = count * 10 + (types[i] - '0');
+        for (; i < types.size() && types[i] >= '0' && types[i] <= '9'; ++i)
+            count = count * 10 + (types[i] - '0');
         if (type != ' ') out.append(static_cast<size_t>(std::max(count, 1)), type);
     }
     return out;
@@ -57,7 +58,7 @@ void add(T* row, FourLists<T>& table, unsigned list) {
 
 // The tables with everything that their rows point into, and what is derived from them.
 class Store : public StaticTables {
-public:
+ public:
     void load(const StaticMgr::Reader& reader);
     std::string_view text(std::string_view group, int id) const;
 
@@ -67,7 +68,7 @@ public:
     std::vector<int> taskLines, helpPages;
     int highestLevel = 0, highestLandscapeLevel = 0;
 
-private:
+ private:
     using Texts = std::vector<std::pair<int, std::string_view>>;  // by id; where one repeats, the last counts
 
     template <class AddRow>
@@ -77,7 +78,7 @@ private:
 
     StaticMgr::Reader reader_;
     std::pmr::monotonic_buffer_resource memory_{1 << 20};  // rows and their cells
-    std::deque<std::string> files_;  // parsed in place: the texts stay here
+    std::deque<std::string> files_;                        // parsed in place: the texts stay here
     std::deque<std::string> columns_;
     RowReader rows_;
     std::map<std::string_view, Texts> texts_;
@@ -107,15 +108,16 @@ struct Table {
     const char* name;
     const char* types;
     std::string_view holder;
-    void (*addRow)(StaticTables& tables, void* place, const StaticRow& row, unsigned list, int64_t c0, int64_t c1);
+    void (*addRow)(StaticTables& tables, void* place, const StaticRow& row, unsigned list, int64_t c0,
+                   int64_t c1);
 };
 
 const Table kTables[] = {
-#define TABLE(name, types, holder, ...)                                                             \
-    {#name, types, #holder,                                                                         \
-     [](StaticTables& tables, void* place, const StaticRow& row, [[maybe_unused]] unsigned list,    \
-        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                                 \
-         add(new (place) Static##name##Bean(row), tables.name __VA_OPT__(, ) __VA_ARGS__);          \
+#define TABLE(name, types, holder, ...)                                                          \
+    {#name, types, #holder,                                                                      \
+     [](StaticTables& tables, void* place, const StaticRow& row, [[maybe_unused]] unsigned list, \
+        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                              \
+         add(new (place) Static##name##Bean(row), tables.name __VA_OPT__(, ) __VA_ARGS__);       \
      }},
 #include "staticdata/tables.def"
 #undef TABLE
@@ -135,7 +137,8 @@ void Store::load(const StaticMgr::Reader& reader) {
 #include "staticdata/langs.def"
 #undef LANG
     if (!missing_.empty())
-        log("Static data: " + std::to_string(missing_.size()) + " files are missing, the first is " + missing_[0]);
+        log("Static data: " + std::to_string(missing_.size()) + " files are missing, the first is " +
+            missing_[0]);
     derive();
 }
 
@@ -234,11 +237,15 @@ StaticMuseumClientBean* StaticMgr::GetMuseumClient(int place) {
 
 const std::vector<int>* StaticMgr::GetAllianceTasklineVec() { return &store().taskLines; }
 
-const RowList<StaticNaHelpBean>* StaticMgr::GetStaticNaHelpVec(int page) { return findGroup(store().helpTexts, page); }
+const RowList<StaticNaHelpBean>* StaticMgr::GetStaticNaHelpVec(int page) {
+    return findGroup(store().helpTexts, page);
+}
 
 const std::vector<int>* StaticMgr::GetStaticNaHelpIdxVec() { return &store().helpPages; }
 
-const RowList<StaticNaCargoProduceBean>* StaticMgr::GetNaCargoProduceProductVec() { return &store().products; }
+const RowList<StaticNaCargoProduceBean>* StaticMgr::GetNaCargoProduceProductVec() {
+    return &store().products;
+}
 
 int StaticMgr::getStaticNabuildMaxLv(bool landscape) {
     return landscape ? store().highestLandscapeLevel : store().highestLevel;
@@ -258,7 +265,8 @@ RowList<StaticNaBuildingLevelEffBean> StaticMgr::GetStaticNaBuildingLevelEffVec(
     return result;
 }
 
-StaticNaBuildingLevelEffBean* StaticMgr::GetStaticNaBuildingLevelEffBean(int building, int level, int effect) {
+StaticNaBuildingLevelEffBean* StaticMgr::GetStaticNaBuildingLevelEffBean(int building, int level,
+                                                                         int effect) {
     for (auto* row : GetStaticNaBuildingLevelEffVec(building, level))
         if (row->i(1) == effect) return row;
     return nullptr;

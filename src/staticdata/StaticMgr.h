@@ -10,7 +10,7 @@
 #include "staticdata/StaticTables.h"
 
 class StaticMgr {
-public:
+ public:
     // Gives the bytes of a file such as "static_data/StaticGoods.js", or an empty text.
     using Reader = std::function<std::string(const std::string& path)>;
     static void setReader(Reader reader);  // at first: files below the current folder
@@ -68,8 +68,10 @@ public:
 #undef ROW
 
     // One row by two numbers
-#define ROW(function, table, key) \
-    static Static##table##Bean* function(int64_t a, int64_t b) { return find(tables().table, static_cast<int>(key)); }
+#define ROW(function, table, key)                                \
+    static Static##table##Bean* function(int64_t a, int64_t b) { \
+        return find(tables().table, static_cast<int>(key));      \
+    }
     ROW(GetCaptainSkillLevel, CaptainSkillLevel, a * 1000 + b)
     ROW(GetAllianceDonateBean, AllianceDonate, a * 100 + b)
     ROW(getStaticAllianceGroupBuyCostBean, AllianceGroupBuyCost, a * 1000 + b)
@@ -140,8 +142,10 @@ public:
     static const RowList<StaticPosBean>* GetPosAllianceTaskCrystal() { return &tables().Pos[3]; }
 
     // A group of rows, by what they share
-#define GROUP(function, table) \
-    static const decltype(StaticTables::table)::mapped_type* function(int key) { return findGroup(tables().table, key); }
+#define GROUP(function, table)                                                   \
+    static const decltype(StaticTables::table)::mapped_type* function(int key) { \
+        return findGroup(tables().table, key);                                   \
+    }
     GROUP(GetInvest, Invest)
     GROUP(GetBlackmarketMap, Blackmarket)
     GROUP(GetMuseumElement, MuseumTrain)
@@ -158,20 +162,25 @@ public:
 
     // Values and derived lists
     static bool isCouponTrain(int train) { return find(tables().CouponTrain, train); }
-    static int GetTrainGroupComposeMaterialUseCrystal(int id) { return second(find(tables().TrainGroupComposeMaterial, id)); }
+    static int GetTrainGroupComposeMaterialUseCrystal(int id) {
+        return second(find(tables().TrainGroupComposeMaterial, id));
+    }
     static int GetJinhuaMaxLv(int train) { return second(find(tables().JinhuaLv, train)); }
     static std::string GetTrainGrouptypeName(int type);
     static StaticMuseumClientBean* GetMuseumClient(int place);
     static const std::vector<int>* GetAllianceTasklineVec();
-    static const std::vector<int>* GetStaticNaHelpIdxVec();                         // pages
-    static const RowList<StaticNaHelpBean>* GetStaticNaHelpVec(int page);           // their paragraphs
-    static const RowList<StaticNaCargoProduceBean>* GetNaCargoProduceProductVec();  // one row for each product
+    static const std::vector<int>* GetStaticNaHelpIdxVec();                // pages
+    static const RowList<StaticNaHelpBean>* GetStaticNaHelpVec(int page);  // their paragraphs
+    // One row for each product
+    static const RowList<StaticNaCargoProduceBean>* GetNaCargoProduceProductVec();
 
     // Levels of the zone's buildings
-    static const RowList<StaticNaBuildingLevelCostBean>* GetStaticNaBuildingLevelCostBeanVec(int64_t a, int64_t b) {
+    static const RowList<StaticNaBuildingLevelCostBean>* GetStaticNaBuildingLevelCostBeanVec(int64_t a,
+                                                                                             int64_t b) {
         return findGroup(tables().NaBuildingLevelCost, a * 1000 + b);
     }
-    static const RowList<StaticNaBuildingLevelNeedBean>* GetStaticNaBuildingLevelNeedBeanVec(int64_t a, int64_t b) {
+    static const RowList<StaticNaBuildingLevelNeedBean>* GetStaticNaBuildingLevelNeedBeanVec(int64_t a,
+                                                                                             int64_t b) {
         return findGroup(tables().NaBuildingLevelNeed, a * 10000 + b);
     }
     static int getStaticNabuildMaxLv(bool landscape);
@@ -179,7 +188,7 @@ public:
     static StaticNaBuildingLevelEffBean* GetStaticNaBuildingLevelEffBean(int building, int level, int effect);
     static int GetCangKuCargoType(int warehouse);
 
-private:
+ private:
     static const StaticTables& tables();
 
     template <class Map>

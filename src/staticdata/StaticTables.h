@@ -16,15 +16,16 @@ union StaticCell {
 
 // One row of a table; tables.def says what its columns hold.
 class StaticRow {
-public:
+ public:
     StaticRow(const StaticCell* cells, const std::string& columns) : cells_(cells), columns_(&columns) {}
 
     int i(int column) const { return static_cast<int>(l(column)); }
     int64_t l(int column) const { return holds(column, false) ? cells_[column].number : 0; }
     std::string s(int column) const { return view(column); }
-    const char* view(int column) const { return holds(column, true) ? cells_[column].text : ""; }  // valid for good
+    // Valid for good, like the row.
+    const char* view(int column) const { return holds(column, true) ? cells_[column].text : ""; }
 
-private:
+ private:
     bool holds(int column, bool text) const {
         const auto i = static_cast<size_t>(column);
         return (i < columns_->size() && ((*columns_)[i] == 's') == text) || complain(column);
@@ -48,8 +49,8 @@ using KeyGroups = std::map<int, KeyVector<T>>;
 template <class T>
 using FourLists = std::array<RowList<T>, 4>;
 
-#define TABLE(name, ...)                  \
-    struct Static##name##Bean : StaticRow { \
+#define TABLE(name, ...)                                                      \
+    struct Static##name##Bean : StaticRow {                                   \
         explicit Static##name##Bean(const StaticRow& row) : StaticRow(row) {} \
     };
 #include "staticdata/tables.def"

@@ -1,10 +1,9 @@
-#include "foundation/BigNum.h"
-
 #include <gtest/gtest.h>
 
 #include <random>
 #include <sstream>
 
+#include "foundation/BigNum.h"
 #include "foundation/Lang.h"
 
 namespace {
@@ -12,7 +11,9 @@ namespace {
 BigNum num(const char* text) { return BigNum(text); }
 
 TEST(BigNum, ReadsAndWritesText) {
-    struct { const char *text, *whole, *full; } cases[] = {
+    struct {
+        const char *text, *whole, *full;
+    } cases[] = {
         {"", "0", "0.0"},
         {"-0", "0", "0.0"},
         {"0012.3400", "12", "12.34"},
@@ -59,6 +60,9 @@ TEST(BigNum, Computes) {
         {BigNum(1) / 0.25, "4.0"},
         {num("0.000000000000000000001") / num("0.0000000000000000000005"), "2.0"},
         {BigNum(1) / num("100000000000000000"), "0.0"},
+        // Here the estimate of a limb is one too high, which chance hardly ever finds.
+        {num("999999998999999999000000000499999999999999998") / num("499999999500000001999999998"),
+         "1999999999999999989.999999999"},
         {BigNum(2).pow(3), "8.0"},
         {BigNum(5).pow(0), "1.0"},
         {BigNum(-5).abs(), "5.0"},
@@ -75,7 +79,8 @@ TEST(BigNum, Computes) {
 }
 
 TEST(BigNum, Orders) {
-    const BigNum ascending[] = {num("-10000000000"), -10, -9, -0.5, 0, 0.25, 0.5, num("0.50000000001"), 1, num("10000000000")};
+    const BigNum ascending[] = {num("-10000000000"), -10, -9, -0.5, 0, 0.25, 0.5, num("0.50000000001"), 1,
+                                num("10000000000")};
     for (size_t i = 0; i + 1 < std::size(ascending); ++i) {
         EXPECT_LT(ascending[i], ascending[i + 1]);
         EXPECT_GT(ascending[i + 1], ascending[i]);

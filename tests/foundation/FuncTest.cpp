@@ -1,11 +1,10 @@
-#include "foundation/Func.h"
-
 #include <gtest/gtest.h>
 
 #include <climits>
 
 #include "foundation/Clock.h"
 #include "foundation/Format.h"
+#include "foundation/Func.h"
 #include "foundation/Lang.h"
 
 namespace {
@@ -45,7 +44,7 @@ TEST(Format, SurvivesAnyText) {
 
 // Shows which text was asked for, with its values.
 class FuncTest : public testing::Test {
-protected:
+ protected:
     FuncTest() {
         Lang::setSource([](std::string_view, int id) -> std::string_view {
             if (id == 3 || id == 4) return "%m/%d";
@@ -61,11 +60,16 @@ protected:
 
 TEST_F(FuncTest, ShowsNumbers) {
     const std::pair<std::string, const char*> cases[] = {
-        {Func::Fmt0(7, 2), "07"},          {Func::Fmt0(123, 2), "23"},
-        {Func::Fmt0(-5, 3), "0-5"},        {Func::getRate(105), "1.05"},
-        {Func::getRate(150), "1.50"},      {Func::getNaMutStr(1234, true), "12.34%"},
-        {Func::getNaMutStr(10001, true), "100%"}, {Func::getNaMutStr(10001, false), "100.01%"},
-        {Func::FormatDistanceStr(1234), "1.23km"}, {Func::FormatDistanceStr(999.9f), "999m"},
+        {Func::Fmt0(7, 2), "07"},
+        {Func::Fmt0(123, 2), "23"},
+        {Func::Fmt0(-5, 3), "0-5"},
+        {Func::getRate(105), "1.05"},
+        {Func::getRate(150), "1.50"},
+        {Func::getNaMutStr(1234, true), "12.34%"},
+        {Func::getNaMutStr(10001, true), "100%"},
+        {Func::getNaMutStr(10001, false), "100.01%"},
+        {Func::FormatDistanceStr(1234), "1.23km"},
+        {Func::FormatDistanceStr(999.9f), "999m"},
         {Func::formatToE(INT64_MIN).substr(0, 1), "-"},
     };
     for (const auto& [shown, expected] : cases) EXPECT_EQ(shown, expected);
@@ -91,9 +95,17 @@ TEST_F(FuncTest, ShowsTimesOfTheGamesZone) {
 }
 
 TEST_F(FuncTest, CountsLadderRoundsByDays) {
-    const struct { int64_t ms; int round, first; } cases[] = {
-        {0, 1, 1}, {-1 + 7 * 24 * kHour, 7, 1}, {7 * 24 * kHour, 8, 8}, {10 * 24 * kHour + 5000, 11, 8}, {14 * 24 * kHour, 15, 15},
-        {5000 * 24 * kHour - 1, 5000, 4999}, {5000 * 24 * kHour, 5001, 4999},  // to the millisecond, years later
+    const struct {
+        int64_t ms;
+        int round, first;
+    } cases[] = {
+        {0, 1, 1},
+        {-1 + 7 * 24 * kHour, 7, 1},
+        {7 * 24 * kHour, 8, 8},
+        {10 * 24 * kHour + 5000, 11, 8},
+        {14 * 24 * kHour, 15, 15},
+        {5000 * 24 * kHour - 1, 5000, 4999},
+        {5000 * 24 * kHour, 5001, 4999},  // to the millisecond, years later
     };
     for (const auto& c : cases) {
         Clock::setManual(kFirstRound + c.ms);

@@ -1,11 +1,10 @@
-#include "staticdata/StaticMgr.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "foundation/Constants.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
+#include "staticdata/StaticMgr.h"
 
 namespace {
 
@@ -39,7 +38,8 @@ std::string row(std::string_view types, std::map<int, std::string> values) {
 }
 
 TEST(StaticMgr, FindsRowsByKeyAndInOrder) {
-    load({{"StaticVip.js", "[[1,10],[2,20],[1,30]]"}, {"StaticSysOpen.js", R"([[1,5,"车\n站"],[2,6,"b"],[3,5,"c"]])"}});
+    load({{"StaticVip.js", "[[1,10],[2,20],[1,30]]"},
+          {"StaticSysOpen.js", R"([[1,5,"车\n站"],[2,6,"b"],[3,5,"c"]])"}});
     EXPECT_EQ(StaticMgr::GetVip(1)->i(1), 30);
     EXPECT_EQ(StaticMgr::GetVip(3), nullptr);
     EXPECT_THAT(column(&StaticMgr::GetVipVec()->m_vec, 1), ElementsAre(10, 20, 30));
@@ -79,7 +79,8 @@ TEST(StaticMgr, KeepsReplacedRowsAlive) {
 }
 
 TEST(StaticMgr, Texts) {
-    load({{"lang/cn/GamePlayer.js", R"([[3,"a"],[1,"%s: %d"],[3,"b"],[4,"100%"]])"}, {"lang/cn/Nobody.js", R"([[1,"x"]])"}});
+    load({{"lang/cn/GamePlayer.js", R"([[3,"a"],[1,"%s: %d"],[3,"b"],[4,"100%"]])"},
+          {"lang/cn/Nobody.js", R"([[1,"x"]])"}});
     EXPECT_EQ(lang("GamePlayer", 3), "b");  // the last one counts
     EXPECT_EQ(lang("GamePlayer", 1, "n", 5), "n: 5");
     EXPECT_EQ(lang("GamePlayer", 4), "100%");
@@ -130,7 +131,8 @@ TEST(StaticMgr, GroupsAndKeysOfTwoNumbers) {
 
 TEST(StaticMgr, LevelsOfZoneBuildings) {
     load({{"StaticNaBuildingLevelCost.js", "[[1,0,0,0],[30,0,0,0],[5,0,0,0],[10012,0,0,0],[20007,0,0,0]]"},
-          {"StaticNaBuildingLevelEff.js", "[[300100010,1,0,1],[300110020,1,0,2],[300110020,2,0,3],[400010099,1,0,4]]"},
+          {"StaticNaBuildingLevelEff.js",
+           "[[300100010,1,0,1],[300110020,1,0,2],[300110020,2,0,3],[400010099,1,0,4]]"},
           {"StaticNaBuildingLevelNeed.js", "[[30006,1,0,0]]"},
           {"StaticNaCargo.js", R"([[1,101,0,"",0,2,0],[2,102,0,"",0,0,0],[3,103,0,"",0,2,0]])"}});
     EXPECT_EQ(StaticMgr::getStaticNabuildMaxLv(false), 30);
@@ -165,7 +167,10 @@ TEST(KeyVector, KeepsEveryElementInOrder) {
 TEST(Func, WordsForCodes) {
     std::string texts = "[";
     for (int i = 0; i < 120; ++i)
-        texts += fmt("%s[%d,\"%d%s\"]", i ? "," : "", i, i, i >= 79 && i <= 91 ? " %s %s" : i == 78 ? " %d" : "");
+        texts += fmt("%s[%d,\"%d%s\"]", i ? "," : "", i, i,
+                     i >= 79 && i <= 91 ? " %s %s"
+                     : i == 78          ? " %d"
+                                        : "");
     load({{"lang/cn/Func.js", texts + "]"}, {"StaticTrainGrouptypeName.js", R"([[6,"steam"]])"}});
     const std::pair<std::string, const char*> cases[] = {
         {Func::GetAwardSourceName(AWARD_SOURCE_ALLIANCE), "10"},
@@ -201,10 +206,14 @@ TEST(Func, Formulas) {
     const auto station = [](const char* id, const char* size, const char* x, const char* y, const char* six) {
         return row("isssiiiissiii", {{0, id}, {4, size}, {5, x}, {6, y}, {7, "50"}, {10, six}});
     };
-    load({{"StaticStation.js", "[" + station("1", "1", "0", "0", "0") + "," + station("2", "3", "3", "4", "0") + "," +
+    load({{"StaticStation.js", "[" + station("1", "1", "0", "0", "0") + "," +
+                                   station("2", "3", "3", "4", "0") + "," +
                                    station("3", "3", "-3", "0", "1") + "]"},
           {"StaticPart.js", R"([[5,"",0,0,0,0,9,0]])"},
-          {"StaticTrain.js", "[" + row("issiiiiiiiiiiiiissiiiiiiiiiiiiiiiiiiiiiiiiii", {{0, "1"}, {14, "1205"}, {22, "1"}, {33, "5"}}) + "]"},
+          {"StaticTrain.js", "[" +
+                                 row("issiiiiiiiiiiiiissiiiiiiiiiiiiiiiiiiiiiiiiii",
+                                     {{0, "1"}, {14, "1205"}, {22, "1"}, {33, "5"}}) +
+                                 "]"},
           {"StaticProvince.js", R"([[1,"",1,2,3,4,0],[2,"",1,2,5,6,0]])"}});
     EXPECT_EQ(Func::GetStationDistanceByID(1, 2), 5);
     EXPECT_EQ(Func::GetStationDistanceByID(1, 9), 0);
