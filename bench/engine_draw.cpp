@@ -29,6 +29,7 @@ double now(clockid_t clock = CLOCK_MONOTONIC) {
 template <class F>
 double medianMs(int rounds, F f) {
     std::vector<double> times;
+    times.reserve(size_t(rounds));
     for (int i = 0; i < rounds; ++i) {
         const double start = now();
         f();
@@ -215,7 +216,7 @@ void stillNodes(Node* scene) {
     render::frame(scene);
     const long before = allocations;
     report("10,000 nodes, nothing changed", medianMs(200, [&] { render::frame(scene); }), 0.5, "ms");
-    report("allocations in these frames", double(allocations - before), 9, "");  // the measuring's own
+    report("allocations in these frames", double(allocations - before), 1, "");  // the measuring's own
     DrawList list;
     std::printf("(when one of them moves, all are prepared anew in %.3f ms)\n", medianMs(100, [&] {
                     list.build(*scene, {960, 640});
