@@ -18,6 +18,13 @@ bool readBody(WireReader body, M& message);
 template <class M>
 std::string describe(const M& message);
 
+/// Records that are kept and not sent: no frame, no limit. One that has grown since reads its new last fields
+/// as zero.
+template <class R>
+bool writeRecord(WireWriter& out, const R& record);
+template <class R>
+void readRecord(WireReader bytes, R& record);
+
 enum class Protocol { Game, Login };
 
 /// A message known by its number only: for logs, and for a server that has nothing special to answer.

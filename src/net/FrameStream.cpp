@@ -12,7 +12,6 @@ constexpr int64_t kStallMs = 10'000;  // a peer that takes nothing for so long i
 FrameStream::FrameStream(Socket socket) : socket_(std::move(socket)), in_(kFrameMax) {}
 
 void FrameStream::close() {
-    flush();
     socket_.close();
     out.clear();
     begin_ = end_ = 0;
@@ -36,7 +35,7 @@ std::optional<FrameStream::Frame> FrameStream::next() {
     return {};
 }
 
-std::optional<std::string> FrameStream::preamble(char last, size_t longest) {
+std::optional<std::string> FrameStream::textThrough(char last, size_t longest) {
     do {
         const std::string_view bytes = waiting();
         const size_t end = bytes.find(last);

@@ -27,14 +27,14 @@ class FrameStream {
     };
     /// The next whole frame, if there is one. All that came before the peer's end is handed out first.
     std::optional<Frame> next();
-    /// Text in front of the first frame, through its last character; for a server.
-    std::optional<std::string> preamble(char last, size_t longest);
+    /// Text that isn't in a frame, through its last character; for servers.
+    std::optional<std::string> textThrough(char last, size_t longest);
 
     WireWriter out;  // what is written here goes out with the next flush
     void flush();
 
     bool open() const { return static_cast<bool>(socket_); }
-    void close();
+    void close();  // what hasn't gone out is dropped
 
  private:
     bool receive();  // false: nothing more for now, or for ever

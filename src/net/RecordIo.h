@@ -107,6 +107,21 @@ bool readBody(WireReader body, M& message) {
     return body.ok();
 }
 
+template <class R>
+bool writeRecord(WireWriter& out, const R& record) {
+    static_assert(Fields<R>::kLeast <= WireWriter::kSpare);
+    out.beginRecord();
+    FieldWriter io{out};
+    Fields<R>::each(io, record);
+    return !out.tooLong();
+}
+
+template <class R>
+void readRecord(WireReader bytes, R& record) {
+    FieldReader io{bytes};
+    Fields<R>::each(io, record);
+}
+
 template <class M>
 [[gnu::cold]] std::string describe(const M& message) {
     std::string text = M::kName;

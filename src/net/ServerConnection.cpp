@@ -7,7 +7,7 @@ constexpr size_t kLongestPreamble = 1024;
 }
 
 std::optional<FrameStream::Frame> ServerConnection::next() {
-    if (!greeted_) greeted_ = stream_.preamble('>', kLongestPreamble).has_value();
+    if (!greeted_) greeted_ = stream_.textThrough('>', kLongestPreamble).has_value();
     return greeted_ ? stream_.next() : std::nullopt;
 }
 

@@ -32,10 +32,14 @@ void WireWriter::drop(size_t count) {
     at_ -= count;
 }
 
-void WireWriter::beginFrame(int id) {
+void WireWriter::beginRecord() {
     room();
     frame_ = size();
     tooLong_ = false;
+}
+
+void WireWriter::beginFrame(int id) {
+    beginRecord();
     u16(0);
     u16(id);
 }

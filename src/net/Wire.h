@@ -55,6 +55,7 @@ class WireWriter {
     void clear() { at_ = buffer_.get(); }
     void drop(size_t count);  // from the front
 
+    void beginRecord();
     void beginFrame(int id);
     bool endFrame();  // false: too long for its length field, and taken back
 
@@ -74,7 +75,7 @@ class WireWriter {
         at_ += bytes.size();
     }
     void count(size_t count) {
-        if (count > kFrameMax || size() - frame_ > kFrameMax) tooLong_ = true;
+        if (count > kFrameMax) tooLong_ = true;
         u16(static_cast<int>(count));
     }
     bool tooLong() const { return tooLong_; }

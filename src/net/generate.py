@@ -2,6 +2,7 @@
 """Makes the message records, their codec and the handler interfaces from messages.txt.
 
 usage: generate.py messages.txt FOLDER
+       generate.py messages.txt FOLDER state.txt   records of a file's own, which may hold messages: State.h, State.cpp
 """
 import os
 import re
@@ -35,15 +36,17 @@ class Field:
 
     def member(self):
         held = TYPES.get(self.type, self.type)
-        return f"    {f'std::vector<{held}>' if self.list else held} {self.name}{{}};\n"
+        zero = " = 0" if held in ("int", "double") and not self.list else ""
+        return f"    {f'std::vector<{held}>' if self.list else held} {self.name}{zero};\n"
 
     def visit(self):
         how = "list" if self.list else "one" if self.record else self.type
         return f'a.{how}("{"!" if self.secret else ""}{self.name}", r.{self.name});'
 
 
-def load(path):
-    text = re.sub(r"^#.*\n", "", open(path, encoding="utf-8").read(), flags=re.M)
+def load(*paths):
+    text = "".join(open(path, encoding="utf-8").read() for path in paths)
+    text = re.sub(r"^#.*\n", "", text, flags=re.M)
     records = [Record(line) for line in re.sub(r"\n +", " ", text).splitlines() if line.strip()]
     by_name = {r.name: r for r in records}
     assert len(by_name) == len(records), "a name stands twice"
@@ -79,6 +82,17 @@ def least_size(r, by_name):
                for f in r.fields)
 
 
+def struct(r, named):
+    out = f"\nstruct {r.name} {{\n"
+    if r.id:
+        out += f"    static constexpr int kId = {r.id};\n"
+    if named:
+        out += f'    static constexpr const char* kName = "{r.name}";\n'
+    if r.request:
+        out += f"    using Reply = {'struct ' + r.reply.name if r.reply else 'void'};\n"
+    return out + "".join(f.member() for f in r.fields) + "};\n"
+
+
 def messages_h(records, by_name):
     out = NOTE + """#pragma once
 
@@ -87,13 +101,7 @@ def messages_h(records, by_name):
 
 #include "foundation/BigNum.h"
 """
-    for r in inner_first(records, by_name):
-        out += f"\nstruct {r.name} {{\n"
-        if r.id:
-            out += f'    static constexpr int kId = {r.id};\n    static constexpr const char* kName = "{r.name}";\n'
-        if r.request:
-            out += f"    using Reply = {'struct ' + r.reply.name if r.reply else 'void'};\n"
-        out += "".join(f.member() for f in r.fields) + "};\n"
+    out += "".join(struct(r, named=r.id) for r in inner_first(records, by_name))
     return out + """
 /// The record that answers a request; void when nothing does.
 template <class Req>
@@ -156,6 +164,17 @@ struct Fields<{r.name}> {{
     return out
 
 
+def state(records, by_name):
+    own = [r for r in inner_first(records, by_name) if r.protocol not in ("CG", "CL")]
+    code = fields_h(own, by_name).replace("#pragma once\n\n", "").replace("net/RecordIo.h", "net/MessageFields.h")
+    code = code.replace('#include "net', '#include "server/State.h"\n#include "net', 1) + "\n"
+    for r in own:
+        code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
+        code += f"template void readRecord(WireReader, {r.name}&);\n"
+    header = NOTE.replace("messages", "state") + '#pragma once\n\n#include "net/Messages.h"\n'
+    return {"State.h": header + "".join(struct(r, named=True) for r in own), "State.cpp": code}
+
+
 def codec_cpp(messages):
     out = NOTE + '#include "net/MessageFields.h"\n\n'
     for r in messages:
@@ -214,9 +233,7 @@ void dispatch({protocol}IMsgDispatch& handler, int id, WireReader body) {{
     return out
 
 
-def main():
-    schema, folder = sys.argv[1:]
-    records, by_name = load(schema)
+def all_files(records, by_name):
     messages = [r for r in records if r.id]
     files = {
         "Messages.h": messages_h(records, by_name),
@@ -226,8 +243,14 @@ def main():
     }
     for part in range(CODEC_PARTS):
         files[f"Codec{part}.cpp"] = codec_cpp(messages[part::CODEC_PARTS])
+    return files
+
+
+def main():
+    schema, folder, *own = sys.argv[1:]
+    records, by_name = load(schema, *own)
     os.makedirs(folder, exist_ok=True)
-    for name, text in files.items():
+    for name, text in (state if own else all_files)(records, by_name).items():
         with open(os.path.join(folder, name), "w", encoding="utf-8") as file:
             file.write(text)
 

@@ -1,0 +1,37 @@
+// The HTTP gate: the server list, the real-name service and the files of an update.
+#pragma once
+
+#include <list>
+#include <string>
+
+#include "net/FrameStream.h"
+
+class HttpGate {
+ public:
+    explicit HttpGate(uint16_t port) : listener_(port) {}
+
+    bool ok() const { return static_cast<bool>(listener_); }
+    std::string url() const { return "http://127.0.0.1:" + std::to_string(listener_.port()); }
+    void step();
+
+    uint16_t loginPort = 0;
+    std::string files;         // the folder behind /res; empty: none
+    bool askRealName = false;  // the client has to check the player's name and age
+
+ private:
+    struct Client {
+        explicit Client(Socket socket) : stream(std::move(socket)) {}
+        FrameStream stream;
+        std::string request;
+        bool answered = false;
+    };
+    struct Answer {
+        int status;
+        std::string type, body;
+    };
+    void step(Client& client);
+    Answer answer(const std::string& target) const;
+
+    Listener listener_;
+    std::list<Client> clients_;
+};

@@ -1,0 +1,72 @@
+#include "server/LocalServer.h"
+
+#include <filesystem>
+
+#include "foundation/Log.h"
+#include "server/GameServer.h"
+#include "server/HttpGate.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+/// Also creates the folder of a world that begins.
+const std::string& prepare(const LocalServer::Options& options) {
+    std::error_code ignored;
+    if (options.newGame) {
+        for (const char* end : {"", "-wal", "-shm"}) fs::remove(options.world + end, ignored);
+    }
+    if (!options.world.empty()) fs::create_directories(fs::path(options.world).parent_path(), ignored);
+    return options.world;
+}
+
+Update findUpdate(const LocalServer::Options& options, const std::string& gateUrl) {
+    Update update{.baseUrl = gateUrl + "/res", .version = options.updateVersion};
+    std::error_code error;
+    if (options.updateFolder.empty()) return update;
+    for (const auto& entry : fs::recursive_directory_iterator(options.updateFolder, error)) {
+        if (!entry.is_regular_file()) continue;
+        update.files.push_back("/" + fs::relative(entry.path(), options.updateFolder).generic_string());
+        update.bytes += static_cast<int>(entry.file_size());
+    }
+    return update;
+}
+}  // namespace
+
+struct LocalServer::Parts {
+    Store store;
+    HttpGate gate;
+    LoginServer login;
+    GameServer game;
+
+    explicit Parts(const Options& options)
+        : store(prepare(options)),
+          gate(options.gatePort),
+          login(options.loginPort, store),
+          game(options.gamePort, store, login) {
+        gate.loginPort = login.port();
+        gate.files = options.updateFolder;
+        gate.askRealName = options.askRealName;
+        login.gamePort = game.port();
+        login.everyoneHasARole = options.passGuide != 0;
+        login.update = findUpdate(options, gate.url());
+        game.passGuide = options.passGuide;
+        if (!gate.ok() || !login.ok() || !game.ok()) log("The local server's ports are taken: choose others");
+    }
+};
+
+LocalServer::LocalServer(const Options& options) : parts_(std::make_unique<Parts>(options)) {}
+
+LocalServer::~LocalServer() = default;
+
+bool LocalServer::ok() const {
+    return parts_->store.ok() && parts_->gate.ok() && parts_->login.ok() && parts_->game.ok();
+}
+
+std::string LocalServer::gateUrl() const { return parts_->gate.url(); }
+
+void LocalServer::step() {
+    if (!ok()) return;
+    parts_->gate.step();
+    parts_->login.step();
+    parts_->game.step();
+}
