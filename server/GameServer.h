@@ -16,11 +16,13 @@ class GameServer {
     bool ok() const { return static_cast<bool>(listener_); }
     uint16_t port() const { return listener_.port(); }
     void step();
+
     int passGuide = 0;  // what new players get: 0 plays the first guide, 1 has played it
+    std::optional<Protocol> logged;
 
  private:
     struct Client {
-        explicit Client(Socket socket) : connection(std::move(socket)) {}
+        Client(Socket socket, std::optional<Protocol> logged) : connection(std::move(socket), logged) {}
         ServerConnection connection;
         std::unique_ptr<Player> player;
     };

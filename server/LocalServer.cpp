@@ -50,6 +50,7 @@ struct LocalServer::Parts {
         login.everyoneHasARole = options.passGuide != 0;
         login.update = findUpdate(options, gate.url());
         game.passGuide = options.passGuide;
+        if (options.log) login.logged = Protocol::Login, game.logged = Protocol::Game;
         if (!gate.ok() || !login.ok() || !game.ok()) log("The local server's ports are taken: choose others");
     }
 };

@@ -17,6 +17,7 @@ class LocalServer {
         bool askRealName = false;
         std::string updateFolder;  // its files are offered to clients with resources older than updateVersion
         int updateVersion = 10427;
+        bool log = false;  // every message, without its secrets
     };
     explicit LocalServer(const Options& options);
     ~LocalServer();

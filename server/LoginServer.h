@@ -27,6 +27,7 @@ class LoginServer {
     uint16_t gamePort = 0;
     bool everyoneHasARole = false;  // no role dialog for new players
     Update update;
+    std::optional<Protocol> logged;
 
  private:
     struct Ticket {

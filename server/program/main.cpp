@@ -17,6 +17,7 @@ constexpr const char* kHelp =
     "  --gate-port N      HTTP gate (default 8080); --login-port N (9001); --game-port N (9002); 0: any\n"
     "  --skip-guide       new players have a role and have played the first guide\n"
     "  --ask-real-name    clients have to check the player's name and age\n"
+    "  --log              shows every message\n"
     "  --update FOLDER VERSION  offers these files to clients with older resources\n";
 
 volatile std::sig_atomic_t stopped = 0;
@@ -36,6 +37,7 @@ int main(int count, char** arguments) {
         else if (option == "--login-port") options.loginPort = port();
         else if (option == "--game-port") options.gamePort = port();
         else if (option == "--skip-guide") options.passGuide = 1;
+        else if (option == "--log") options.log = true;
         else if (option == "--ask-real-name") options.askRealName = true;
         else if (option == "--update")
             options.updateFolder = value(), options.updateVersion = std::atoi(value());

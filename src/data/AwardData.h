@@ -12,7 +12,7 @@ public:
     void AddAgn(CGAwardGettedNotice notice) { notices_.push_back(std::move(notice)); }
 
     struct Group {
-        int source, srcExt;  // what Func::GetAwardSourceName wants for the title
+        int source;  // Func::GetAwardSourceName gives the title
         std::vector<CGAwardGettedListElement> items;
     };
     /// Prepares the next group; false when nothing is left to show.
@@ -22,12 +22,9 @@ public:
     std::vector<CGAwardGettedListElement> ShiftAgleVecBySource(int source);
 
 private:
-    bool ParseAgn();
     void SwitchAgle(const CGAwardGettedListElement& entry);
-    bool take(int source, Group& group);
 
     std::deque<CGAwardGettedNotice> notices_;
     std::map<int, std::vector<CGAwardGettedListElement>> items_;  // by source
-    std::map<int, std::deque<int>> details_;                      // the sources' SrcExt values
     Group current_{};
 };

@@ -77,10 +77,12 @@ public:
     std::vector<int> getCapWorkVec() const { return captainIds(true); }
     std::vector<int> getCapWorkFree() const { return captainIds(false); }
 
-    // --- Zone equipment
+    // --- Zone
     const CGTrainEquipListElement* getNaEquip(int trainId, int eid) const;
     void setNaEquip(int64_t gid, int trainId);
     void naEquipOff(int trainId, int eid);
+
+    const StaticNaEventBean* getNaEvent(int station) const;
 
     // --- Goods
     const Goods& goods() const { return goods_; }
@@ -141,7 +143,7 @@ private:
     void depart(int trainId, bool withGoods);    // leaves its station, if it stands in one
     int deliver(int trainId, int station);
     EventData* lastEvent(int station, bool upgrade);
-    void forgetTrain(int id);
+    void deselectTrain(int id);
 
     Table<TrainData> trains_, backupTrains_;
     Table<StationData> stations_;

@@ -7,6 +7,11 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/Constants.h"
+
+/// InvalidID and NetInvalidID say that there is no train, captain or station.
+inline constexpr bool isId(int id) { return id != InvalidID && id != NetInvalidID; }
+
 template <class T>
 class Table {
     template <class Records>

@@ -18,7 +18,7 @@ public:
     virtual void hideGuide() = 0;
     virtual void ReqSynGuide(int step) = 0;
     virtual void answer(const AnyMessage& reply) = 0;  // as if the server had sent it
-    /// After the last forced step. The guide may be gone when this returns.
+    /// After the last forced step. The hub is made anew, but not before this call has returned.
     virtual void leaveForceGuide() = 0;
 };
 

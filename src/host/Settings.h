@@ -28,3 +28,6 @@ struct Settings {
     static std::string filePath();  // in the user's configuration folder
     static std::string dataPath();  // the user's data folder, unless `data` names another
 };
+
+/// What the game runs with; set at its start.
+inline Settings currentSettings;

@@ -19,7 +19,14 @@ bool ServerConnection::answerSystem(int id) {
     return true;
 }
 
+void ServerConnection::logReceived(const FrameStream::Frame& frame) const {
+    const MessageInfo* message = messageInfo(*logged_, frame.id);
+    log("<- " + (message ? message->describe(WireReader(frame.body))
+                         : "unknown message " + std::to_string(frame.id)));
+}
+
 void ServerConnection::sendEmpty(const MessageInfo& message) {
+    if (logged_) log(std::string("-> ") + message.name + " (empty)");
     stream_.out.beginFrame(message.id);
     stream_.out.raw(std::string(message.size, '\0'));
     stream_.out.endFrame();

@@ -2,12 +2,15 @@
 // for the time by itself.
 #pragma once
 
+#include "foundation/Log.h"
 #include "net/Codec.h"
 #include "net/FrameStream.h"
 
 class ServerConnection {
  public:
-    explicit ServerConnection(Socket socket) : stream_(std::move(socket)) {}
+    /// With a protocol, everything that is said goes to the log, without its secrets.
+    explicit ServerConnection(Socket socket, std::optional<Protocol> logged = {})
+        : stream_(std::move(socket)), logged_(logged) {}
 
     /// Hands what has arrived to handle(id, body), a limited number of frames at a time.
     template <class F>
@@ -15,7 +18,9 @@ class ServerConnection {
         for (int i = 0; i < kFramesAStep && stream_.open(); ++i) {
             const auto frame = next();
             if (!frame) break;
-            if (!answerSystem(frame->id)) handle(frame->id, WireReader(frame->body));
+            if (answerSystem(frame->id)) continue;
+            if (logged_) logReceived(*frame);
+            handle(frame->id, WireReader(frame->body));
         }
         stream_.flush();
     }
@@ -23,6 +28,7 @@ class ServerConnection {
     /// Goes out at the end of the step.
     template <class M>
     bool send(const M& message) {
+        if (logged_) log("-> " + describe(message));
         return writeFrame(stream_.out, message);
     }
     void sendEmpty(const MessageInfo& message);  // with all fields zero
@@ -35,7 +41,9 @@ class ServerConnection {
     static constexpr int kFramesAStep = 100;
     std::optional<FrameStream::Frame> next();
     bool answerSystem(int id);
+    void logReceived(const FrameStream::Frame& frame) const;
 
     FrameStream stream_;
+    std::optional<Protocol> logged_;
     bool greeted_ = false;
 };

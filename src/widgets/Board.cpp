@@ -100,24 +100,45 @@ Tabs* Board::tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::f
     return put(make<Tabs>(items, std::move(chosen)), {}, 10);
 }
 
-static ToggleItem* tickBox(Vec2 at) {
-    auto* box = make<ToggleItem>(std::vector<MenuItem*>{
-        make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")});
+namespace {
+
+/// An empty or ticked box with its text to the right, which takes taps, too.
+class TickBox : public ToggleItem {
+ public:
+    explicit TickBox(const std::string& text)
+        : ToggleItem({make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")}),
+          label_(make<MyLabelTTF>(text, FN_HEITI, 20)) {
+        label_->setColor(kBlack);
+        label_->setAnchor({0, 0.5f});
+        label_->setPosition(size().w + 7, size().h / 2);
+        add(label_);
+    }
+    bool hit(Vec2 world) const override {
+        const float width = label_->GetString().empty() ? size().w : size().w + 7 + label_->size().w;
+        return Rect{0, 0, width, size().h}.contains(worldToLocal(world));
+    }
+    Description describe() const override { return {"choice", label_->GetString(), true, isEnabled()}; }
+
+ private:
+    MyLabelTTF* label_;
+};
+
+TickBox* tickBox(Vec2 at, const std::string& text) {
+    auto* box = make<TickBox>(text);
     box->setPosition(at);
     return box;
 }
 
+}  // namespace
+
 Tabs* Board::radio(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen) {
     std::vector<ToggleItem*> items;
-    for (const auto& [at, text] : faces) {
-        items.push_back(tickBox(at));
-        if (!text.empty()) label(at + Vec2{125, 0}, text, {.box = {200, 30}});
-    }
+    for (const auto& [at, text] : faces) items.push_back(tickBox(at, text));
     return put(make<Tabs>(items, std::move(chosen)), {}, 10);
 }
 
-ToggleItem* Board::checkBox(Vec2 at, bool on, std::function<void(bool)> changed) {
-    auto* box = tickBox(at);
+ToggleItem* Board::checkBox(Vec2 at, const std::string& text, bool on, std::function<void(bool)> changed) {
+    auto* box = tickBox(at, text);
     box->setIndex(on);
     box->setCallback([box, changed = std::move(changed)](MenuItem*) {
         SoundFactory::OnTab();

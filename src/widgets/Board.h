@@ -66,9 +66,9 @@ class Board {
     /// One of several is chosen; a tap on the chosen one changes nothing.
     Tabs* tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen,
                Look up = Look::Tab1Up, Look down = Look::Tab1Down);
-    /// The same with empty and ticked boxes; texts stand to their right.
+    /// The same with empty and ticked boxes; `at` is the box's middle, its text stands to the right.
     Tabs* radio(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen);
-    ToggleItem* checkBox(Vec2 at, bool on, std::function<void(bool)> changed);
+    ToggleItem* checkBox(Vec2 at, const std::string& text, bool on, std::function<void(bool)> changed);
 
     /// Two arrows that turn pages: `turn` gets -1 or 1.
     struct Arrows {

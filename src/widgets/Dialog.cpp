@@ -46,5 +46,5 @@ Title* Dialog::frame(const std::string& title, const Style& style) {
     else if (!style.inner.empty())
         picture(style.innerAt, style.inner);
     button(style.closeAt, Look::Close, "", [this] { close(); }, {.scale = style.closeScale});
-    return this->title(style.titleAt, title, style.titleSize);
+    return this->title(style.titleAt.y ? style.titleAt : style.at + Vec2{-2, 209}, title, style.titleSize);
 }

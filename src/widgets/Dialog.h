@@ -31,7 +31,8 @@ class Dialog : public FlyPanel, protected Board {
 
     struct Style {
         std::string background = "background.png", inner = "background_1.png";
-        Vec2 at{480, 330}, innerAt{480, 305}, titleAt{478, 539}, closeAt{793, 515};
+        Vec2 at{480, 330}, innerAt{480, 305}, closeAt{793, 515};
+        Vec2 titleAt{};  // not given: on the plate that "background.png" has at its top
         Size innerSize{};  // given: the inner frame is "background_bg.png", stretched
         float titleSize = 48, closeScale = 1.2f;
     };

@@ -4,7 +4,8 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-inline const std::string FN_HEITI = "serif", FN_HAIBAO = "serif", FN_HEITI2 = "SourceHanSansCN-Heavy.otf";
+/// For reading, for headings and buttons, and the heaviest.
+inline const std::string FN_HEITI = "Sans", FN_HAIBAO = "Sans Heavy", FN_HEITI2 = "SourceHanSansCN-Heavy.otf";
 
 class MyLabelTTF : public Label {
  public:

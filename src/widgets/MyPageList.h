@@ -41,12 +41,12 @@ class MyPageList : public Layer {
 
     template <class T>
     void SetData(const std::vector<T>& items) {
-        setItems({items.begin(), items.end()}, 1);
+        setItems(std::vector<std::any>(items.begin(), items.end()), 1);
     }
     /// Stays on the page shown, or the last one there is.
     template <class T>
     void SetDataCurPage(const std::vector<T>& items) {
-        setItems({items.begin(), items.end()}, page_);
+        setItems(std::vector<std::any>(items.begin(), items.end()), page_);
     }
     void Clear() { setItems({}, 1); }
 
@@ -55,7 +55,7 @@ class MyPageList : public Layer {
     template <class T>
     void SetServerPage(const std::vector<T>& items, int page, int pages) {
         serverPages_ = pages < 1 ? 1 : pages;
-        setItems({items.begin(), items.end()}, page);
+        setItems(std::vector<std::any>(items.begin(), items.end()), page);
     }
     void RefreshList();
     /// They are enabled as there are pages to turn to; their owner calls PrePage and NextPage.

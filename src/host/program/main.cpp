@@ -12,11 +12,7 @@
 #include "engine/Script.h"
 #include "foundation/Log.h"
 #include "host/Settings.h"
-#ifdef HAS_GAME
-#include "shell/Start.h"  // bool startGame(const Settings&): puts the first layer into the scene
-#else
-bool startGame(const Settings& settings);
-#endif
+#include "shell/Start.h"
 
 namespace {
 

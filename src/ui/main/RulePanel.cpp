@@ -3,7 +3,7 @@
 #include "staticdata/StaticMgr.h"
 
 void RulePanel::build() {
-    title_ = frame("", {.innerAt = {480, 270}, .titleAt = {478, 564}, .closeAt = {793, 535}, .innerSize = {576, 452}});
+    title_ = frame("", {.innerAt = {480, 270}, .closeAt = {793, 535}, .innerSize = {576, 452}});
     text_ = label({485, 270}, "", {.size = 18, .box = {554, 422}, .valign = VAlign::Top, .z = 5});
     arrows_ = arrows({161, 280.5f}, {800, 280.5f}, [this](int step) {
         page_ += step;

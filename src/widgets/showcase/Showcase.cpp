@@ -51,15 +51,13 @@ class Showcase : public Dialog {
     static void buttons(Board on) {
         const auto named = [](const char* name) { return [name] { ui::notice(name); }; };
         const std::tuple<Look, const char*, float> looks[] = {
-            {Look::WideBlue, "宽蓝", 120}, {Look::Blue, "蓝色", 120}, {Look::Yellow, "黄色", 120}, {Look::Recharge, "充值", 120},
-            {Look::Add, "", 60}, {Look::Close, "", 60}};
-        float x = 255;
-        for (const auto& [look, text, width] : looks) {
-            on.button({x, 440}, look, text, named(text));
-            on.button({x, 385}, look, text, {})->setEnabled(false);
-            x += width * 0.92f;
+            {Look::WideBlue, "宽蓝", 255}, {Look::Blue, "蓝色", 375}, {Look::Yellow, "黄色", 490}, {Look::Recharge, "充值", 605},
+            {Look::Add, "", 690}, {Look::Close, "", 740}};
+        for (const auto& [look, text, x] : looks) {
+            on.button({x, 435}, look, text, named(text));
+            on.button({x, 380}, look, text, {})->setEnabled(false);
         }
-        x = 250;
+        float x = 250;
         for (Look look : {Look::Fang1, Look::Fang2, Look::Fang3, Look::Fang4, Look::Fang5}) {
             on.button({x, 310}, look, "", named("方"), {.icon = look == Look::Fang1 ? "train_icon.png" : ""});
             x += 100;
@@ -91,8 +89,7 @@ class Showcase : public Dialog {
 
     static void choices(Board on) {
         on.radio({{{230, 430}, "全部"}, {{230, 390}, "只看客车"}, {{230, 350}, "只看货车"}}, [](int i) { ui::notice(std::to_string(i)); });
-        on.label({565, 430}, "自动充电", {.box = {120, 30}});
-        on.checkBox({480, 430}, true, [](bool yes) { ui::notice(yes ? "开" : "关"); });
+        on.checkBox({480, 430}, "自动充电", true, [](bool yes) { ui::notice(yes ? "开" : "关"); });
         const MyInput::Spec field{.fontSize = 18, .background = "shurukuang.jpg", .widthLimit = 222};
         auto spec = field;
         spec.placeholder = "车站名";
@@ -160,7 +157,7 @@ bool startGame(const Settings&) {
     director::setDesignSize({SCR_W, SCR_H});
     StaticMgr::setReader(files::read);
     StaticMgr::init();
-    for (const char* list : {"ui/rgba8888_001.plist", "ui/loading_01.plist", "ui/loading_02.plist"}) frames::load(list);
+    for (const char* list : {"ui/rgba8888_001.plist", "ui/loading_01.plist", "ui/loading_02.plist", "ui/rgba4444_002.plist"}) frames::load(list);
     animations::load("ui/ani.plist");
     lookUpPlayer = [](int id, auto answer) { answer("玩家" + std::to_string(id), id); };
 

@@ -1,0 +1,35 @@
+#include "data/FightGroupMgr.h"
+
+#include <utility>
+
+void FightGroupMgr::setFightGroupInfoRes(const CGFightGroupInfoRes& reply) {
+    startTm = static_cast<int64_t>(reply.StartTm);
+    season = reply.SrData / 100;
+    round = reply.SrData % 100;
+}
+
+const CGFightGroupOppRes* FightGroupMgr::getFightGroupOpp() const {
+    const auto& reply = opponents.reply;
+    return reply && reply->Res == 0 && reply->AllNumber >= 1 ? &*reply : nullptr;
+}
+
+void FightGroupMgr::resetTopListPage() {
+    topList = {};
+    winList = {};
+}
+
+void FightGroupMgr::setBuyLog(const CGFightGroupBuyLogRes& reply) {
+    haveBuyLogData = true;
+    for (const CGFightGroupBuyLogElement& element : reply.List) buyCounts_[element.GoodsID] = element.Num;
+}
+
+int FightGroupMgr::getBuyCount(int goodsId) const {
+    const auto count = buyCounts_.find(goodsId);
+    return count == buyCounts_.end() ? 0 : count->second;
+}
+
+void FightGroupMgr::reInit() {
+    FightGroupMgr fresh;
+    fresh.buyCounts_ = std::move(buyCounts_);
+    *this = std::move(fresh);
+}

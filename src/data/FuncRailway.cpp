@@ -1,0 +1,58 @@
+#include "data/FuncRailway.h"
+
+#include "foundation/Func.h"
+
+int64_t Func::GetFlyTime(const Railway& railway, const TrainData& train, int64_t distance) {
+    int64_t overload = train.getChaoZhongMutAll(railway);
+    const StaticNaEventBean* event = railway.getNaEvent(train.train.SrcStationID);
+    if (event && event->i(0) == NaEventID_RunTime_Add) overload += event->i(3) * 100;
+    return GetFlyTime(distance, static_cast<int64_t>(train.GetTrainSpeed(railway)),
+                      getCapMutByTrainID(railway, train.id(), CaptainSkillIndex_RunTime), overload);
+}
+
+int64_t Func::GetFlyTime(const Railway& railway, const TrainData& train) {
+    return GetFlyTime(railway, train, train.GetTotalMil());
+}
+
+int64_t Func::GetArrivalTime(const Railway& railway, const TrainData& train) {
+    return GetServerTm() + GetFlyTime(railway, train);
+}
+
+int Func::GetPowerUse(const Railway& railway, const TrainData& train) {
+    return GetPowerUseByTm(GetFlyTime(railway, train));
+}
+
+int Func::GetTrainAccToken(const TrainData& train) {
+    const auto& t = train.train;
+    return GetTrainAccToken(t.GroupNum, t.CarriageNum, train.GetTotalMil(), static_cast<int64_t>(t.DepartTm),
+                            static_cast<int64_t>(t.ArriveTm), GetServerTm());
+}
+
+int Func::getCapMutByTrainID(const Railway& railway, int train, int skill) {
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(train);
+    const bool works = captain && captain->captain.IsWork && captain->captain.Workdt > static_cast<double>(GetServerTm());
+    return works ? captain->getMut(skill) : 0;
+}
+
+bool Func::IsDream(const Railway& railway, int captain) {
+    const CaptainData* data = railway.getCaptainDataByCapID(captain);
+    const TrainData* train = data ? railway.GetTrainDataByID(data->captain.TrainID) : nullptr;
+    return train && train->train.TrainTypeID == data->captain.Dream;
+}
+
+bool Func::CanCaptainSetWp(const Railway& railway, int captain) {
+    const CaptainData* data = railway.getCaptainDataByCapID(captain);
+    return data && data->captain.IsWork && (IsDream(railway, captain) || data->hasSkill(CaptainSkill_AutoSend));
+}
+
+bool Func::CanCaptainAutoSend(const Railway& railway, int captain) {
+    if (!CanCaptainSetWp(railway, captain)) return false;
+    const CaptainData& data = *railway.getCaptainDataByCapID(captain);
+    return data.wayStations.size() >= 2 && data.captain.Workdt >= static_cast<double>(GetServerTm());
+}
+
+BigNum Func::CountLevelExp(int level) {
+    // The server's constants are floats, widened; exact ones would give other sums.
+    const double n2 = static_cast<double>(int64_t{level} * level), n3 = level * n2, n4 = n2 * n2;
+    return BigNum((n4 * 0.012f + n3 * 0.1f + 3 * n2 + 400) / 0.3f);
+}

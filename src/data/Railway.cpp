@@ -1,0 +1,474 @@
+#include "data/Railway.h"
+
+#include <algorithm>
+
+#include "data/FuncRailway.h"
+#include "foundation/Func.h"
+
+namespace {
+
+bool contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+
+std::vector<int> idsOf(const std::vector<CGWayStationListElement>& list) {
+    std::vector<int> ids;
+    for (const CGWayStationListElement& element : list) ids.push_back(element.StationID);
+    return ids;
+}
+
+}  // namespace
+
+// --- Trains
+
+void Railway::SetTrainListData(const CGItemListRes& list) {
+    for (size_t i = 0; i < std::min(list.ItemList.size(), list.ItmeListTrain.size()); ++i)
+        NewTrainData(list.ItemList[i], list.ItmeListTrain[i]);
+}
+
+void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElementTrain& element) {
+    const int id = item.InBagID;
+    const bool inService = element.InService == TRAIN_IN_SERVICE;
+    Table<TrainData>&table = inService ? trains_ : backupTrains_, &other = inService ? backupTrains_ : trains_;
+
+    // What it had aboard goes back to the platform, or was brought somewhere that we don't know.
+    for (const int goods : std::vector<int>(GetVecLoadGoods(id)))
+        if (!unload(id, goods)) goods_.remove(goods);
+
+    std::vector<int> route;
+    if (const TrainData* known = trains_.find(id) ? trains_.find(id) : backupTrains_.find(id)) route = known->route;
+    TrainData& train = table.put(id, {item, element, std::move(route), {}});
+    for (const CGGoodsListElement& goods : std::exchange(train.train.GoodsList, {}))
+        goods_.put(goods, {GoodsPlace::Train, id});
+    if (const auto stops = std::exchange(train.train.WayStationIDList, {}); !stops.empty()) train.route = idsOf(stops);
+    for (const auto& cargo : std::exchange(train.train.NaCargoList, {})) train.setNaTrainCargo(cargo.Cid, cargo.Num);
+
+    const bool stands = inService && !train.IsRunning();
+    if (const StationData* station = standsAt(id); station && (!stands || station->id() != train.train.SrcStationID))
+        depart(id, true);
+    other.take(id);
+    if (stands && !standsAt(id)) arrive(train, train.train.SrcStationID);
+    if (!inService) deselectTrain(id);
+    if (inService && id == restore_.train) {
+        curTrain = std::exchange(restore_.train, InvalidID);
+        changes.report(Change::Selection);
+    }
+    changes.report(Change::Trains);
+}
+
+View Railway::EnableTrain(int id) {
+    std::optional<TrainData> stored = backupTrains_.take(id);
+    if (!stored) return View::None;
+    TrainData& train = trains_.put(id, std::move(*stored));
+    train.train.InService = TRAIN_IN_SERVICE;
+    arrive(train, GetCurSrcStationData() ? curSrcStation : train.train.SrcStationID);
+    changes.report(Change::Trains);
+    return SwitchTrain(id);
+}
+
+View Railway::DisableTrain(int id) {
+    const TrainData* train = trains_.find(id);
+    if (!train) return View::None;
+    const int station = train->train.SrcStationID;
+    depart(id, false);
+    backupTrains_.put(id, std::move(*trains_.take(id))).train.InService = TRAIN_NOT_IN_SERVICE;
+    deselectTrain(id);
+    curTrain = InvalidID;
+    changes.report(Change::Trains);
+    const StationData* left = stations_.find(station);
+    return left && left->curTrain != InvalidID ? RefreshEnterStation(station) : View::Map;
+}
+
+std::string Railway::DelTrain(int id) {
+    depart(id, false);
+    const std::optional<TrainData> train = trains_.take(id);
+    backupTrains_.take(id);
+    goods_.removeAll({GoodsPlace::Train, id});
+    chaoZai.erase(id);
+    deselectTrain(id);
+    changes.report(Change::Trains);
+    return train ? train->train.TrainName : "";
+}
+
+void Railway::deselectTrain(int id) {
+    if (trainGuaJi == id) trainGuaJi = InvalidID;
+    if (curTrain != id) return;
+    curTrain = InvalidID;
+    changes.report(Change::Selection);
+}
+
+// --- Stations
+
+void Railway::SetStationList(const CGStationListNotice& notice) {
+    for (const CGStationListElement& element : notice.StationList) ActiveStation(element);
+    for (auto [wanted, current] : {std::pair(&restore_.src, &curSrcStation), {&restore_.dest, &curDestStation}})
+        if (stations_.find(*wanted)) *current = std::exchange(*wanted, InvalidID);
+    if (!notice.StationList.empty() && curSrcStation == InvalidID) curSrcStation = notice.StationList.back().StationID;
+    changes.report(Change::Selection);
+}
+
+void Railway::ActiveStation(const CGStationListElement& element) {
+    const int id = element.StationID;
+    if (StationData* known = stations_.find(id)) known->station = element;
+    else stations_.put(id, {element});
+    // Trains may have been told of before their station.
+    for (TrainData& train : trains_)
+        if (!train.IsRunning() && train.train.SrcStationID == id && !standsAt(train.id())) arrive(train, id);
+    changes.report(Change::Stations);
+}
+
+void Railway::InactiveStation(int id) {
+    if (!stations_.take(id)) return;
+    goods_.removeAll({GoodsPlace::Station, id});
+    if (curSrcStation == id) curSrcStation = stations_.empty() ? InvalidID : stations_.ids().front();
+    if (curDestStation == id) curDestStation = InvalidID;
+    changes.report(Change::Stations);
+    changes.report(Change::Selection);
+}
+
+StationData* Railway::standsAt(int trainId) {
+    for (StationData& station : stations_)
+        if (contains(station.trains, trainId)) return &station;
+    return nullptr;
+}
+const StationData* Railway::stationOfTrain(int trainId) const { return const_cast<Railway*>(this)->standsAt(trainId); }
+
+int Railway::arrive(TrainData& train, int stationId) {
+    if (StationData* station = stations_.find(stationId); station && !contains(station->trains, train.id())) {
+        if (station->trains.empty()) station->curTrain = train.id();
+        station->trains.push_back(train.id());
+        changes.report(Change::Station, stationId);
+    }
+    if (train.train.TrainPlace == 1) return 0;  // its idle runs are the server's
+    train.train.SrcStationID = stationId;
+    train.train.DestStationID = 0;
+    train.train.DepartTm = 0;
+    return deliver(train.id(), stationId);
+}
+
+void Railway::depart(int trainId, bool withGoods) {
+    StationData* station = standsAt(trainId);
+    if (!station) return;
+    if (!withGoods)
+        for (const int goods : std::vector<int>(GetVecLoadGoods(trainId))) unload(trainId, goods);
+    std::erase(station->trains, trainId);
+    if (station->curTrain == trainId) {
+        const auto next = std::ranges::find_if(station->trains, [&](int id) { return !trains_.find(id)->train.TrainPlace; });
+        station->curTrain = next == station->trains.end() ? InvalidID : *next;
+    }
+    changes.report(Change::Station, station->id());
+}
+
+int Railway::deliver(int trainId, int station) {
+    int tokens = 0;
+    for (const int id : std::vector<int>(GetVecLoadGoods(trainId))) {
+        const GoodsData& item = *goods_.find(id);
+        if (item.goods.EndStationID != station) continue;
+        if (item.type(5) == GOODS_RESULT_TYPE_GREEN) tokens += item.GetToken();
+        goods_.remove(id);
+    }
+    changes.report(Change::Train, trainId);
+    return tokens;
+}
+
+// --- Station events
+
+bool Railway::OnEventNotice(const CGEventNotice& notice) {
+    const EventData event{notice};
+    const int kind = event.eventClass();
+    const bool ad = kind == EVENT_CLASS_AD || kind == EVENT_CLASS_TARGET_STATION_AD;
+    if (!ad && kind != EVENT_CLASS_STATION_UPGRADE) return false;
+    std::vector<EventData>& events = events_[notice.StationID];
+    // The two kinds of advertisement take each other's place.
+    const int ousted = kind == EVENT_CLASS_AD ? EVENT_CLASS_TARGET_STATION_AD : EVENT_CLASS_AD;
+    if (ad) std::erase_if(events, [&](const EventData& old) { return old.eventClass() == ousted; });
+    events.push_back(event);
+    changes.report(Change::Station, notice.StationID);
+    return true;
+}
+
+EventData* Railway::lastEvent(int station, bool upgrade) {
+    const auto events = events_.find(station);
+    if (events == events_.end()) return nullptr;
+    for (auto event = events->second.rbegin(); event != events->second.rend(); ++event)
+        if ((event->eventClass() == EVENT_CLASS_STATION_UPGRADE) == upgrade) return &*event;
+    return nullptr;
+}
+
+EventData* Railway::GetEdUpgrade(int station) { return lastEvent(station, true); }
+
+const EventData* Railway::GetCurEd(int station, int64_t now) const {
+    for (const bool upgrade : {true, false})
+        if (const EventData* event = const_cast<Railway*>(this)->lastEvent(station, upgrade); event && event->IsValid(now))
+            return event;
+    return nullptr;
+}
+
+std::vector<EventData> Railway::GetEndEvent(int64_t now) {
+    std::vector<EventData> ended;
+    for (const int station : stations_.ids()) {
+        EventData* event = GetEdUpgrade(station);
+        if (!event || event->ended || event->IsValid(now)) continue;
+        event->ended = true;
+        ended.push_back(*event);
+    }
+    return ended;
+}
+
+// --- Captains
+
+const CaptainData* Railway::GetCaptainDataByTrainID(int trainId) const {
+    for (const CaptainData& captain : captains_)
+        if (isId(trainId) && captain.captain.TrainID == trainId) return &captain;
+    return nullptr;
+}
+
+void Railway::setCaptainList(const CGItemListRes& list) {
+    for (size_t i = 0; i < std::min(list.ItemList.size(), list.ItemListCaptain.size()); ++i)
+        setCaptain(list.ItemList[i], list.ItemListCaptain[i]);
+}
+
+void Railway::setCaptain(const CGItemListElement& item, const CGItemListElementCaptain& captain) {
+    CaptainData data{item, captain, {}};
+    if (CaptainData* known = captains_.find(item.InBagID)) data.wayStations = std::move(known->wayStations);
+    captains_.put(item.InBagID, std::move(data));
+    changes.report(Change::Captains);
+}
+
+std::vector<int> Railway::captainIds(bool working) const {
+    std::vector<int> ids;
+    for (const CaptainData& captain : captains_)
+        if (!!captain.captain.IsWork == working) ids.push_back(captain.id());
+    std::ranges::sort(ids);
+    return ids;
+}
+
+// --- Zone
+
+const CGTrainEquipListElement* Railway::getNaEquip(int trainId, int eid) const {
+    for (const auto& [gid, equip] : equips)
+        if (equip.Trainid == trainId && equip.Eid == eid) return &equip;
+    return nullptr;
+}
+
+void Railway::setNaEquip(int64_t gid, int trainId) {
+    const auto equip = equips.find(gid);
+    if (equip == equips.end()) return;
+    naEquipOff(trainId, equip->second.Eid);
+    equip->second.Trainid = trainId;
+    changes.report(Change::Train, trainId);
+}
+
+void Railway::naEquipOff(int trainId, int eid) {
+    for (auto& [gid, equip] : equips)
+        if (equip.Trainid == trainId && equip.Eid == eid) equip.Trainid = NetInvalidID;
+    changes.report(Change::Train, trainId);
+}
+
+const StaticNaEventBean* Railway::getNaEvent(int station) const {
+    const auto event = naEvents.find(station);
+    return event == naEvents.end() ? nullptr : StaticMgr::GetNaEventBean(event->second);
+}
+
+// --- Goods
+
+std::vector<const GoodsData*> Railway::GetGoodsVec(int stationId) const {
+    std::vector<const GoodsData*> items;
+    const auto add = [&](GoodsPlace place) {
+        for (const int id : goods_.at(place)) items.push_back(goods_.find(id));
+    };
+    add({GoodsPlace::Station, stationId});
+    if (const StationData* station = stations_.find(stationId))
+        for (const int train : station->trains) add({GoodsPlace::Train, train});
+
+    std::map<int, int> weights;  // the busiest destinations come first
+    for (const GoodsData* item : items)
+        weights[item->goods.EndStationID] += 1 + (item->type(3) == GOODS_USE_TYPE_EVENT ? 100 : 0) +
+                                             (item->type(5) == GOODS_RESULT_TYPE_AWARD ? 50 : 0);
+    std::ranges::sort(items, {}, [&](const GoodsData* item) {
+        const int destination = item->goods.EndStationID;
+        return std::tuple(-weights[destination], destination, item->isPassengers(), item->id());
+    });
+    return items;
+}
+
+std::vector<const GoodsData*> Railway::GetShowGoodsVec(int stationId) const {
+    std::vector<const GoodsData*> items = GetGoodsVec(stationId);
+    const StationData* station = stations_.find(stationId);
+    std::erase_if(items, [&](const GoodsData* item) {
+        return item->GetLoaded() && (!station || item->place.id != station->curTrain);
+    });
+    return items;
+}
+
+bool Railway::GetIsCanLoad(const StationData& station, const GoodsData& item) const {
+    const TrainData* train = trains_.find(station.curTrain);
+    if (!train) return false;
+    // A captain takes only what begins here.
+    if (item.goods.BeginStationID != train->train.SrcStationID && GetCaptainDataByTrainID(train->id())) return false;
+    return !(item.isPassengers() ? train->IsPersionFullLoad(*this) : train->IsCargoFullLoad(*this));
+}
+
+bool Railway::isTransit(const GoodsData& item) const {
+    const StationData* station = item.GetLoaded() ? stationOfTrain(item.place.id) : stations_.find(item.place.id);
+    return station && station->id() != item.goods.BeginStationID;
+}
+
+int Railway::GetCurTransitGoodsNum(int station) const {
+    return static_cast<int>(std::ranges::count_if(
+        GetGoodsVec(station), [&](const GoodsData* item) { return item->goods.BeginStationID != station; }));
+}
+
+void Railway::SetGoodsDataList(int station, const CGGoodsListRes& reply) {
+    if (!stations_.find(station)) return;
+    goods_.removeAll({GoodsPlace::Station, station});
+    for (const CGGoodsListElement& element : reply.GoodsList) {
+        const GoodsData* known = goods_.find(element.GoodsID);
+        if (!known || !known->GetLoaded()) goods_.put(element, {GoodsPlace::Station, station});
+    }
+    changes.report(Change::Goods, station);
+}
+
+int Railway::LoadGoods(int goodsId) {
+    const TrainData* train = GetTrainData();
+    if (!train) return -1;
+    if (train->IsFullLoad(*this)) return -2;
+    load(train->id(), goodsId);
+    return 1;
+}
+
+int Railway::UnloadGoods(int goodsId) {
+    if (!GetTrainData()) return -1;
+    unload(curTrain, goodsId);
+    return 1;
+}
+
+bool Railway::load(int trainId, int goodsId) {
+    const GoodsData* item = goods_.find(goodsId);
+    const StationData* station = standsAt(trainId);
+    if (!item || !station || item->place != GoodsPlace{GoodsPlace::Station, station->id()}) return false;
+    const TrainData& train = *trains_.find(trainId);
+    if (item->isPassengers() ? train.IsPersionFullLoad(*this) : train.IsCargoFullLoad(*this)) return false;
+    goods_.move(goodsId, {GoodsPlace::Train, trainId});
+    changes.report(Change::Goods, station->id());
+    return true;
+}
+
+bool Railway::unload(int trainId, int goodsId) {
+    const GoodsData* item = goods_.find(goodsId);
+    const StationData* station = standsAt(trainId);
+    if (!item || !station || item->place != GoodsPlace{GoodsPlace::Train, trainId}) return false;
+    goods_.move(goodsId, {GoodsPlace::Station, station->id()});
+    changes.report(Change::Goods, station->id());
+    return true;
+}
+
+// --- Selection
+
+View Railway::SwitchTrain(int id) {
+    const TrainData* train = trains_.find(id);
+    curTrain = train ? id : InvalidID;
+    View view = View::None;
+    if (train && train->IsRunning()) {
+        view = View::Running;
+    } else if (train) {
+        StationData* station = stations_.find(train->train.SrcStationID);
+        curSrcStation = station ? station->id() : InvalidID;
+        if (station) station->curTrain = id;
+        view = station ? View::Station : View::Map;
+    }
+    changes.report(Change::Selection);
+    return view;
+}
+
+View Railway::RefreshEnterStation(int id) {
+    StationData* station = stations_.find(id == InvalidID ? curSrcStation : id);
+    if (!station) return View::None;
+    for (const int train : station->trains)
+        if (trains_.find(train)->train.TrainPlace == 0) return SwitchTrain(train);
+    curSrcStation = station->id();
+    station->curTrain = curTrain = InvalidID;
+    changes.report(Change::Selection);
+    return View::Station;
+}
+
+int Railway::PreTrain() const {
+    const std::vector<int>& ids = trains_.ids();
+    if (ids.empty()) return InvalidID;
+    const auto current = std::ranges::find(ids, curTrain);
+    return current == ids.begin() || current == ids.end() ? ids.back() : *std::prev(current);
+}
+
+bool Railway::GetCanPreTrain() const { return !GetTrainData() || trains_.ids().front() != curTrain; }
+
+int Railway::NextTrain() const {
+    const TrainData* current = GetTrainData();
+    std::vector<int> running, standing, neighbours;
+    for (const TrainData& train : trains_) {
+        if (train.train.TrainPlace != 0) continue;
+        (train.IsRunning() ? running : standing).push_back(train.id());
+        if (current && !train.IsRunning() && train.train.SrcStationID == current->train.SrcStationID)
+            neighbours.push_back(train.id());
+    }
+    if (current && current->train.TrainPlace == 0 && !current->IsRunning()) {
+        const auto next = std::next(std::ranges::find(neighbours, curTrain));
+        return next == neighbours.end() ? neighbours.front() : *next;
+    }
+    return !standing.empty() ? standing.front() : !running.empty() ? running.front() : InvalidID;
+}
+
+// --- Runs
+
+CGGoodsListReq Railway::goodsListReq(int type) const {
+    CGGoodsListReq request{.StationID = curSrcStation, .ReqType = type};
+    for (const GoodsData* item : GetGoodsVec(curSrcStation))
+        if (item->GetLoaded()) request.UnfreshGoodsList.push_back({item->id()});
+    return request;
+}
+
+std::optional<CGStartTrainsReq> Railway::startTrainsReq(const std::vector<int>* savedRoute) {
+    TrainData* train = GetTrainData();
+    if (!train || (!savedRoute && !GetCurDestStationData())) return {};
+    std::vector<int> route = savedRoute ? *savedRoute : train->route;
+    if (route.size() < 2) return {};
+    if (savedRoute) {
+        if (route.front() != train->train.SrcStationID) std::ranges::reverse(route);
+        train->route = route;
+        curDestStation = stations_.find(route.back()) ? route.back() : InvalidID;
+        changes.report(Change::Selection);
+    }
+    CGStartTrainsReq request{.TrainID = train->id()};
+    for (size_t stop = 1; stop < route.size(); ++stop) request.WayStationIDList.push_back({route[stop]});
+    for (const int goods : GetVecLoadGoods(train->id())) request.LoadedGoodsIDList.push_back({goods});
+    return request;
+}
+
+bool Railway::ResStartTrain(int trainId) {
+    TrainData* train = trains_.find(trainId);
+    if (!train || train->route.empty()) return false;
+    depart(trainId, true);
+    auto& element = train->train;
+    element.DestStationID = train->route.back();
+    element.DepartTm = static_cast<double>(Func::GetServerTm());
+    element.ArriveTm = static_cast<double>(Func::GetArrivalTime(*this, *train));
+    const int use = Func::GetPowerUse(*this, *train);
+    const int power = use < element.TrainPower ? element.TrainPower : static_cast<int>(train->GetTrainPower(*this));
+    element.TrainPower = std::max(power - use, 0);
+    element.IsCapSend = 0;
+    changes.report(Change::Train, trainId);
+    return true;
+}
+
+Railway::Arrival Railway::OnTrainArrival(const CGArrivalNotice& notice) {
+    TrainData* train = trains_.find(notice.TrainID);
+    const int stops = train ? static_cast<int>(train->route.size()) : 0, index = notice.StationIndex;
+    if (index < 1 || index > stops || !train->train.DestStationID) return {};
+    if (index < stops) {
+        const int station = train->route[index - 1];
+        const bool delivers = stations_.find(station) && train->train.TrainPlace != 1;
+        return {Arrival::WayStation, delivers ? deliver(train->id(), station) : 0};
+    }
+    const int tokens = arrive(*train, train->train.DestStationID);
+    CaptainData* captain = captains_.find(train->train.CaptainID);
+    if (captain && Func::CanCaptainAutoSend(*this, captain->id()))
+        captain->captain.SendDt = static_cast<double>(Func::GetServerTm() + 1);
+    return {Arrival::End, tokens};
+}

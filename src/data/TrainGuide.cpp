@@ -1,0 +1,96 @@
+#include "data/TrainGuide.h"
+
+#include "net/Messages.h"
+#include "staticdata/FuncFormulas.h"
+
+namespace {
+
+constexpr int kFirstStep = 1;
+// What a newcomer begins with: types of trains, the station of the province where each stands, and types of goods
+constexpr struct { int type, station; } kTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
+constexpr int kGoods[] = {3, 17};
+constexpr int kPower = 240, kMaxFreeTrainLevel = 3;
+
+}  // namespace
+
+void TrainGuide::Init(const CGGuideNotice& notice) {
+    for (const CGGuideListElement& element : notice.GuideList) {
+        const StaticGuideBean* step = StaticMgr::GetGuide(element.GuideID);
+        if (step && step->i(1) != GuideType_Force) steps_[step->i(1)][element.GuideID] = step;
+    }
+}
+
+bool TrainGuide::InitForceGuide() {
+    const std::vector<int>& stations = railway_.stations().ids();
+    province_ = stations.size() < 3 ? nullptr : Func::GetStartProvince(stations[0], stations[1], stations[2]);
+    const StaticGuideBean* first = StaticMgr::GetGuide(kFirstStep);
+    if (!province_ || !first) return false;
+
+    CGItemListRes list{.PacketType = BagType_Train};
+    for (const auto& [type, station] : kTrains) {
+        list.ItemList.push_back({BagType_Train, static_cast<int>(list.ItemList.size()), NeverExpiredDt, 1});
+        list.ItmeListTrain.push_back({.TrainTypeID = type, .CaptainID = NetInvalidID,
+                                      .SrcStationID = province_->i(2 + station), .TrainPower = kPower,
+                                      .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 1,
+                                      .WeightLevel = 1, .PowerLevel = 1});
+    }
+    railway_.SetTrainListData(list);
+    for (int i = 0; i < 2; ++i) {
+        const int from = province_->i(2 + i), to = province_->i(3 - i);
+        railway_.SetGoodsDataList(from, {.RefreshStatus = 1, .GoodsList = {{i, kGoods[i], from, to}}});
+    }
+    ShowGuide(first);
+    return true;
+}
+
+void TrainGuide::ShowGuide(const StaticGuideBean* step) {
+    current_ = step;
+    const int id = step->i(0);
+    const int station = !province_ ? InvalidID : id == 3 || id == 14 ? province_->i(2) : id == 6 ? province_->i(3) : InvalidID;
+    host_.showGuide(*step, station);
+}
+
+void TrainGuide::check(int type, int value) {
+    for (const auto& [id, step] : steps_[type])
+        if (step->i(7) == value) return ShowGuide(step);
+}
+
+void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
+    const auto& steps = steps_[GuideType_FreeTrain];
+    if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty()) return;
+    for (const TrainData& train : railway_.trains())
+        if (!train.IsRunning()) return ShowGuide(steps.begin()->second);
+}
+
+void TrainGuide::TryDoGuide(int op) {
+    const StaticGuideBean* step = current_;
+    if (!step || (op != step->i(5) && op != step->i(6))) return;
+    host_.hideGuide();
+    host_.ReqSynGuide(step->i(0));
+    const int type = step->i(1);
+    if (type != GuideType_Force) {
+        if (type != GuideType_FreeTrain) steps_[type].erase(step->i(0));
+    } else if (const StaticGuideBean* next = StaticMgr::GetGuide(step->i(8)); next && step->i(8)) {
+        ShowGuide(next);
+    } else {
+        current_ = nullptr;
+        host_.leaveForceGuide();
+    }
+}
+
+template <class M>
+void TrainGuide::answer(M reply) {
+    host_.answer({M::kId, M::kName, &reply});
+}
+
+bool TrainGuide::VirtualNetMessage(int id, const void* record) {
+    switch (id) {
+        case CGStartTrainsReq::kId:
+            TryDoGuide(GuideOp_MapDepartButton);
+            answer(CGStartTrainsRes{.TrainID = static_cast<const CGStartTrainsReq*>(record)->TrainID});
+            return true;
+        case CGDirectArrivalReq::kId: answer(CGDirectArrivalRes{}); return true;
+        case CGGoodsListReq::kId: answer(CGGoodsListRes{}); return true;
+        default: return false;
+    }
+}

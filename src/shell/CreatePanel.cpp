@@ -1,0 +1,124 @@
+#include "shell/CreatePanel.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "engine/Texture.h"
+#include "foundation/Lang.h"
+#include "foundation/media/SoundFactory.h"
+#include "staticdata/StaticMgr.h"
+#include "widgets/Board.h"
+#include "widgets/Dialog.h"
+#include "widgets/MyMaskLayer.h"
+
+namespace {
+
+constexpr const char* kAtlas = "ui/rgba8888_create_01";
+constexpr float kSlide = 0.6f;
+
+struct ProvinceCell : BoardCell<int> {
+    explicit ProvinceCell(std::function<void(int)> chosen) : chosen_(std::move(chosen)) {}
+
+    void show(int index, const int* id) override {
+        removeAll();
+        if (!id) return;
+        static constexpr struct {
+            Vec2 at;
+            float rotation;
+        } kNames[] = {{{-110, 62}, -10}, {{-100, 68}, -5}, {{-95, 70}, -5}, {{-105, 65}, -10}};
+        const int n = ((*id - 1) % 4 + index / 4) % 4;  // neighbouring pages differ
+        const std::string frame = "station" + std::to_string(n + 1) + ".png";
+        button({}, make<MyButton>(frame, frame, "", [chosen = chosen_, province = *id] {
+            SoundFactory::OnBtnClick();
+            chosen(province);
+        }));
+        const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_map.at(*id);
+        label(kNames[n].at, province->s(1), {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
+            ->setRotation(kNames[n].rotation);
+    }
+
+    std::function<void(int)> chosen_;
+};
+
+}  // namespace
+
+CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::move(confirmed)) {
+    frames::load(std::string(kAtlas) + ".plist");
+    Board on(static_cast<Node*>(this));
+    on.picture({480, 320}, "dengluditu.png");
+
+    provinces_ = on.put(make<Layer>(), {0, SCR_H}, 5);
+    provinces_->setSize({960, 640});
+    Board choice(static_cast<Node*>(provinces_));
+    choice.picture({480, 320}, "selectbackground.png");
+    const auto arrow = [&](float x, float skew) {
+        const std::string frame = "create_pagectrl.png";
+        auto* button = choice.button({x, 291.5f}, make<MyButton>(frame, frame, "", [] {}), 1);
+        button->setSkew({0, skew});
+        return button;
+    };
+    auto *previous = arrow(50, 0), *next = arrow(925, 180);
+    list_ = choice.put(make<MyPageList>(2, 2, Size{344, 196},
+                                        [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); }, true,
+                                        previous, next),
+                       {480, 260}, 10);
+    const auto turn = [](auto page) { return [=](MenuItem*) { SoundFactory::OnBtnClick(), page(); }; };
+    previous->setCallback(turn([this] { list_->PrePage(); }));
+    next->setCallback(turn([this] { list_->NextPage(); }));
+
+    confirm_ = on.put(make<Layer>(), {}, 10);
+    Board question(static_cast<Node*>(confirm_));
+    question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), {480 - SCR_W2, 320 - SCR_H2}, -1);
+    question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
+    question_ = question.label({500, 178}, "", {.size = 32, .color = kWhite, .z = 2, .font = FN_HAIBAO});
+    question.button({390, 86}, Look::Blue, lang("CreatePanel", 0), [this] {
+        question_->SetString(lang("CreatePanel", 3));
+        answers_->setEnabled(false);
+        confirmed_(province_);
+    }, {.scale = 1.5f, .z = 1});
+    question.button({580, 86}, Look::Blue, lang("CreatePanel", 1), [this] { choose(false); }, {.scale = 1.5f, .z = 1});
+    answers_ = question.menu(1);
+    choose(false);
+
+    setPosition(SCR_W2 - 480, SCR_H2 - 320);
+    setScale(std::min(SCR_W / 960, SCR_H / 640) * 1.08f);
+}
+
+void CreatePanel::OnShow() {
+    std::vector<int> ids;
+    for (const auto* province : StaticMgr::GetProvinceVec()->m_vec) ids.push_back(province->i(0));
+    list_->SetData(ids);
+    answers_->setEnabled(true);
+    choose(false);
+}
+
+void CreatePanel::choose(bool confirming) {
+    provinces_->setVisible(!confirming);
+    confirm_->setVisible(confirming);
+}
+
+void CreatePanel::OnCreateRole(int provinceId) {
+    province_ = provinceId;
+    const auto* province = StaticMgr::GetProvinceVec()->m_map.at(provinceId);
+    question_->SetString(lang("CreatePanel", 4, province->view(1)));
+    choose(true);
+}
+
+void CreatePanel::onEnter() {
+    Layer::onEnter();
+    slide_ = 0;
+    scheduleUpdate();
+}
+
+/// The provinces come down from the top.
+void CreatePanel::update(float seconds) {
+    slide_ = std::min(slide_ + seconds, kSlide);
+    provinces_->setY(SCR_H * (1 - slide_ / kSlide));
+    if (slide_ >= kSlide) scheduleUpdate(false);
+}
+
+void CreatePanel::onExit() {
+    Layer::onExit();
+    frames::remove(std::string(kAtlas) + ".plist");
+    textures::remove(std::string(kAtlas) + ".png");
+}

@@ -1,0 +1,31 @@
+// A new player chooses the province to begin in.
+#pragma once
+
+#include <functional>
+
+#include "engine/Node.h"
+
+class MyLabelTTF;
+class MyMenu;
+class MyPageList;
+
+class CreatePanel : public Layer {
+ public:
+    explicit CreatePanel(std::function<void(int provinceId)> confirmed);
+    void OnShow();
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
+
+ private:
+    void OnCreateRole(int provinceId);
+    void choose(bool confirming);
+
+    std::function<void(int)> confirmed_;
+    Layer *provinces_, *confirm_;
+    MyPageList* list_;
+    MyMenu* answers_;
+    MyLabelTTF* question_;
+    int province_ = -1;
+    float slide_ = 0;
+};

@@ -1,0 +1,121 @@
+#include "shell/MyDownLoader.h"
+
+#include <curl/curl.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+
+#include "foundation/Log.h"
+#include "host/Settings.h"
+#include "net/Messages.h"
+#include "shell/Resources.h"
+
+namespace fs = std::filesystem;
+
+MyDownLoader::MyDownLoader(Resources& resources, std::function<void()> done) : resources_(resources), done_(std::move(done)) {}
+
+MyDownLoader::~MyDownLoader() = default;  // the worker is stopped and waited for
+
+void MyDownLoader::DoWork(const CLResourceVerRes& update) {
+    if (worker_.joinable()) return;
+    baseUrl_ = update.BaseUrl.empty() ? currentSettings.downloads : update.BaseUrl;
+    version_ = update.Version;
+    bytes_ = update.Bytes;
+    elapsed_ = 0;
+    arrivals_ = resources_.arrivals(version_);
+    for (const auto& file : update.FileList) {
+        if (Resources::isSafePath(file.FilePath))
+            paths_.push_back(file.FilePath);
+        else
+            log("The update names a file outside its folder; it is left out: " + file.FilePath);
+    }
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    worker_ = std::jthread([this](std::stop_token stop) { ThreadRun(std::move(stop)); });
+}
+
+/// A pass over all files; those that failed are tried again in a later one, 5 seconds apart.
+void MyDownLoader::ThreadRun(std::stop_token stop) {
+    const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), curl_multi_cleanup);
+    const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
+    std::vector<std::string> missing = paths_;
+    while (!stop.stop_requested()) {
+        std::erase_if(missing, [&](const std::string& path) { return fetch(multi.get(), path, stop); });
+        if (missing.empty()) {
+            finished_ = true;
+            return;
+        }
+        std::unique_lock lock(lock_);
+        pause_.wait_for(lock, stop, std::chrono::seconds(5), [] { return false; });
+    }
+}
+
+bool MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
+    if (stop.stop_requested()) return false;
+    const std::string target = arrivals_ + path, part = target + ".part";
+    std::error_code problem;
+    if (fs::exists(target, problem)) {  // an earlier run got this far
+        received_ += static_cast<int64_t>(fs::file_size(target, problem));
+        return true;
+    }
+    fs::create_directories(fs::path(target).parent_path(), problem);
+    std::FILE* file = std::fopen(part.c_str(), "wb");
+    if (!file) {
+        log("The update can't write " + part);
+        return false;
+    }
+
+    struct Sink {
+        std::FILE* file;
+        std::atomic<int64_t>& received;
+    } sink{file, received_};
+    const auto write = [](char* data, size_t, size_t count, void* to) {
+        auto& sink = *static_cast<Sink*>(to);
+        sink.received += static_cast<int64_t>(count);
+        return std::fwrite(data, 1, count, sink.file);
+    };
+    CURL* easy = curl_easy_init();
+    curl_easy_setopt(easy, CURLOPT_URL, (baseUrl_ + path).c_str());
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);  // an error page is no file
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_TIMEOUT, 100L);
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, static_cast<size_t (*)(char*, size_t, size_t, void*)>(write));
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, &sink);
+    curl_multi_add_handle(multi, easy);
+
+    CURLcode result = CURLE_ABORTED_BY_CALLBACK;
+    for (int running = 1; running && !stop.stop_requested();) {
+        curl_multi_perform(multi, &running);
+        if (running) curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+    }
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi, &left))
+        if (message->msg == CURLMSG_DONE) result = message->data.result;
+    curl_multi_remove_handle(multi, easy);
+    curl_easy_cleanup(easy);
+
+    const bool whole = std::fclose(file) == 0 && result == CURLE_OK && !stop.stop_requested();
+    if (whole) fs::rename(part, target, problem);
+    if (whole && !problem) return true;
+    fs::remove(part, problem);
+    return false;
+}
+
+void MyDownLoader::MyUpdate(float seconds) {
+    elapsed_ += seconds;
+    if (!finished_.exchange(false)) return;
+    resources_.install(version_, paths_);
+    done_();
+}
+
+float MyDownLoader::GetProgressPer() const {
+    return bytes_ > 0 ? static_cast<float>(received_) * 100 / static_cast<float>(bytes_) : 0;
+}
+
+float MyDownLoader::GetDlRemainSec() const {
+    const auto received = static_cast<float>(received_);
+    if (received <= 0 || elapsed_ <= 0.01f) return -1;
+    return (static_cast<float>(bytes_) - received) / (received / elapsed_);
+}

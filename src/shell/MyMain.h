@@ -1,0 +1,82 @@
+// The root layer of the game: owns both connections and the updater, turns them once a frame, shows the loading
+// screen while there is nothing else to show, and logs in again when the line is lost.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Node.h"
+#include "net/Messages.h"
+#include "shell/MyDownLoader.h"
+#include "shell/Relogin.h"
+
+class CreatePanel;
+class LoadingScreen;
+class Railway;
+class SocketGame;
+class SocketLogin;
+
+/// Who the platform says that the player is.
+struct Identity {
+    std::string user, token, channel, extensionKey;
+};
+
+class MyMain : public Layer {
+ public:
+    MyMain();
+    ~MyMain() override;
+    void onEnter() override;
+    void update(float seconds) override;
+
+    // Login
+    void DoLogin(Identity identity);
+    void ReLogin();
+    void SetSocketGame(std::unique_ptr<SocketGame> game);  // the login is done
+    void LoginToGame(int provinceId);
+    void gameRefused();
+    const Identity& identity() const { return identity_; }
+    void SetHbuin(CLHBUserInfoNotice user) { nickname_ = std::move(user.Nickname); }
+    const std::string& nickname() const { return nickname_; }
+    SocketLogin* GetSocketLogin() const { return login_.get(); }
+    SocketGame* GetSocketGame() const { return game_.get(); }
+
+    // The game's files
+    MyDownLoader* GetMdl() const { return downloader_.get(); }
+    /// Takes replaced files into use, and logs in. `force`: a download has just ended.
+    void DoReplaceLoadRes(bool force);
+
+    // Screens
+    Railway* railway() const { return railway_.get(); }
+    void ShowInfoNode();
+    void HideInfoNode();
+    void ShowCreateUI();
+    void InitUI(bool rebuild);
+    void rebuildUI() { InitUI(true); }
+    void ShowUI();
+
+    static void ExitGame();
+
+ private:
+    void DoLoadRes();
+    void InitLayer();
+    void newDownloader();
+    void pumpLogin(float seconds);
+    void pumpGame();
+    void removeInfoNode();
+    std::string status(int64_t now) const;
+
+    Identity identity_;
+    std::string nickname_;
+    std::unique_ptr<MyDownLoader> downloader_;
+    std::unique_ptr<Railway> railway_;
+    std::unique_ptr<SocketLogin> login_;
+    std::unique_ptr<SocketGame> game_;
+    Relogin relogin_;
+    int64_t nextStatus_ = 0;
+    bool built_ = false;
+    Weak<LoadingScreen> loading_;
+    Weak<CreatePanel> create_;
+    Weak<Node> box_, notices_;
+};
+
+extern Weak<MyMain> g_pMain;

@@ -1,0 +1,236 @@
+#include "shell/Preloader.h"
+
+#include "engine/Director.h"
+#include "engine/Texture.h"
+#include "foundation/Log.h"
+#include "host/Host.h"
+#include "host/KxGateBean.h"
+#include "host/MyIapDelegate.h"
+#include "host/Settings.h"
+#include "shell/MyGate.h"
+#include "shell/MyMain.h"
+#include "shell/StartScenery.h"
+#include "widgets/Board.h"
+
+Weak<Preloader> g_pPreloader;
+
+namespace {
+
+constexpr const char *kStartAtlases[] = {"ui/loading_01", "ui/loading_02", "ui/loading_04"},  // dropped when the game starts
+    *kStays = "ui/loading_03";
+constexpr const char* kAtlases[] = {"ui/rgb555a1_001",  "ui/rgb555a1_002",  "ui/rgba4444_000", "ui/rgba4444_001",
+                                    "ui/rgba4444_002",  "ui/rgba4444_003",  "ui/rgba4444_004", "ui/rgba8888_001",
+                                    "ui/rgba8888_002",  "ui/rgba8888_003",  "ui/rgba8888_004"};
+constexpr float kLogoY = 0.71578f;
+
+const std::string kHealth =
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。 ";
+
+}  // namespace
+
+Preloader::Preloader() : filingSite_(currentSettings.filingSite) { g_pPreloader = this; }
+
+void Preloader::onEnter() {
+    Layer::onEnter();
+    scheduleUpdate();
+}
+
+void Preloader::update(float) {
+    if (!isVisible()) return;
+    if (++frames_ == 3) MyInit();
+}
+
+void Preloader::MyInit() {
+    for (const char* atlas : kStartAtlases) ::frames::load(std::string(atlas) + ".plist");
+    ::frames::load(std::string(kStays) + ".plist");
+    animations::load("ui/ani_loading.plist");
+
+    Board on(static_cast<Node*>(this));
+    scenery_ = on.put(make<StartScenery>(), {}, 0);
+    loadingLabel_ = on.label({SCR_W2, SCR_H * 0.65578f - 170}, "Loading（加载中）……", {.size = 28, .color = kWhite, .z = 80});
+    on.picture({SCR_W2, SCR_H * kLogoY}, "logo.png", {.z = 199});
+
+    const auto notice = [&](Vec2 at, const std::string& text, Color color = kWhite) {
+        on.label(at, text, {.size = 12, .color = color, .stroke = 1, .z = 200, .font = FN_HEITI2});
+    };
+    notice({SCR_W2, 32}, kHealth);
+    notice({SCR_W2, 20}, currentSettings.filingLine);
+    notice({SCR_W2 + 235, 20}, "APP备案编号:" + currentSettings.appFiling, {255, 255, 0});
+    notice({SCR_W2, 8}, currentSettings.publisher);
+    auto* filing = make<MyButton>("accountLogin_up.png", "accountLogin_down.png", "",
+                                  [this] { host.OpenUrl(filingSite_, 0); });
+    on.button({SCR_W2 + 235, 15}, filing, 80)->setOpacity(0);
+
+    host.GetLocalInfo();
+    loadNext();
+}
+
+/// One atlas after the other; a broken one is reported by the texture cache and passed over.
+void Preloader::loadNext() {
+    if (loading_ == std::size(kAtlases)) {
+        if (scenery_) scenery_->setOff();
+        if (!MyGate::Shared()->parent()) director::scene()->add(MyGate::Shared(), 200);
+        return MyGate::Shared()->HttpGateInfo();
+    }
+    const std::string atlas = kAtlases[loading_];
+    textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
+        if (texture) ::frames::load(atlas + ".plist", texture);
+        if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+        ++loading_;
+        loadNext();
+    }));
+}
+
+void Preloader::ShowLocalInfo(const std::string& channel) {
+    channel_ = channel;
+    Board(static_cast<Node*>(this)).label({SCR_W / 2, SCR_H * kLogoY - 156}, std::string(kVersion) + "(" + kBuild + ")(WN)",
+                       {.size = 14, .box = {240, 16}, .align = Align::Centre, .color = kWhite, .z = 200});
+}
+
+// ---- the start screen
+
+void Preloader::OnPreLoadOk() {
+    if (!menu_ && isVisible()) ShowStartGame();
+}
+
+void Preloader::ShowStartGame() {
+    MyIapDelegate::shared().init();
+    Board on(make<Node>());
+    add(on.node(), 300);
+    menu_ = on.node();
+
+    const auto button = [&](Vec2 at, const std::string& up, const std::string& down, std::function<void()> tap) {
+        return on.button(at, make<MyButton>(up, down, "", std::move(tap)));
+    };
+    start_ = button({SCR_W / 2, 75}, "lan1.png", "lan2.png", [this] { OnFastStart(); });
+    button({SCR_W - 60, SCR_H - 60}, "zhengcexieyi_up.png", "zhengcexieyi_down.png", [this] { ShowZCXYMain(); });
+    button({SCR_W - 60, SCR_H - 176}, "fangwenluntan_up.png", "fangwenluntan_down.png", [] { OpenLunTan(); })
+        ->setVisible(gateSays.shenhe != 1);
+    button({35, SCR_H - 42}, "pic/tip12years.png", "pic/tip12years.png", [this] { ShowZCXY(Policy::AgeTip); });
+
+    if (loadingLabel_) loadingLabel_->setVisible(false);
+    if (agreementPending_) ShowZCXYMain();
+}
+
+void Preloader::OnProtect(const std::string& text) {
+    if (!isVisible()) return;
+    Board on(static_cast<Node*>(this));
+    on.put(make<ColorLayer>(Color{0, 0, 0, 145}, Size{SCR_W, 100}), {0, 150}, 110);
+    const Color yellow{240, 245, 68};
+    on.label({SCR_W2, 220}, "游戏正在维护中...", {.size = 24, .color = yellow, .stroke = 1, .strokeColor = yellow, .z = 110});
+    on.label({SCR_W2, 172}, text, {.size = 24, .color = kWhite, .z = 110});
+}
+
+void Preloader::OpenLunTan() { host.OpenUrl(currentSettings.forum, 0); }
+
+void Preloader::OpenMsgBox(const std::string& text, int code) {
+    if (code == HOST_BOX_RETRY) MyGate::SetReTryFlag(ReTryFlag::Relogin);
+    host.OpenMsgBox(text, code);
+}
+
+// ---- agreement and policies
+
+/// One of a kind: the one shown before goes.
+template <class T, class... Args>
+void Preloader::show(Weak<T>& layer, Node* on, Args&&... args) {
+    if (layer) layer->removeFromParent();
+    layer = make<T>(std::forward<Args>(args)...);
+    on->add(layer.get(), 310);
+}
+
+void Preloader::ShowZCXYMain() {
+    if (menu_) menu_->setVisible(false);
+    const auto agree = [this] {
+        host.AgreeZCXY();
+        host.InitSDK();
+        if (menu_) menu_->setVisible(true);
+        agreement_->setVisible(false);
+    };
+    show(agreement_, this, !agreementPending_,
+         AgreementDialog::Calls{.ticked = [this](bool accepted) { agreementPending_ = !accepted; },
+                                .agree = agree,
+                                .read = [this](Policy policy) { ShowZCXY(policy); }});
+}
+
+void Preloader::ShowZCXY(Policy policy) {
+    if (agreement_) agreement_->setVisible(false);
+    show(policy_, this, policy, MyGate::webHost(), [this] {
+        policy_->removeFromParent();
+        if (agreement_) agreement_->setVisible(true);
+    });
+}
+
+// ---- login
+
+void Preloader::OnFastStart() {
+    if (agreementPending_) return ShowZCXYMain();
+    start_->setEnabled(false);
+    host.OpenPelu(1);
+}
+
+void Preloader::peluLoginSuccess(const std::string& user, const std::string& token) {
+    user_ = user;
+    token_ = token;
+    if (gateSays.showShiMing == 0 || verified_ == user_)
+        DoStartGame();
+    else
+        host.GetLocalShiMingStatus(user_);
+}
+
+void Preloader::peluLoginError() {
+    user_ = token_ = "";
+    if (start_) start_->setEnabled(true);
+}
+
+void Preloader::SetLocalShiMingState(bool verified) {
+    if (user_.empty()) return;  // nobody has logged in
+    if (!verified) return MyGate::Shared()->HttpGetShiMingState();
+    verified_ = user_;
+    DoStartGame();
+}
+
+/// Once the game runs, this layer is hidden: a form needed then stands above the game.
+Node* Preloader::formParent() { return isVisible() ? static_cast<Node*>(this) : director::scene(); }
+
+void Preloader::ShowShiMingUI() {
+    if (menu_) menu_->setVisible(false);
+    if (form_) return;
+    show(form_, formParent(), [this](const std::string& name, const std::string& id) {
+        realName_ = name;
+        cardId_ = id;
+        MyGate::Shared()->HttpRenZhengShiMing();
+    });
+}
+
+void Preloader::EnableShiMingSend() {
+    ShowShiMingUI();
+    form_->enableSend();
+}
+
+void Preloader::RenZhengSuccSaveState() {
+    if (user_.empty()) return;
+    host.SaveShiMingStatus(user_);
+    verified_ = user_;
+    DoStartGame();
+}
+
+// ---- into the game
+
+void Preloader::DoStartGame() {
+    host.SetHaveLogin(true);
+    if (form_) form_->removeFromParent();
+    ReleaseRes();
+    if (!g_pMain) director::scene()->add(make<MyMain>(), 100);
+    g_pMain->setVisible(true);
+    g_pMain->DoLogin({user_, token_, channel_, currentSettings.extensionKey});
+}
+
+void Preloader::ReleaseRes() {
+    if (!isVisible()) return;
+    setVisible(false);
+    removeAll();
+    for (const char* atlas : kStartAtlases) {
+        ::frames::remove(std::string(atlas) + ".plist");
+        textures::remove(std::string(atlas) + ".png");
+    }
+}

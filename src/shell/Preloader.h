@@ -1,0 +1,73 @@
+// The start layer: loads the pictures behind a moving scene, asks the gate, offers the start button, gets the
+// player's agreement, login and real name, and then starts the game. It stays in the scene, hidden.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/Node.h"
+#include "shell/Agreement.h"
+
+class MyLabelTTF;
+class MyMain;
+class StartScenery;
+
+class Preloader : public Layer {
+ public:
+    static constexpr const char *kVersion = "2.0.14", *kBuild = "258";
+
+    Preloader();
+    void onEnter() override;
+    void update(float seconds) override;
+
+    // From the gate
+    void OnPreLoadOk();
+    void OnProtect(const std::string& text);
+    void SetGxbUrl(const std::string& url) { filingSite_ = url; }
+    void ShowShiMingUI();
+    void EnableShiMingSend();
+    void RenZhengSuccSaveState();
+
+    // From the platform
+    void ShowLocalInfo(const std::string& channel);
+    void SetZhengCeXieYiState(bool accepted) { agreementPending_ = !accepted; }
+    void SetLocalShiMingState(bool verified);
+    void peluLoginSuccess(const std::string& user, const std::string& token);
+    void peluLoginError();
+
+    /// A box of the platform's; its retry logs in again.
+    static void OpenMsgBox(const std::string& text, int code);
+    static void OpenLunTan();
+
+    const std::string& GetPeluID() const { return user_; }
+    const std::string& GetChannelSign() const { return channel_; }
+    const std::string& GetShiMingName() const { return realName_; }
+    const std::string& GetShiMingIdNum() const { return cardId_; }
+
+ private:
+    void MyInit();
+    void loadNext();
+    void ShowStartGame();
+    void ShowZCXYMain();
+    void ShowZCXY(Policy policy);
+    void OnFastStart();
+    void DoStartGame();
+    void ReleaseRes();
+    Node* formParent();
+    template <class T, class... Args>
+    void show(Weak<T>& layer, Node* on, Args&&... args);
+
+    int frames_ = 0;
+    size_t loading_ = 0;
+    bool agreementPending_ = false;
+    std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
+    Weak<StartScenery> scenery_;
+    Weak<MyLabelTTF> loadingLabel_;
+    Weak<Node> menu_;
+    Weak<MyButton> start_;
+    Weak<AgreementDialog> agreement_;
+    Weak<PolicyPage> policy_;
+    Weak<RealNameForm> form_;
+};
+
+extern Weak<Preloader> g_pPreloader;

@@ -1,0 +1,91 @@
+#include "shell/Resources.h"
+
+#include <filesystem>
+#include <memory>
+
+#include "foundation/Log.h"
+
+namespace fs = std::filesystem;
+
+static const std::string kVersionFile = "/resource_version.plist";
+static const char *kVersion = "resource_version_number", *kPackage = "default_resource_version_number", *kFiles = "file_list";
+static const std::string kArrivals = "incoming-";
+
+std::string Resources::GetMyResourceDir() {
+    std::string path = files::writablePath();
+    const std::string documents = "Documents/";
+    if (path.ends_with("/" + documents))
+        return path.substr(0, path.size() - documents.size()) + "Library/Caches/MyResource";
+    return path + "MyResource";
+}
+
+static std::unique_ptr<Resources> inForce;
+
+Resources& Resources::shared() { return *inForce; }
+
+void Resources::open(std::string folder) {
+    inForce = std::make_unique<Resources>(std::move(folder));
+    files::overridePath = [](const std::string& name) { return inForce->GetAbsolutePath(name); };
+}
+
+bool Resources::isSafePath(const std::string& path) {
+    if (path.size() < 2 || path[0] != '/' || path.back() == '/' || path == kVersionFile) return false;
+    if (path.find('\\') != path.npos || path.find('\0') != path.npos) return false;
+    for (const fs::path& part : fs::path(path.substr(1)))
+        if (part.empty() || part == "." || part == "..") return false;
+    return path.find("//") == path.npos;
+}
+
+Resources::Resources(std::string folder) : folder_(std::move(folder)) {
+    versions_ = PValue::read(folder_ + kVersionFile);
+    if (versions_[kPackage].integer() >= kPackagedVersion && versions_[kFiles]) return;
+    std::error_code ignored;
+    for (const std::string& path : GetReloadResList()) fs::remove(folder_ + path, ignored);
+    versions_ = PValue::dict();
+    versions_.entries[kVersion] = versions_.entries[kPackage] = PValue(std::to_string(kPackagedVersion));
+    versions_.entries[kFiles] = PValue::dict();
+    save();
+}
+
+void Resources::save() const {
+    std::error_code ignored;
+    fs::create_directories(folder_, ignored);
+    versions_.write(folder_ + kVersionFile);
+}
+
+int Resources::GetLocalResVersionNumber() const { return static_cast<int>(versions_[kVersion].integer()); }
+
+std::string Resources::GetAbsolutePath(const std::string& name) const {
+    return versions_[kFiles].entries.contains("/" + name) ? folder_ + "/" + name : "";
+}
+
+std::vector<std::string> Resources::GetReloadResList() const {
+    std::vector<std::string> paths;
+    for (const auto& [path, version] : versions_[kFiles].entries)
+        if (isSafePath(path)) paths.push_back(path);
+    return paths;
+}
+
+std::string Resources::arrivals(int version) const {
+    const std::string name = kArrivals + std::to_string(version);
+    std::error_code problem;
+    for (const auto& entry : fs::directory_iterator(folder_, problem)) {
+        const std::string other = entry.path().filename();
+        if (other.starts_with(kArrivals) && other != name) fs::remove_all(entry.path(), problem);
+    }
+    return folder_ + "/" + name;
+}
+
+void Resources::install(int version, const std::vector<std::string>& paths) {
+    const std::string from = arrivals(version);
+    std::error_code problem;
+    for (const std::string& path : paths) {
+        fs::create_directories(fs::path(folder_ + path).parent_path(), problem);
+        fs::rename(from + path, folder_ + path, problem);
+        if (problem) return log("The update stays out of force: can't write " + folder_ + path);
+        versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));
+    }
+    fs::remove_all(from, problem);
+    versions_.entries[kVersion] = PValue(std::to_string(version));
+    save();
+}

@@ -1,0 +1,39 @@
+// Downloaded copies of the game's files, which stand in for the packaged ones, and the version they make up.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Files.h"
+
+class Resources {
+ public:
+    static constexpr int kPackagedVersion = 10427;
+
+    /// Opens what earlier runs have fetched; copies that belong to an older package are deleted.
+    explicit Resources(std::string folder);
+    static std::string GetMyResourceDir();  // below the writable path
+
+    /// The ones in force: every file that the game reads is looked up here first.
+    static Resources& shared();
+    static void open(std::string folder);
+
+    const std::string& folder() const { return folder_; }
+    int GetLocalResVersionNumber() const;
+    /// Where the copy of "ui/ani.plist" lies; empty without one.
+    std::string GetAbsolutePath(const std::string& name) const;
+    /// All copies, by the names that the server gave them: "/ui/ani.plist".
+    std::vector<std::string> GetReloadResList() const;
+    /// Where the files of an update are collected; what belongs to another one is deleted.
+    std::string arrivals(int version) const;
+    /// All of them have arrived: they are in force from now on.
+    void install(int version, const std::vector<std::string>& paths);
+
+    /// A name from outside may become a file only if it stays in the folder and is not the version file.
+    static bool isSafePath(const std::string& path);
+
+ private:
+    void save() const;
+    std::string folder_;
+    PValue versions_;
+};

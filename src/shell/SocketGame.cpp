@@ -1,0 +1,111 @@
+#include "shell/SocketGame.h"
+
+#include "shell/MyMain.h"
+#include "shell/Railway.h"
+
+/// The hub's requests know how to write themselves.
+template <>
+bool writeFrame(WireWriter& out, const Outgoing& request) {
+    return request.write(out, request.record);
+}
+
+static Railway* railway() { return g_pMain ? g_pMain->railway() : nullptr; }
+static CGIMsgDispatch* hub() { return railway() ? railway()->hub() : nullptr; }
+
+SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {
+    SetPImd(this);
+    Connect(login_.Ip, static_cast<uint16_t>(login_.Port));
+}
+
+void SocketGame::OnConnected() {
+    if (login_.UserStatus == 1)
+        LoginToGame(0);
+    else
+        g_pMain->ShowCreateUI();
+}
+
+void SocketGame::LoginToGame(int provinceId) {
+    const Identity& who = g_pMain->identity();
+    SendMsg(CGLoginToGameReq{.PlayerID = login_.PlayerID,
+                             .UserStatus = login_.UserStatus,
+                             .Token = login_.Token,
+                             .Md5chk = login_.Md5chk,
+                             .ProvinceID = provinceId,
+                             .ThirdID = who.user,
+                             .ThirdKey = who.token,
+                             .ThirdExt = who.channel,
+                             .ThirdExtKey = who.extensionKey,
+                             .ThirdNickName = g_pMain->nickname()});
+}
+
+/// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
+void SocketGame::DispatchMsg(int id, WireReader body) {
+    switch (id) {
+        case CGLoginToGameRes::kId:
+        case CGPlayerInfoNotice::kId:
+        case CGStationListNotice::kId:
+        case CGGuideNotice::kId:
+        case CGSystemAnnounceNotice::kId:
+        case CGTrainDataFirstSendFinishNotice::kId: return dispatch(*this, id, body);
+        default:
+            if (CGIMsgDispatch* to = hub()) dispatch(*to, id, body);
+    }
+}
+
+void SocketGame::on(CGLoginToGameRes& answer) {
+    if (answer.ErrorCode == 0)
+        SendMsg(CGItemListReq{.Pages = 3});
+    else
+        g_pMain->gameRefused();
+}
+
+bool SocketGame::needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh) {
+    return !hasHub || !kept || (kept->IsPassGuide != 1 && fresh.IsPassGuide == 1);
+}
+
+void SocketGame::connectHub() {
+    railway()->setLine([self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
+}
+
+void SocketGame::on(CGPlayerInfoNotice& player) {
+    if (!railway()) return;
+    if (needsNewHub(hub(), player_ ? &*player_ : nullptr, player)) railway()->newHub(false);
+    player_ = player;
+    connectHub();
+    hub()->on(player);
+    g_pMain->InitUI(false);
+}
+
+void SocketGame::on(CGStationListNotice& stations) {
+    if (!hub()) return;
+    stations_ = stations;
+    hub()->on(stations);
+}
+
+void SocketGame::on(CGGuideNotice& guide) {
+    if (!hub()) return;
+    if (player_ && player_->IsPassGuide == 0) g_pMain->ShowUI();
+    guide_ = guide;
+    hub()->on(guide);
+}
+
+void SocketGame::on(CGSystemAnnounceNotice& news) {
+    if (hub() && player_ && player_->IsPassGuide == 1) hub()->on(news);
+}
+
+void SocketGame::on(CGTrainDataFirstSendFinishNotice&) {
+    if (hub()) g_pMain->ShowUI();
+}
+
+void SocketGame::RebuildPlayerSelf() {
+    if (!railway() || !player_) return;
+    railway()->newHub(true);
+    connectHub();
+    player_->IsPassGuide = 1;
+    const auto repeat = [](auto message) { hub()->on(message); };
+    repeat(*player_);
+    g_pMain->rebuildUI();
+    if (stations_) repeat(*stations_);
+    if (guide_) repeat(*guide_);
+    railway()->guideEnded();
+}

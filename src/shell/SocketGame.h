@@ -1,0 +1,37 @@
+// The connection to the game server. It logs in, steers the first moments of a game, and hands every message to
+// the player hub.
+#pragma once
+
+#include <optional>
+
+#include "engine/Object.h"
+#include "net/ClientSocket.h"
+#include "net/Messages.h"
+
+class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDispatch {
+ public:
+    explicit SocketGame(CLUserLoginRes login);
+
+    void LoginToGame(int provinceId);
+    /// The newbie guide is over: a new hub from what the server has told.
+    void RebuildPlayerSelf();
+
+    /// Whether a player information makes a new hub; `kept` is this connection's last one.
+    static bool needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh);
+
+ private:
+    void OnConnected() override;
+    void DispatchMsg(int id, WireReader body) override;
+    void on(CGLoginToGameRes& answer) override;
+    void on(CGPlayerInfoNotice& player) override;
+    void on(CGStationListNotice& stations) override;
+    void on(CGGuideNotice& guide) override;
+    void on(CGSystemAnnounceNotice& news) override;
+    void on(CGTrainDataFirstSendFinishNotice&) override;
+    void connectHub();
+
+    CLUserLoginRes login_;
+    std::optional<CGPlayerInfoNotice> player_;
+    std::optional<CGStationListNotice> stations_;
+    std::optional<CGGuideNotice> guide_;
+};

@@ -1,0 +1,45 @@
+#include "shell/SocketLogin.h"
+
+#include "host/Host.h"
+#include "net/Messages.h"
+#include "shell/MyGate.h"
+#include "shell/MyMain.h"
+#include "shell/Preloader.h"
+#include "shell/Resources.h"
+#include "shell/SocketGame.h"
+
+SocketLogin::SocketLogin(int rcFlag) : rcFlag_(rcFlag) {
+    SetPImd(this);
+    SetIsSyncTime(false);
+    MyGate::Shared()->Login2Svr(this);
+}
+
+void SocketLogin::OnConnected() {
+    if (!g_pPreloader) return;
+    SendMsg(CLVersionBuildReq{.Ver = Resources::shared().GetLocalResVersionNumber(),
+                              .Build = MyGate::GetBuild(),
+                              .UrlTag = g_pPreloader->GetChannelSign()});
+}
+
+void SocketLogin::on(CLResourceVerRes& update) {
+    if (update.Bytes > 0)
+        g_pMain->GetMdl()->DoWork(update);
+    else if (update.Bytes == 0)
+        g_pMain->DoReplaceLoadRes(false);
+    else
+        MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
+}
+
+void SocketLogin::on(CLHBUserInfoNotice& user) { g_pMain->SetHbuin(std::move(user)); }
+
+void SocketLogin::on(CLUserLoginRes& login) {
+    if (g_pPreloader && g_pPreloader->GetChannelSign() == "opx")
+        return Preloader::OpenMsgBox(login.ThirdMsg, HOST_BOX_PLAIN);
+    switch (login.ErrorCode) {
+        case 0: return g_pMain->SetSocketGame(std::make_unique<SocketGame>(std::move(login)));
+        case 5: return Preloader::OpenMsgBox("无法登录未绑定的账号！", HOST_BOX_REFUSED);
+        case 100: return Preloader::OpenMsgBox("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
+        case 1000: return Preloader::OpenMsgBox("账号已注销！无法登录。", HOST_BOX_REFUSED);
+        default: return Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);
+    }
+}

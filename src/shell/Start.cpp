@@ -1,0 +1,65 @@
+#include "shell/Start.h"
+
+#include "engine/Director.h"
+#include "foundation/media/SoundFactory.h"
+#include "host/DesktopHost.h"
+#include "host/Host.h"
+#include "host/MyIapDelegate.h"
+#include "shell/MyGate.h"
+#include "shell/MyMain.h"
+#include "shell/PlatformBox.h"
+#include "shell/Preloader.h"
+#include "shell/ResolutionAdapter.h"
+#include "shell/Resources.h"
+#include "staticdata/StaticMgr.h"
+#include "widgets/Ui.h"
+
+static void fitScreen() {
+    const Size design = ResolutionAdapter::GetResolution(director::windowSize(), PValue::read("ui/resolutions.plist"));
+    setScreen(design.w, design.h, ResolutionAdapter::dialogScale(design));
+    director::setDesignSize(design);
+}
+
+/// What the platform says goes to whoever is there to hear it.
+static void listenToHost() {
+    const auto toStart = [](auto method) {
+        return [method](const auto&... values) {
+            if (g_pPreloader) (g_pPreloader.get()->*method)(values...);
+        };
+    };
+    hostAnswers.LoginSuccess = [](const std::string& user, const std::string& token, const std::string&, const std::string&) {
+        if (g_pPreloader) g_pPreloader->peluLoginSuccess(user, token);
+    };
+    hostAnswers.LoginFail = toStart(&Preloader::peluLoginError);
+    hostAnswers.SetLocalShiMingState = toStart(&Preloader::SetLocalShiMingState);
+    hostAnswers.SetLocalInfo = [](bool agreed, const std::string& channel) {
+        if (!g_pPreloader) return;
+        g_pPreloader->ShowLocalInfo(channel);
+        g_pPreloader->SetZhengCeXieYiState(agreed);
+    };
+    hostAnswers.ReTry = [] {
+        if (!g_pPreloader) return;
+        if (MyGate::GetReTryFlag() == ReTryFlag::ReGate) MyGate::Shared()->DoHttpRequest();
+        if (MyGate::GetReTryFlag() == ReTryFlag::Relogin && g_pMain) g_pMain->ReLogin();
+    };
+    hostAnswers.Exit = [] { MyMain::ExitGame(); };
+    hostAnswers.OpenUpdateUrl = [] { MyGate::Shared()->OpenUpdateUrl(); };
+    MyIapDelegate::shared();  // hears of payments
+}
+
+bool startGame(const Settings& settings) {
+    currentSettings = settings;
+    Resources::open(Resources::GetMyResourceDir());
+    StaticMgr::setReader(files::read);
+    fitScreen();
+    director::setFrameInterval(1.0 / 33);
+    director::onBackground = [] {
+        director::pause();
+        SoundFactory::SharedSoundFactory().Stop();
+    };
+    director::onForeground = director::resume;
+    useDesktopHost(settings, PlatformBox::show);
+    listenToHost();
+    director::scene()->add(make<Preloader>(), 10);
+    return true;
+}

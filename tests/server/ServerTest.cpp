@@ -1,0 +1,221 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "foundation/Clock.h"
+#include "net/ClientSocket.h"
+#include "net/Messages.h"
+#include "server/GameServer.h"
+#include "server/LocalServer.h"
+#include "staticdata/StaticMgr.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+const std::string kWorld = testing::TempDir() + "railway-world-" + std::to_string(getpid()) + "/world.db";
+
+template <class F>
+bool until(LocalServer& server, F&& done) {
+    for (int i = 0; i < 2000; ++i) {
+        server.step();
+        if (done()) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+}
+
+std::string httpGet(LocalServer& server, const std::string& target) {
+    const std::string url = server.gateUrl();
+    Dialer dialer("127.0.0.1", static_cast<uint16_t>(std::stoi(url.substr(url.rfind(':') + 1))));
+    until(server, [&] { return dialer.step() == Dialer::Progress::Connected; });
+    FrameStream stream(dialer.take());
+    stream.out.raw("GET " + target + " HTTP/1.1\r\nHost: x\r\n\r\n");
+    stream.flush();
+    std::string answer;
+    until(server, [&] {
+        while (auto line = stream.textThrough('\n', 1000)) answer += *line;
+        return !stream.open();
+    });
+    return answer;
+}
+
+/// What a client does from the gate to the map, with the names of the messages that come.
+struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
+    struct Login : CLMsgDispatchSocket {
+        std::string user;
+        void OnConnected() override {
+            SendMsg(CLVersionBuildReq{.Ver = 10427, .Build = 258, .UrlTag = "local"});
+            SendMsg(CLUserLoginReq{.ThirdUserID = user, .ThirdKey = "t1", .ThirdExt = "local"});
+        }
+    } login;
+    CLResourceVerRes update;
+    CLUserLoginRes ticket;
+    CGPlayerInfoNotice info;
+    CGItemListRes trains;
+    std::vector<std::string> heard;
+    using CGIMsgDispatch::on;
+    using CLIMsgDispatch::on;
+
+    explicit Game(std::string user = "u1") {
+        login.user = std::move(user);
+        login.SetPImd(this);
+        login.SetIsSyncTime(false);
+        SetPImd(this);
+    }
+    void on(CLResourceVerRes& message) override { update = message; }
+    void on(CLUserLoginRes& message) override { ticket = message; }
+    void on(CGPlayerInfoNotice& message) override { info = message; }
+    void on(CGItemListRes& message) override {
+        if (message.PacketType == 1) trains = message;
+    }
+    void on(CGLoginToGameRes& message) override {
+        if (message.ErrorCode == 0) SendMsg(CGItemListReq{.Pages = 3});
+    }
+    using CGIMsgDispatch::onAny;
+    bool onAny(const AnyMessage& any) override {
+        heard.push_back(any.name);
+        return false;
+    }
+    void OnConnected() override {
+        SendMsg(CGLoginToGameReq{.PlayerID = ticket.PlayerID,
+                                 .UserStatus = ticket.UserStatus,
+                                 .Token = ticket.Token,
+                                 .Md5chk = ticket.Md5chk,
+                                 .ProvinceID = ticket.UserStatus ? 0 : 1});
+    }
+
+    void logIn(LocalServer& server) {
+        const std::string gate = httpGet(server, "/gate.jsp?tm=1");
+        login.Connect("127.0.0.1", static_cast<uint16_t>(std::stoi(gate.substr(gate.find("\"port\":") + 7))));
+        ASSERT_TRUE(until(server, [&] { return login.Update(), !ticket.Token.empty(); }));
+        heard.clear();
+    }
+    /// Through the last message that is expected.
+    void play(LocalServer& server, const std::string& last) {
+        if (state() == New) Connect(ticket.Ip, static_cast<uint16_t>(ticket.Port));
+        ASSERT_TRUE(until(server, [&] { return Update(), !heard.empty() && heard.back() == last; }))
+            << heard.size();
+    }
+};
+
+struct Server : testing::Test {
+    static void SetUpTestSuite() {
+        StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+        StaticMgr::init();
+    }
+    void TearDown() override { std::filesystem::remove_all(std::filesystem::path(kWorld).parent_path()); }
+};
+}  // namespace
+
+TEST_F(Server, LeadsAPlayerToTheMap) {
+    LocalServer server({.passGuide = 1});
+    Game game;
+    game.logIn(server);
+    EXPECT_EQ(game.update.Bytes, 0);
+    EXPECT_EQ(game.ticket.UserStatus, 1);
+    game.play(server, "CGGuideNotice");
+    EXPECT_THAT(game.heard, ElementsAre("CGLoginToGameRes", "CGPlayerInfoNotice", "CGUserConfigNotice",
+                                        "CGProvinceOpenListNotice", "CGStationListNotice", "CGItemListRes",
+                                        "CGItemListRes", "CGItemListRes", "CGTrainDataFirstSendFinishNotice",
+                                        "CGGuideNotice"));
+    EXPECT_EQ(game.info.PlayerID, 1001);
+    EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
+
+    game.SendMsg(CGLotteryInfoReq{});  // no rule: the empty reply
+    game.play(server, "CGLotteryInfoRes");
+}
+
+TEST_F(Server, GivesTheRealTrainsWhenTheFirstGuideEnds) {
+    LocalServer server({.world = kWorld});
+    {
+        Game game;
+        game.logIn(server);
+        EXPECT_EQ(game.ticket.UserStatus, 0);
+        game.play(server, "CGGuideNotice");
+        EXPECT_EQ(game.info.IsPassGuide, 0);
+        EXPECT_TRUE(game.trains.ItmeListTrain.empty());
+        int last = 0;
+        for (const auto* step : StaticMgr::GetGuideVec()->m_vec) {
+            if (step->i(1) == 0 && step->i(8) == 0) last = step->i(0);
+        }
+        game.SendMsg(CGSynGuideReq{.GuideID = last});
+        game.play(server, "CGTrainDataFirstSendFinishNotice");
+        EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
+    }
+    Game again;
+    again.logIn(server);
+    EXPECT_EQ(again.ticket.UserStatus, 1);
+    again.play(server, "CGGuideNotice");
+    EXPECT_EQ(again.info.IsPassGuide, 1);
+}
+
+TEST_F(Server, TakesATicketOnlyFromWhomItGaveItTo) {
+    LocalServer server({});
+    Game honest, other("u2"), thief("u3");
+    honest.logIn(server);
+    other.logIn(server);
+    EXPECT_EQ(other.ticket.PlayerID, 1002);
+    thief.ticket = other.ticket;
+    thief.ticket.PlayerID = honest.ticket.PlayerID;
+    thief.play(server, "CGLoginToGameRes");
+    thief.SendMsg(CGMuseumReq{});
+    honest.play(server, "CGGuideNotice");
+    EXPECT_THAT(thief.heard, ElementsAre("CGLoginToGameRes"));
+    Game twice;
+    twice.ticket = honest.ticket;
+    twice.play(server, "CGLoginToGameRes");
+    EXPECT_EQ(twice.info.PlayerID, 0);
+}
+
+TEST_F(Server, AnswersOverHttp) {
+    const auto folder = std::filesystem::path(kWorld).parent_path() / "update";
+    std::filesystem::create_directories(folder / "ui");
+    std::ofstream(folder / "ui/pos.plist") << "new positions\n";
+    LocalServer server({.updateFolder = folder, .updateVersion = 10428});
+    EXPECT_THAT(httpGet(server, "/res/ui/pos.plist"), HasSubstr("\r\n\r\nnew positions\n"));
+    for (const char* wrong : {"/res/../world.db", "/res/", "/res/nothing", "/", ""}) {
+        EXPECT_THAT(httpGet(server, wrong), HasSubstr("HTTP/1.1 404")) << wrong;
+    }
+    Clock::setManual(1'700'000'000'000);  // 2023-11-14
+    EXPECT_THAT(httpGet(server, "/shiming.jsp?check=1&thirdid=u1"), HasSubstr("\"status\":0"));
+    EXPECT_THAT(httpGet(server, "/shiming.jsp?type=0&idNum=110101200511141234"), HasSubstr("\"status\":0"));
+    EXPECT_THAT(httpGet(server, "/shiming.jsp?type=0&idNum=110101200511151234&pf=x"), HasSubstr("-101"));
+    Clock::setReal();
+
+    Game game;
+    game.logIn(server);
+    EXPECT_EQ(game.update.Bytes, 14);
+    EXPECT_EQ(game.update.FileList.at(0).FilePath, "/ui/pos.plist");
+    EXPECT_EQ(game.update.BaseUrl, server.gateUrl() + "/res");
+}
+
+TEST_F(Server, RemembersWhatItAcknowledged) {
+    std::filesystem::create_directories(std::filesystem::path(kWorld).parent_path());
+    EXPECT_EXIT(
+        {
+            Store store(kWorld);
+            store.get<PlayerProfile>(1).Info.Gold = 5;
+            if (!store.save()) std::exit(1);
+            store.get<PlayerProfile>(1).Info.Gold = 6;
+            std::raise(SIGKILL);
+        },
+        testing::KilledBySignal(SIGKILL), "");
+    Store store(kWorld);
+    auto& profile = store.get<PlayerProfile>(1);
+    EXPECT_EQ(profile.Info.Gold, 5);
+    profile.Info.Gold = 7;
+    store.revert();
+    EXPECT_EQ(profile.Info.Gold, 5);
+    EXPECT_FALSE(Store(kWorld).ok());  // one server for a world
+    // Nothing that a list can't hold is saved in part.
+    profile.Info.Gold = 8;
+    store.get<PlayerTrains>(1).List.resize(70'000);
+    EXPECT_FALSE(store.save());
+    store.revert();
+    EXPECT_EQ(profile.Info.Gold, 5);
+}
