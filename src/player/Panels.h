@@ -3,6 +3,7 @@
 #pragma once
 
 #include <any>
+#include <cstddef>
 #include <cstdint>
 #include <type_traits>
 #include <utility>
@@ -24,7 +25,7 @@ struct PanelArgs {
     std::any record;
 
     /// 0 for what was not given.
-    int64_t operator[](size_t i) const { return i < numbers.size() ? numbers[i] : 0; }
+    int64_t operator[](std::size_t i) const { return i < numbers.size() ? numbers[i] : 0; }
     template <class T>
     const T* as() const {
         return std::any_cast<T>(&record);

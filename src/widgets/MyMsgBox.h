@@ -8,19 +8,11 @@
 #include <vector>
 
 #include "engine/Node.h"
+#include "foundation/Constants.h"
 #include "widgets/MyButton.h"
 
 class MyMaskLayer;
 class MyMenu;
-
-enum ConTipsFlag {
-    CON_TIPS_FLAG_BUY_TOKEN = 1,
-    CON_TIPS_FLAG_BUY_GOLD = 2,
-    CON_TIPS_FLAG_DETAIL = 3,
-    CON_TIPS_FLAG_BUY_GOLD_GARAGE = 6,
-    CON_TIPS_FLAG_BUY_GOLD_STATION = 7,
-    CON_TIPS_FLAG_BUY_GEM = 8,
-};
 
 class MyMsgBox : public Layer {
  public:
