@@ -8,7 +8,7 @@
 #include "shell/CreatePanel.h"
 #include "shell/LoadingScreen.h"
 #include "shell/Preloader.h"
-#include "shell/Railway.h"
+#include "shell/Game.h"
 #include "shell/Resources.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
@@ -17,12 +17,12 @@
 #include "widgets/Ui.h"
 
 Weak<MyMain> g_pMain;
-std::function<std::unique_ptr<Railway>()> makeRailway;
+std::function<std::unique_ptr<Game>()> makeGame;
 
 MyMain::MyMain() {
     g_pMain = this;
     newDownloader();
-    if (makeRailway) railway_ = makeRailway();
+    if (makeGame) railway_ = makeGame();
 }
 
 MyMain::~MyMain() {

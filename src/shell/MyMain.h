@@ -12,7 +12,7 @@
 
 class CreatePanel;
 class LoadingScreen;
-class Railway;
+class Game;
 class SocketGame;
 class SocketLogin;
 
@@ -46,7 +46,7 @@ class MyMain : public Layer {
     void DoReplaceLoadRes(bool force);
 
     // Screens
-    Railway* railway() const { return railway_.get(); }
+    Game* railway() const { return railway_.get(); }
     void ShowInfoNode();
     void HideInfoNode();
     void ShowCreateUI();
@@ -68,7 +68,7 @@ class MyMain : public Layer {
     Identity identity_;
     std::string nickname_;
     std::unique_ptr<MyDownLoader> downloader_;
-    std::unique_ptr<Railway> railway_;
+    std::unique_ptr<Game> railway_;
     std::unique_ptr<SocketLogin> login_;
     std::unique_ptr<SocketGame> game_;
     Relogin relogin_;

@@ -1,7 +1,7 @@
 #include "shell/SocketGame.h"
 
 #include "shell/MyMain.h"
-#include "shell/Railway.h"
+#include "shell/Game.h"
 
 /// The hub's requests know how to write themselves.
 template <>
@@ -9,7 +9,7 @@ bool writeFrame(WireWriter& out, const Outgoing& request) {
     return request.write(out, request.record);
 }
 
-static Railway* railway() { return g_pMain ? g_pMain->railway() : nullptr; }
+static Game* railway() { return g_pMain ? g_pMain->railway() : nullptr; }
 static CGIMsgDispatch* hub() { return railway() ? railway()->hub() : nullptr; }
 
 SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {

@@ -9,9 +9,9 @@
 #include "net/Handlers.h"
 #include "player/RequestRoad.h"
 
-class Railway {
+class Game {
  public:
-    virtual ~Railway() = default;
+    virtual ~Game() = default;
 
     /// Receives every message of the game server; null before the first player information.
     virtual CGIMsgDispatch* hub() = 0;
@@ -32,4 +32,4 @@ class Railway {
 };
 
 /// Made when the root layer is; empty while there is no railway yet.
-extern std::function<std::unique_ptr<Railway>()> makeRailway;
+extern std::function<std::unique_ptr<Game>()> makeGame;
