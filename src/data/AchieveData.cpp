@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -17,15 +18,11 @@ int64_t AchieveData::getEffValue(int effect, int type) const {
 }
 
 int64_t AchieveData::getPersionSit(int type, int passengerCode, int cargoCode) const {
-    const int64_t seats = getSit(type);
-    if (!passengerCode) return 0;
-    return cargoCode ? std::max<int64_t>(seats - seats / 2, 0) : seats;
+    return Func::GetPersionSitShare(getSit(type), passengerCode, cargoCode);
 }
 
 int64_t AchieveData::getCargoSit(int type, int passengerCode, int cargoCode) const {
-    const int64_t seats = getSit(type);
-    if (!cargoCode) return 0;
-    return passengerCode ? std::max<int64_t>(seats / 2, 0) : seats;
+    return Func::GetCargoSitShare(getSit(type), passengerCode, cargoCode);
 }
 
 int AchieveData::sum(int effect, int type, int group) const {

@@ -50,9 +50,3 @@ bool Func::CanCaptainAutoSend(const Railway& railway, int captain) {
     const CaptainData& data = *railway.getCaptainDataByCapID(captain);
     return data.wayStations.size() >= 2 && data.captain.Workdt >= static_cast<double>(GetServerTm());
 }
-
-BigNum Func::CountLevelExp(int level) {
-    // The server's constants are floats, widened; exact ones would give other sums.
-    const double n2 = static_cast<double>(int64_t{level} * level), n3 = level * n2, n4 = n2 * n2;
-    return BigNum((n4 * 0.012f + n3 * 0.1f + 3 * n2 + 400) / 0.3f);
-}

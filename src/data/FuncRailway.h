@@ -21,6 +21,4 @@ bool IsDream(const Railway& railway, int captain);                     // drives
 bool CanCaptainSetWp(const Railway& railway, int captain);
 bool CanCaptainAutoSend(const Railway& railway, int captain);
 
-BigNum CountLevelExp(int level);  // experience that leads to a level
-
 }  // namespace Func

@@ -10,28 +10,10 @@ namespace {
 
 constexpr int64_t kWhole = 10000;  // 1/10000 is the unit of rates and shares
 
-// The factor of a level row, in 1/1000
-int factor(int level, int column) {
-    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(level);
-    return row ? row->i(column) : 0;
-}
-
-// Range and power: the level and the captain both raise the base value.
-double withCaptain(int64_t base, int factor, int percent) {
-    return static_cast<double>((base * factor / 10 + percent * base) / 100);
-}
-
-double groupFactor(const CGItemListElementTrain& train) { return std::pow(2.0, train.GroupNum); }
-
 bool paysGold(const GoodsData& item) {
     const int use = item.type(3), result = item.type(5);
     return result == GOODS_RESULT_TYPE_NORMAL || use == GOODS_USE_TYPE_RED ||
            (result == GOODS_RESULT_TYPE_AWARD && use == GOODS_USE_TYPE_TARGETFRESH);
-}
-
-BigNum whole(BigNum value) {
-    value.toBigInt();
-    return value;
 }
 
 }  // namespace
@@ -52,18 +34,18 @@ bool TrainData::IsRunning() const {
 }
 
 double TrainData::GetTrainSpeedLv() const {
-    return static_cast<double>(int64_t{stb(7)} * factor(train.SpeedLevel, 2) / 1000);
+    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Speed, train.SpeedLevel));
 }
 double TrainData::GetTrainWeightLv() const {
-    return static_cast<double>(int64_t{stb(8)} * factor(train.WeightLevel, 3) / 1000);
+    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Weight, train.WeightLevel));
 }
 double TrainData::GetTrainRangeLv(const Railway& railway) const {
-    return withCaptain(stb(6), factor(train.RangeLevel, 1),
-                       Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Distance));
+    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Range, train.RangeLevel,
+                                                   Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Distance)));
 }
 double TrainData::GetTrainPowerLv(const Railway& railway) const {
-    return withCaptain(stb(9), factor(train.PowerLevel, 4),
-                       Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Power));
+    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Power, train.PowerLevel,
+                                                   Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Power)));
 }
 
 double TrainData::GetTrainSpeedAchieve(const Railway& railway) const {
@@ -83,10 +65,8 @@ double TrainData::GetTrainComfortAchieve(const Railway& railway) const {
 }
 
 double TrainData::GetTrainRange(const Railway& railway) const {
-    const double range = GetTrainRangeLv(railway) + GetTrainRangeAchieve(railway);
-    const int64_t overload = getChaoZhongMutAll(railway);
-    if (!overload) return range;
-    return overload >= kWhole ? 0 : range * static_cast<double>(kWhole - overload) / 10000.0;
+    return Func::GetRangeWithOverload(GetTrainRangeLv(railway) + GetTrainRangeAchieve(railway),
+                                      getChaoZhongMutAll(railway));
 }
 
 int TrainData::getTrainComfort(const Railway& railway) const {
@@ -211,35 +191,27 @@ BigNum TrainData::GetIncomeThisDepart(const Railway& railway) const {
 }
 
 BigNum TrainData::IncomeThisDepartToStation(const Railway& railway, int destination) const {
-    const double comfort = getTrainComfort(railway) / 10000.0, evolution = Func::getJinHuaMut(train.JinHuaLv);
+    const int comfort = getTrainComfort(railway);
     const int captain = Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_SameCity);
 
     if (isId(train.CaptainID) && train.IsCapSend == 1) {
-        const double distance = std::floor(Func::GetStationDistanceByID(train.SrcStationID, destination));
-        BigNum income = Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(stb(3));
-        income *= BigNum(captain / 100.0 + 1.25 + evolution + comfort);
-        income *= BigNum(std::pow(distance, 1.12) * 0.4);
-        income -= 300;
-        return whole(income * BigNum(groupFactor(train) * (train.CarriageNum + 1)));
+        const auto places = Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(stb(3));
+        return Func::GetCaptainRunIncome(static_cast<int>(places),
+                                         Func::GetStationDistanceByID(train.SrcStationID, destination), captain,
+                                         train.JinHuaLv, comfort, train.GroupNum, train.CarriageNum);
     }
-
     BigNum income;
     for (const int goods : railway.GetVecLoadGoods(id())) {
         const GoodsData& item = *railway.goods().find(goods);
         if (!paysGold(item)) continue;
         for (const int stop : route)
             if (stop == item.goods.EndStationID)
-                income += BigNum((Func::GetStationDistanceByID(item.goods.BeginStationID, stop) + 50) * groupFactor(train));
+                income += Func::GetGoodsGold(item.goods.BeginStationID, stop, train.GroupNum);
     }
-    if (isSameCity(railway)) income *= BigNum(static_cast<double>(captain / 100.0f) + 1.25 + evolution + comfort);
-    else if (train.JinHuaLv >= 1) income *= BigNum(evolution + 1 + comfort);
-    return whole(income);
+    return Func::GetRunIncome(income, isSameCity(railway), captain, train.JinHuaLv, comfort);
 }
 
 BigNum TrainData::RunCost(const Railway& railway) const {
-    BigNum cost = GetTotalMil();
-    cost *= BigNum(static_cast<int64_t>(GetTrainWeight(railway)));
-    cost *= BigNum(static_cast<int64_t>(GetTrainSpeed(railway)));
-    cost *= BigNum(groupFactor(train) * (train.CarriageNum + 1));
-    return whole(cost / 400000);
+    return Func::GetRunCost(GetTotalMil(), static_cast<int64_t>(GetTrainWeight(railway)),
+                            static_cast<int64_t>(GetTrainSpeed(railway)), train.GroupNum, train.CarriageNum);
 }

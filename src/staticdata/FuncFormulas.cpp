@@ -26,6 +26,15 @@ int places(const StaticTrainBean* train, int column) {
     return train ? train->i(column) / 100 + units(train, column) : 0;
 }
 
+BigNum whole(BigNum value) {
+    value.toBigInt();
+    return value;
+}
+
+double sameCityFactor(int captainPercent, int evolution, int comfort) {
+    return captainPercent / 100.0 + 1.25 + Func::getJinHuaMut(evolution) + comfort / 10000.0;
+}
+
 }  // namespace
 
 double Func::GetStationDistanceByID(int a, int b) {
@@ -108,6 +117,64 @@ int Func::getNaEventGoodsCostMut(const StaticNaEventBean* event) {
     const int kind = event ? event->i(0) : 0;
     if (kind == NaEventID_NaGoodsCostMut_Add) return event->i(3) * 100;
     return kind == NaEventID_NaGoodsCostMut_Reduce ? -event->i(3) * 100 : 0;
+}
+
+int64_t Func::GetTrainValue(const StaticTrainBean* train, TrainValue value, int level, int captainPercent) {
+    const auto column = static_cast<size_t>(value);
+    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(level);
+    const int64_t base = train ? train->i(column + 5) : 0, factor = row ? row->i(column) : 0;
+    return (base * factor / 10 + captainPercent * base) / 100;
+}
+
+double Func::GetRangeWithOverload(double range, int64_t overload) {
+    constexpr int64_t kWhole = 10000;
+    if (!overload) return range;
+    return overload >= kWhole ? 0 : range * static_cast<double>(kWhole - overload) / 10000.0;
+}
+
+int64_t Func::GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode) {
+    if (!passengerCode) return 0;
+    return cargoCode ? std::max<int64_t>(bonus - bonus / 2, 0) : bonus;
+}
+
+int64_t Func::GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode) {
+    if (!cargoCode) return 0;
+    return passengerCode ? std::max<int64_t>(bonus / 2, 0) : bonus;
+}
+
+double Func::GetGroupFactor(int groups, int carriages) { return std::pow(2.0, groups) * (carriages + 1); }
+
+BigNum Func::GetGoodsGold(int beginStation, int endStation, int groups) {
+    return BigNum((GetStationDistanceByID(beginStation, endStation) + 50) * GetGroupFactor(groups));
+}
+
+BigNum Func::GetRunIncome(BigNum goodsGold, bool sameCity, int captainPercent, int evolution, int comfort) {
+    if (sameCity) {
+        goodsGold *= BigNum(sameCityFactor(captainPercent, evolution, comfort));
+    } else if (evolution >= 1) {
+        goodsGold *= BigNum(getJinHuaMut(evolution) + 1 + comfort / 10000.0);
+    }
+    return whole(goodsGold);
+}
+
+BigNum Func::GetCaptainRunIncome(int places, double distance, int captainPercent, int evolution, int comfort,
+                                 int groups, int carriages) {
+    BigNum income = places;
+    income *= BigNum(sameCityFactor(captainPercent, evolution, comfort));
+    income *= BigNum(std::pow(std::floor(distance), 1.12) * 0.4);
+    income -= 300;
+    return whole(income * BigNum(GetGroupFactor(groups, carriages)));
+}
+
+BigNum Func::GetRunCost(int64_t distance, int64_t weight, int64_t speed, int groups, int carriages) {
+    return whole(BigNum(distance) * BigNum(weight) * BigNum(speed) * BigNum(GetGroupFactor(groups, carriages)) /
+                 400000);
+}
+
+BigNum Func::CountLevelExp(int level) {
+    // The server's constants are floats, widened; exact ones would give other sums.
+    const double n2 = static_cast<double>(int64_t{level} * level), n3 = level * n2, n4 = n2 * n2;
+    return BigNum((n4 * 0.012f + n3 * 0.1f + 3 * n2 + 400) / 0.3f);
 }
 
 int Func::getPersionSit(const StaticTrainBean* train) { return places(train, 14); }

@@ -45,6 +45,27 @@ double getJinHuaMut(int level);
 BigNum getChaoZaiCost(int amount, int level);
 int getNaEventGoodsCostMut(const StaticNaEventBean* event);  // in 1/10000
 
+// Trains. Achievements and captains come in as the numbers that they add.
+enum class TrainValue { Range = 1, Speed, Weight, Power };
+/// Of the type at a level of that value; a captain lengthens range and power.
+int64_t GetTrainValue(const StaticTrainBean* train, TrainValue value, int level, int captainPercent = 0);
+double GetRangeWithOverload(double range, int64_t overload);  // in 1/10000
+/// What one kind of places gets of a bonus; the codes are the type's columns, 0 for what it doesn't carry.
+int64_t GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode);
+int64_t GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode);
+
+// What a run earns and costs
+double GetGroupFactor(int groups, int carriages = 0);
+BigNum GetGoodsGold(int beginStation, int endStation, int groups);
+/// On the sum of a run's goods: comfort counts for full trains to one city, and for evolved ones.
+BigNum GetRunIncome(BigNum goodsGold, bool sameCity, int captainPercent, int evolution, int comfort);
+/// Of a train that a captain sent: always as if full.
+BigNum GetCaptainRunIncome(int places, double distance, int captainPercent, int evolution, int comfort, int groups,
+                           int carriages);
+BigNum GetRunCost(int64_t distance, int64_t weight, int64_t speed, int groups, int carriages);
+
+BigNum CountLevelExp(int level);  // experience that leads to a level
+
 // Places of a train type; those shown are the units of the column, the hundreds come on top
 int getPersionSit(const StaticTrainBean* train);
 int getPersionSitShow(const StaticTrainBean* train);
