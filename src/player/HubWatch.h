@@ -1,0 +1,31 @@
+// What changed of the player's things since the last look, for views that outlive a hub. With a new hub, everything
+// has.
+#pragma once
+
+#include <bitset>
+
+#include "player/GamePlayer.h"
+
+class HubWatch : public Tracked {
+public:
+    struct News : std::bitset<64> {
+        bool any(std::initializer_list<Change::What> kinds) const {
+            for (const Change::What kind : kinds)
+                if (test(kind)) return true;
+            return false;
+        }
+    };
+
+    News take() {
+        if (heard_.get() != g_pGamePlayer) {
+            heard_ = g_pGamePlayer;
+            news_.set();
+            if (heard_) heard_->changes.listen(this, [this](const Change& change) { news_.set(change.what); });
+        }
+        return std::exchange(news_, {});
+    }
+
+private:
+    Weak<GamePlayer> heard_;
+    News news_;
+};

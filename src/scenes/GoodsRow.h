@@ -1,0 +1,46 @@
+// A row of figures that a finger drags sideways, presses and taps: the platform, and the train that stands at it.
+#pragma once
+
+#include "widgets/FlyPanel.h"
+
+/// Something in such a row: a figure, a board, the driver.
+class SpFlyXObj : public FlyXObj {
+public:
+    virtual Rect GetClickRect() const = 0;  // around its own position
+    virtual void OnMouseDownThis() {}
+    virtual void OnRollOutGoods() {}  // the finger has left, or drags the row
+    virtual void OnClickThis() {}
+
+    /// To its place in the row; there it already is, or goes, when nothing has changed.
+    void moveTo(float x, bool walking);
+
+protected:
+    virtual void setOff(bool) {}  // to the right, or to the left; FlyEndHandler follows
+};
+
+class GoodsRow : public Layer {
+public:
+    bool touchBegan(const Touch& touch) override;
+    void touchMoved(const Touch& touch) override;
+    void touchEnded(const Touch& touch) override;
+    void touchCancelled(const Touch& touch) override;
+
+protected:
+    GoodsRow();
+    virtual Rect touchArea() const = 0;  // on the screen
+    /// How far the row can be dragged to the left.
+    void setOverflow(float width);
+    float overflow() const { return overflow_; }
+    void SetCanTouch(bool on) { setTouchMode(on ? TouchMode::OneOnly : TouchMode::None); }
+
+    Node* container_;            // moves
+    std::vector<Node*> shelves_;  // hold the figures; the first is asked first
+
+private:
+    SpFlyXObj* figureAt(Vec2 at) const;
+    void letGo();
+
+    float overflow_ = 0, dragStartX_ = 0;
+    bool moved_ = false;
+    Weak<SpFlyXObj> pressed_;
+};

@@ -1,0 +1,161 @@
+#include "scenes/RunScene.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "foundation/Func.h"
+
+namespace {
+
+constexpr double kPassInterval = 300;                       // seconds
+constexpr float kPassSpeed = 70, kLeft = -700, kRight = 1700;  // where passing trains appear and vanish
+constexpr int kMembersOfPage = 6;
+constexpr float kRails = 175;
+
+// Nobody waits for these answers, and nobody is troubled when there is none.
+const RequestRoad::Ask kUnnoticed{.wait = 0, .onError = [](int) {}};
+
+int any(int count) { return Func::RandRange(0, count - 1); }
+
+/// One of somebody's trains, one of the better ones if he has any. Null when we know none of them.
+const StaticTrainBean* choose(const std::vector<CGPlayerTrainListElement>& trains) {
+    std::vector<const StaticTrainBean*> known, better;
+    for (const CGPlayerTrainListElement& train : trains)
+        if (const StaticTrainBean* type = StaticMgr::GetTrain(train.TrainTypeID))
+            (type->i(20) >= 1 ? better : known).push_back(type);
+    const auto& from = better.empty() ? known : better;
+    return from.empty() ? nullptr : from[any(static_cast<int>(from.size()))];
+}
+
+}  // namespace
+
+RunSceneBg::RunSceneBg() : lowTrains(make<Node>()), trains(make<Node>()), highTrains(make<Node>()) {
+    auto* sky = make<Sprite>("bg1.png");
+    sky->setPosition(SCR_W2, 768 - sky->size().h / 2);
+    sky->setScale((SCR_W + 50) / sky->size().w, 1);
+    add(sky, 1);
+    constexpr struct { const char* name; float y; int z; } strips[] = {
+        {"bg_map_", 203, 10}, {"bg_tree_", 176, 20}, {"font_ground_", 0, 60}, {"font_tree_", 0, 70}};
+    for (size_t i = 0; i < std::size(strips); ++i) {
+        add(strips_[i] = make<TscAni>(strips[i].name, ".png", 5), strips[i].z);
+        strips_[i]->setPosition(0, strips[i].y);
+    }
+    add(lowTrains, 30);
+    add(trains, 40);
+    add(highTrains, 50);
+    SetSpeed(1);
+}
+
+void RunSceneBg::SetSpeed(float factor) {
+    float speed = 37.5f;  // what is nearer passes faster
+    for (TscAni* strip : strips_) {
+        strip->SetSpeed(factor * speed);
+        speed *= 2;
+    }
+}
+
+RunScene::RunScene() {
+    add(landscape_ = make<RunSceneBg>(), 10);
+    scheduleUpdate();
+}
+
+void RunScene::ShowTrain(int trainId) {
+    const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(trainId);
+    if (!train) return;
+    train_ = trainId;
+    const double speed = train->GetTrainSpeed(g_pGamePlayer->railway);
+    landscape_->SetSpeed((std::min(static_cast<float>(speed), 100.f) - 100) / 350 + 1);
+    landscape_->trains->removeAll();
+    sceneTrain_ = nullptr;
+    refreshShowTrain();
+    passes_.try_emplace(trainId, OtherPlayerTrainInfo_t{clock_ + kPassInterval, clock_});
+    dropPassing();
+}
+
+void RunScene::refreshShowTrain() {
+    const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(train_);
+    if (!train) return;
+    if (!sceneTrain_) {
+        landscape_->trains->add(sceneTrain_ = make<SceneTrain>(train->train.TrainTypeID, ACT_RUN));
+        sceneTrain_->setPosition(SCR_W2 + 20, kRails);
+    }
+    sceneTrain_->SetCurTD(*train);
+}
+
+void RunScene::update(float seconds) {
+    clock_ += seconds;
+    if (!isShown() || !g_pGamePlayer) return dropPassing();
+    if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods})) refreshShowTrain();
+    const auto pass = passes_.find(train_);
+    if (pass == passes_.end()) return;
+    if (clock_ > pass->second.next) {
+        pass->second.start = clock_;
+        pass->second.next = clock_ + kPassInterval;
+        inviteTrain();
+    }
+    movePass(pass->second);
+}
+
+// ---- other trains
+
+/// A train of the player's alliance, or else anybody's.
+void RunScene::inviteTrain() {
+    GamePlayer& hub = *g_pGamePlayer;
+    const auto& alliance = hub.alliance.ain;
+    if (!alliance) return startRobotPass();
+    const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
+    const Weak<RunScene> self = this;
+    hub.ask(CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
+            [self, own = train_](const CGAlliedMemberListRes& reply) {
+                if (!self) return;
+                std::vector<int> others;
+                for (const auto& member : reply.MemberList)
+                    if (member.PlayerID != g_pGamePlayer->info.PlayerID) others.push_back(member.PlayerID);
+                if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
+                else if (own == self->train_) self->startRobotPass();
+            },
+            kUnnoticed);
+}
+
+void RunScene::askForTrains(int player, int ownTrain) {
+    g_pGamePlayer->ask(CGPlayerTrainListReq{.PlayerID = player},
+                       [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
+                           if (self) self->startPass(player, choose(reply.PlayerTrainList), ownTrain);
+                       },
+                       kUnnoticed);
+}
+
+void RunScene::startRobotPass() {
+    const auto& types = StaticMgr::GetTrainVec()->m_vec;
+    startPass(RobotID, types.empty() ? nullptr : types[any(static_cast<int>(types.size()))], train_);
+}
+
+void RunScene::startPass(int player, const StaticTrainBean* type, int ownTrain) {
+    const TrainData* own = g_pGamePlayer->railway.GetTrainDataByID(ownTrain);
+    if (!type || !own || ownTrain != train_) return;  // the player may have turned to another train meanwhile
+    OtherPlayerTrainInfo_t& pass = passes_.at(ownTrain);
+    pass.type = type->i(0);
+    pass.player = player;
+    pass.direction = own->GetTrainSpeed(g_pGamePlayer->railway) > type->i(7) ? 1 : -1;
+}
+
+void RunScene::movePass(OtherPlayerTrainInfo_t& pass) {
+    if (!pass.type) return;
+    const float way = static_cast<float>(clock_ - pass.start) * kPassSpeed;
+    const float x = pass.direction > 0 ? kLeft + way : kRight - way;
+    if (x > kRight || x < kLeft) {
+        pass.type = 0;
+        return dropPassing();
+    }
+    if (!passing_) {
+        passing_ = make<SceneTrain>(pass.type, ACT_RUN);
+        passing_->SetTrainNamePlayerId(pass.player);
+        (pass.direction > 0 ? landscape_->lowTrains : landscape_->highTrains)->add(passing_);
+    }
+    passing_->setPosition(x, kRails);
+}
+
+void RunScene::dropPassing() {
+    if (passing_) passing_->removeFromParent();
+    passing_ = nullptr;
+}

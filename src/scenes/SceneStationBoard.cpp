@@ -1,0 +1,39 @@
+#include "scenes/SceneStationBoard.h"
+
+#include <algorithm>
+
+#include "foundation/Lang.h"
+#include "widgets/Board.h"
+
+SceneStationBoard::SceneStationBoard(int station) {
+    Board on(this);
+    if (const StaticStationBean* row = StaticMgr::GetStation(station)) {
+        Sprite* picture = on.picture({-45, 0}, fmt("station_board%d.png", row->i(4)), {.z = 100});
+        picture->setPlacedByCorner(true);
+        auto* name = on.label({0, 85}, row->s(1), {.size = 18, .z = 120, .font = FN_HAIBAO});
+        name->setScale(std::min(1.f, 78 / name->size().w));
+    }
+
+    add(info_ = make<Node>(), 105);
+    info_->setPosition(-20, 0);
+    info_->setVisible(false);
+    Board info(info_);
+    const auto text = [&](Vec2 at, const std::string& words, float size, Color color) {
+        return info.label(at, words, {.size = size, .box = {40, 20}, .color = color, .stroke = 3, .z = 5});
+    };
+    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 0, 255}, red{255, 0, 0};
+    text({0, 32}, lang("SceneStationBoard", 0), 18, pink);
+    text({0, 64}, lang("SceneStationBoard", 1), 18, red);
+    const std::pair<Vec2, Color> counts[] = {{{0, 0}, yellow}, {{30, 0}, green}, {{60, 0}, cyan}, {{45, 30}, pink}, {{45, 62}, red}};
+    for (size_t i = 0; i < std::size(counts); ++i) counts_[i] = text(counts[i].first, "0", 20, counts[i].second);
+}
+
+void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {
+    int numbers[std::size(counts_)]{};
+    for (const GoodsData* goods : waiting) {
+        const int use = goods->type(3);
+        if (use >= GOODS_USE_TYPE_NORMAL && use <= GOODS_USE_TYPE_RED)
+            ++numbers[use == GOODS_USE_TYPE_NORMAL && goods->type(5) == GOODS_RESULT_TYPE_NORMAL ? 0 : use + 1];
+    }
+    for (size_t i = 0; i < std::size(counts_); ++i) counts_[i]->SetString(std::to_string(numbers[i]));
+}

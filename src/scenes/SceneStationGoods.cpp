@@ -1,0 +1,249 @@
+#include "scenes/SceneStationGoods.h"
+
+#include <map>
+
+#include "foundation/Func.h"
+#include "foundation/media/AniMgr.h"
+#include "foundation/media/SoundFactory.h"
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "scenes/PosMgr.h"
+#include "widgets/Icons.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+enum { kIdle = 1, kPress };  // tags of actions
+
+constexpr const char* kActs[] = {"stand", "wait", "walk", "jump", "stay"};
+
+/// How the value and the name of goods are written.
+struct ValueLook {
+    const char* font;
+    Color name = kWhite;
+    bool tokens = false;
+};
+
+ValueLook lookOf(const GoodsData& goods) {
+    ValueLook look{"fonts/goodsGold.fnt"};
+    const int use = goods.type(3);
+    switch (goods.type(5)) {
+        case GOODS_RESULT_TYPE_GREEN: look = {"fonts/goodsToken.fnt", kWhite, true}; break;
+        case GOODS_RESULT_TYPE_AWARD:
+            look.name = use == GOODS_USE_TYPE_TARGETFRESH ? Color{255, 0, 255}
+                        : use == GOODS_USE_TYPE_RED       ? Color{255, 0, 0}
+                                                          : Color{228, 32, 189};
+    }
+    if (use == GOODS_USE_TYPE_EVENT) look.font = "fonts/goodsAllianceNum.fnt";
+    return look;
+}
+
+}  // namespace
+
+SceneStationGoods::SceneStationGoods() {
+    add(mc_ = make<Sprite>(), 10);
+    add(labels_ = make<Node>(), 80);
+}
+
+void SceneStationGoods::SetData(const GoodsData& goods) {
+    const bool wasLoaded = goods_.GetLoaded();
+    goods_ = goods;
+    if (!known_ || wasLoaded != goods.GetLoaded()) {
+        known_ = true;
+        goods.GetLoaded() ? SetAct(ACT_WAIT) : stand();
+    }
+    write(g_pGamePlayer->railway);
+}
+
+void SceneStationGoods::SetAct(GoodsAct act) {
+    act_ = goods_.isPassengers() ? act : ACT_STAY;
+    const auto name = [&](int type) { return fmt(act_ == ACT_STAY ? "c_%d_%s.png" : "p_%d_%s", type, kActs[act_]); };
+    mc_->stopAllActions();
+    if (act_ == ACT_STAY) {
+        Frame* frame = frames::find(name(goods_.goods.GoodsTypeID));
+        mc_->setFrame(frame ? frame : frames::get(name(88)));
+    } else {
+        const bool known = animations::find(name(goods_.goods.GoodsTypeID));
+        const std::string animation = name(known ? goods_.goods.GoodsTypeID : 10);
+        mc_->setFrame(animation + "0001.png");
+        mc_->run(forever(animate(animation)));
+    }
+
+    const PosGoods_t* places = PosMgr::SharedPosMgr().GetGoodsPos(goods_.goods.GoodsTypeID);
+    const Size size = mc_->size();
+    if (!places || size.w <= 0 || size.h <= 0) return;
+    const Vec2 feet[] = {places->stand, places->wait, places->walk, {places->jump.x, -size.h}, places->stay};
+    mc_->setAnchor({(feet[act_].x + size.w) / size.w, (feet[act_].y + size.h) / size.h});
+}
+
+// On the platform, there is room for large fingers.
+Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? mc_->box() : Rect{-39, -15, 78, 100}; }
+
+// ---- moving about
+
+void SceneStationGoods::face(bool right) {
+    if (goods_.isPassengers()) mc_->setScale(right ? -1 : 1, 1);
+}
+
+void SceneStationGoods::stand() {
+    SetAct(ACT_STAND);
+    stopActions(kIdle);
+    run(sequence({delay(Func::RandRangeNF(5, 15)), call([this] {
+                      const int chance = Func::RandRange(1, 100);
+                      chance > 49 ? stand() : stroll(chance > 25);
+                  })}),
+        kIdle);
+}
+
+void SceneStationGoods::stroll(bool right) {
+    if (!goods_.isPassengers()) return stand();
+    SetAct(ACT_WALK);
+    face(right);
+    const Vec2 way{right ? 10.f : -10.f, 0};
+    run(sequence({moveBy(1, way), call([this, right] { face(!right); }), moveBy(1, -way), call([this] { stand(); })}), kIdle);
+}
+
+void SceneStationGoods::setOff(bool right) {
+    stopActions(kIdle);
+    SetAct(ACT_WALK);
+    face(right);
+}
+
+// ---- under a finger
+
+static bool captainDecides() {
+    const Railway& railway = g_pGamePlayer->railway;
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(railway.curTrain);
+    return captain && Func::CanCaptainAutoSend(railway, captain->id());
+}
+
+void SceneStationGoods::OnMouseDownThis() {
+    const Railway& railway = g_pGamePlayer->railway;
+    const StationData* station = railway.GetCurSrcStationData();
+    held_ = false;
+    if (captainDecides() || !station || !(goods_.GetLoaded() || railway.GetIsCanLoad(*station, goods_))) return;
+    run(sequence({scaleTo(1, 1.15f), call([this] {
+                      held_ = true;
+                      setScale(1);
+                      if (onHeld) onHeld();
+                  })}),
+        kPress);
+}
+
+void SceneStationGoods::OnRollOutGoods() {
+    stopActions(kPress);
+    setScale(1);
+}
+
+void SceneStationGoods::OnClickThis() {
+    if (held_ || captainDecides()) return;
+    GamePlayer& hub = *g_pGamePlayer;
+    const StationData* station = hub.railway.GetCurSrcStationData();
+    if (goods_.GetLoaded())
+        hub.UnloadGoods(goods_.id());
+    else if (station && hub.railway.GetIsCanLoad(*station, goods_))
+        hub.LoadGoods(goods_.id());
+    else
+        ui::notice(refusal(station));
+    hub.guide.TryDoGuide(GuideOp_BoardTrain);
+}
+
+std::string SceneStationGoods::refusal(const StationData* station) const {
+    const TrainData* train = station ? g_pGamePlayer->railway.GetTrainDataByID(station->curTrain) : nullptr;
+    if (!train) return lang("SceneStationGoods", 0);
+    if (goods_.goods.BeginStationID == train->train.SrcStationID)
+        return lang("SceneStationGoods", goods_.isPassengers() ? 2 : 3, train->name());
+    return lang("SceneStationGoods", 1);
+}
+
+// ---- what is written on it
+
+void SceneStationGoods::write(const Railway& railway) {
+    const TrainData* train = goods_.GetLoaded() ? railway.GetTrainDataByID(goods_.place.id) : nullptr;
+    const StationData* station = railway.GetCurSrcStationData();
+    const bool sameCity = train && train->isSameCity(railway);
+    if (sameCity && !sameCity_ && views().current() == CUR_PANEL_STATION) celebrate(*train);
+    sameCity_ = sameCity;
+
+    ValueLook look = lookOf(goods_);
+    if (!goods_.GetLoaded() && !(station && railway.GetIsCanLoad(*station, goods_))) look.font = "fonts/goodsNumGray.fnt";
+    const std::string unit = lang("SceneStationGoods", look.tokens ? 4 : 5);
+    std::string value = std::to_string(look.tokens ? goods_.GetToken() : goods_.GetGold()) + unit;
+    if (sameCity && !look.tokens) {
+        const int percent = 25 + Func::getCapMutByTrainID(railway, train->id(), CaptainSkillIndex_SameCity);
+        value += "\n+" + std::to_string(int64_t{goods_.GetGold()} * percent / 100) + unit;
+    }
+    const bool transit = railway.isTransit(goods_);
+    if (const std::string all = fmt("%s %s %d %d", look.font, value, transit, goods_.GetLoaded()); all != written_)
+        written_ = all;
+    else
+        return;
+
+    labels_->removeAll();
+    const float top = mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1;
+    const auto put = [&](Node* label, Vec2 at) {
+        label->setPosition(at);
+        labels_->add(label);
+    };
+    const auto text = [&](const std::string& words, const char* font, float y) {
+        auto* label = make<BitmapLabel>(words, font);
+        label->setScale(scale);
+        put(label, {0, y});
+        return label;
+    };
+    text(value, look.font, -11);
+    if (const StaticGoodsBean* row = goods_.GetSgb()) text(row->s(1), "fonts/goodsName.fnt", top + 8)->setColor(look.name);
+    if (transit) put(make<Sprite>("zhongzhuan.png"), {16, 8});
+    if (const auto* end = goods_.GetLoaded() ? StaticMgr::GetStation(goods_.goods.EndStationID) : nullptr) {
+        auto* destination = make<MyLabelTTF>(end->s(1), FN_HAIBAO, 16);
+        destination->SetStoke(kBlack, 2);
+        put(destination, {0, top + 30});
+    }
+}
+
+/// All aboard want to go to the same place, and pay more for it.
+void SceneStationGoods::celebrate(const TrainData& train) {
+    SoundFactory::OnSameCity();
+    if (train.train.CarriageNum > 0) return;
+    SetAct(ACT_JUMP);
+    Sprite* ticket = AniMgr::NewAni(this, 0, mc_->box().top() + 30, "ticket_same_city", {}, [this](Sprite* ticket) {
+        ticket->removeFromParent();
+        SetAct(ACT_WAIT);
+    });
+    ticket->setZ(100);
+}
+
+// ---- several of them
+
+const std::vector<SceneStationGoods*>& GoodsFigures::show(const std::vector<GoodsData>& goods) {
+    std::map<int, SceneStationGoods*> old;
+    for (SceneStationGoods* figure : figures_) old[figure->GetGd().id()] = figure;
+    figures_.clear();
+    for (const GoodsData& item : goods) {
+        SceneStationGoods* figure = nullptr;
+        if (const auto known = old.extract(item.id())) {
+            figure = known.mapped();
+        } else {
+            on_->add(figure = make<SceneStationGoods>(), 10);
+            figure->setVisible(false);
+        }
+        figure->SetData(item);
+        figures_.push_back(figure);
+    }
+    for (const auto& [id, figure] : old) figure->removeFromParent();
+    return figures_;
+}
+
+SceneNaGoods::SceneNaGoods(int cargoType) {
+    const Size box{50, 50};
+    if (Sprite* icon = Func::newNaCargoImg(cargoType, {0, 50}, box)) add(icon);
+    const auto* type = StaticMgr::GetNaCargoTypeBean(cargoType);
+    if (!type) return;
+    auto* name = make<MyLabelTTF>(type->s(1), FN_HEITI, 12, Size{60, 40});
+    name->SetStoke(kBlack, 2);
+    name->setPosition(0, 20);
+    add(name);
+}
+
+void SceneNaGoods::OnClickThis() { panels().open(Panel::NaTrainCargoPanel); }

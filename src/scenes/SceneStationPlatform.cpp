@@ -1,0 +1,128 @@
+#include "scenes/SceneStationPlatform.h"
+
+#include "engine/Director.h"
+#include "player/GamePlayer.h"
+#include "scenes/SceneStationBoard.h"
+#include "staticdata/FuncNames.h"
+
+static constexpr int kSummaryLevel = 10;  // from here on, boards can count instead of showing
+
+SceneStationPlatform::SceneStationPlatform()
+    : boardNode_(make<Node>()), goodsNode_(make<Node>()), figures_(goodsNode_) {
+    setPosition(0, 119);
+    container_->add(boardNode_, 100);
+    container_->add(goodsNode_, 100);
+    shelves_ = {goodsNode_, boardNode_};
+    SetCanTouch(true);
+    scheduleUpdate();
+}
+
+Rect SceneStationPlatform::touchArea() const { return {0, position().y - 15, SCR_W, 115}; }
+
+void SceneStationPlatform::update(float) {
+    if (!isShown() || !g_pGamePlayer) return;
+    GamePlayer& hub = *g_pGamePlayer;
+    const int64_t now = hub.GetSvrTm();
+    if (now <= nextRefresh_ || !hub.railway.GetCurSrcStationData()) return;
+    nextRefresh_ = now + StationData::GetRefresRemainMs(now);
+    hub.ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+}
+
+void SceneStationPlatform::SetShowGoodsMode(int mode) {
+    mode_ = mode;
+    anew_ = true;
+    RefreshData();
+}
+
+bool SceneStationPlatform::isLetThrough(const GoodsData& goods) const {
+    const bool transit = g_pGamePlayer->railway.isTransit(goods);
+    if (mode_ <= 1) return mode_ == 0 || transit;
+    if (transit) return false;
+    const int type = Func::getGoodsType(goods.GetSgb());
+    switch (mode_) {
+        case 2: return type == GOODS_TYPE_BOX || type == GOODS_TYPE_PRESTIGE;
+        case 3: return type == GOODS_TYPE_TOKEN;
+        case 4: return g_pGamePlayer->isMissionGoods(goods);
+        default: return false;
+    }
+}
+
+void SceneStationPlatform::RefreshData() {
+    const GamePlayer& hub = *g_pGamePlayer;
+    const int station = hub.railway.curSrcStation;
+    const bool walk = !std::exchange(anew_, false) && station == station_;
+    station_ = station;
+    if (!walk) container_->setX(0);
+
+    std::vector<GoodsData> goods;
+    std::vector<PlatformLayout::Item> items;
+    for (const GoodsData* item : hub.railway.GetShowGoodsVec(station)) {
+        goods.push_back(*item);
+        items.push_back({item->goods.EndStationID, !item->GetLoaded() && isLetThrough(*item)});
+    }
+    const PlatformLayout row = PlatformLayout::of(items, [&](int destination) {
+        return hub.info.Level >= kSummaryLevel && !opened_[station].contains(destination);
+    });
+
+    const auto& figures = figures_.show(goods);
+    for (size_t i = 0; i < figures.size(); ++i) {
+        SceneStationGoods* figure = figures[i];
+        const auto [x, shown] = row.places[i];
+        figure->moveTo(x, walk && figure->isVisible());
+        figure->setVisible(shown);
+        figure->onHeld = [this, destination = items[i].destination] { loadAll(destination); };
+    }
+    showBoards(row, goods, walk);
+    setOverflow(row.width - SCR_W);
+}
+
+void SceneStationPlatform::showBoards(const PlatformLayout& row, const std::vector<GoodsData>& goods, bool walk) {
+    std::map<int, SceneStationBoard*> old = std::exchange(boards_, {});
+    for (const auto& [destination, x, summary] : row.boards) {
+        SceneStationBoard*& board = boards_[destination];
+        if (const auto known = old.extract(destination)) {
+            board = known.mapped();
+            board->moveTo(x, walk);
+        } else {
+            boardNode_->add(board = make<SceneStationBoard>(destination), 10);
+            board->moveTo(x, false);
+            board->onTap = [this, destination] { toggle(destination); };
+        }
+        std::vector<const GoodsData*> waiting;
+        for (const GoodsData& item : goods)
+            if (item.goods.EndStationID == destination && !item.GetLoaded()) waiting.push_back(&item);
+        board->InitInfo(waiting);
+        board->ShowBoardInfo(summary);
+    }
+    for (const auto& [destination, board] : old) board->removeFromParent();
+}
+
+void SceneStationPlatform::toggle(int destination) {
+    if (g_pGamePlayer->info.Level < kSummaryLevel) return;
+    std::set<int>& opened = opened_[station_];
+    if (!opened.erase(destination)) opened.insert(destination);
+    anew_ = true;
+    RefreshData();
+}
+
+void SceneStationPlatform::loadAll(int destination) {
+    GamePlayer& hub = *g_pGamePlayer;
+    bool any = false;
+    for (const SceneStationGoods* figure : std::vector(figures_.all())) {
+        const GoodsData goods = figure->GetGd();
+        if (goods.GetLoaded() || goods.goods.EndStationID != destination || !isLetThrough(goods)) continue;
+        if (hub.LoadGoods(goods.id(), true) < 1) break;
+        any = true;
+    }
+    if (any) hub.LoadGoodsRefsh();
+    hub.guide.TryDoGuide(GuideOp_BoardTrain);
+}
+
+const SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subType) const {
+    const Railway& railway = g_pGamePlayer->railway;
+    const StationData* station = railway.GetCurSrcStationData();
+    for (const SceneStationGoods* figure : figures_.all())
+        if (station && figure->isVisible() && figure->GetGd().type(4) == subType && railway.GetIsCanLoad(*station, figure->GetGd()))
+            return figure;
+    return nullptr;
+}
