@@ -1,0 +1,54 @@
+#include "scenes/Boss.h"
+
+#include <set>
+
+#include "foundation/Lang.h"
+#include "foundation/media/SoundFactory.h"
+#include "player/GamePlayer.h"
+#include "widgets/Ui.h"
+
+std::vector<int> nearProvinces(const std::map<int, int>& provinces) {
+    std::set<int> near;
+    for (const auto& [province, status] : provinces)
+        if (const auto* row = status ? StaticMgr::GetProvinceNear(province) : nullptr)
+            for (int column = 4; column <= 11; ++column) near.insert(row->i(column));
+    std::erase_if(near, [&](int province) {
+        const auto known = provinces.find(province);
+        return province <= 0 || (known != provinces.end() && known->second);
+    });
+    return {near.begin(), near.end()};
+}
+
+Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.view(1)) {
+    setSize({200, 200});
+    setAnchor({0.5f, 0.5f});
+    auto* picture = make<Sprite>("boss100_" + std::to_string(row.i(12)) + ".png");
+    picture->setPosition(100, 105);
+    add(picture, 1);
+    challenge_ = make<MyButton>("sold_up.png", "sold_down.png", "sold_gray.png", [this] { onChallengeBossClicked(); });
+    challenge_->SetText(lang("Boss", 0), FN_HAIBAO, 20);
+    challenge_->setPosition(100, 30);
+    add(make<MyMenu>(std::vector<MenuItem*>{challenge_}), 5);
+    const auto line = [this](const std::string& text, float y) {
+        auto* label = make<MyLabelTTF>(text, FN_HAIBAO, 20);
+        label->setPosition(100, y);
+        label->SetStoke(kBlack, 2);
+        add(label, 5);
+        return label;
+    };
+    line(name_, 165);
+    progress_ = line("", 45);
+}
+
+void Boss::onChallengeBossClicked() {
+    SoundFactory::OnBtnClick();
+    ui::ask(lang("Boss", 1, name_), [province = province_] {
+        SoundFactory::OnBtnClick();
+        GamePlayer& hub = *g_pGamePlayer;
+        hub.ask(CGSetWaitOpenProvinceReq{.PorvinceID = static_cast<uint16_t>(province)}, [&hub, province](const CGSetWaitOpenProvinceRes&) {
+            hub.railway.provinces[province] = 0;
+            hub.waitOpenProvince = province;
+            hub.changes.report(Change::Provinces, province);
+        });
+    });
+}

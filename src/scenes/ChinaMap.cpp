@@ -1,0 +1,405 @@
+#include "scenes/ChinaMap.h"
+
+#include <algorithm>
+
+#include "engine/Action.h"
+#include "foundation/Func.h"
+#include "foundation/Lang.h"
+#include "foundation/media/SoundFactory.h"
+#include "player/Panels.h"
+#include "scenes/HintMarker.h"
+#include "scenes/RoutePlan.h"
+#include "widgets/MyMaskLayer.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr float kFineFrom = 0.5f;       // the scale from which on the picture is shown in full detail
+constexpr float kTapReach = 18;         // a finger that went further moves the map
+constexpr float kTrainsEvery = 0.5f;    // seconds
+constexpr int kFirstStation = 47;       // where a map without a player looks
+
+/// Where cities lie close together, the one whose middle is nearest takes the tap.
+class CityMenu : public MyMenu {
+public:
+    using MyMenu::MyMenu;
+    MenuItem* itemAt(const Touch& touch) override {
+        MenuItem* best = nullptr;
+        float nearest = 0;
+        for (const auto& child : children()) {
+            auto* item = static_cast<MenuItem*>(child.get());
+            if (!item->isVisible() || !item->hit(touch.location)) continue;
+            const float distance = item->box().centre().distance(worldToLocal(touch.location));
+            if (best && distance >= nearest) continue;
+            best = item;
+            nearest = distance;
+        }
+        return best;
+    }
+};
+
+/// The boss quest that is in progress, or null.
+const CGMissionListElement* bossQuest(const GamePlayer& hub) {
+    for (const CGMissionListElement* quest : hub.GetNormalQuestVec()) {
+        const StaticQuestBean* row = StaticMgr::GetQuest(quest->MissionTypeID);
+        if (quest->State == QuestState_Processing && row && row->i(2) == QuestSubType_Boss) return quest;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+ChinaMap::ChinaMap() {
+    setTouchMode(TouchMode::Many);
+    add(root_ = make<Layer>(), 100);
+    background_ = layer(10, true);
+    Layer* lines = layer(20, false);
+    planLayer_ = layer(30, true);
+    stationLayer_ = layer(40, true);
+    Layer* above = layer(50, false);
+    background_->add(picture_ = make<ChinaMapBg>(), 10);
+    plan_ = std::make_unique<PlannedRoute>(planLayer_, above);
+    trains_ = std::make_unique<MapTrains>(lines, above);
+    stationLayer_->add(hints_ = make<Node>(), 200);
+    addBorder();
+    DrawStation();
+    for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
+        auto* boss = make<Boss>(*row);
+        boss->setPosition(static_cast<float>(row->i(2)), MapGeometry::kPicture.h - static_cast<float>(row->i(3)));
+        boss->setVisible(false);
+        stationLayer_->add(boss, 110);
+        bosses_[boss->province()] = boss;
+    }
+    FocusToStation(kFirstStation);
+}
+
+Layer* ChinaMap::layer(int z, bool scaled) {
+    auto* layer = make<Layer>();
+    if (scaled) {  // about the picture's top-left corner
+        layer->setSize(MapGeometry::kPicture);
+        layer->setAnchor({0, 1});
+    }
+    root_->add(layer, z);
+    return layer;
+}
+
+/// One quarter of the frame around the screen, four times mirrored.
+void ChinaMap::addBorder() {
+    for (const Vec2 mirrored : {Vec2{0, 0}, Vec2{0, 180}, Vec2{180, 0}, Vec2{180, 180}}) {
+        auto* quarter = make<Node>();
+        const auto piece = [quarter](const char* name, Vec2 at, Size stretched) {
+            auto* sprite = make<Sprite>(name);
+            const Size size = sprite->size();
+            sprite->setAnchor({0, 0});
+            sprite->setPosition(at);
+            if (stretched.w > 0) sprite->setScale(stretched.w / size.w, 1);
+            if (stretched.h > 0) sprite->setScale(1, stretched.h / size.h);
+            quarter->add(sprite);
+            return size;
+        };
+        const Size corner = piece("zj_1.png", {0, SCR_H2 - 145.1f}, {});
+        piece("cemian_1.png", {0, 0}, {0, SCR_H2 - corner.h});
+        piece("top_1.png", {145, SCR_H2 - 91}, {SCR_W2 - corner.h, 0});
+        quarter->setSkew(mirrored);
+        quarter->setPosition(mirrored.y > 0 ? SCR_W : 0, SCR_H2);
+        add(quarter, 200);
+    }
+}
+
+void ChinaMap::onEnter() {
+    Layer::onEnter();
+    scheduleUpdate();
+    director::onZoom = weakly(this, [this](float steps) {
+        if (isShown() && mayMove()) OnZoom(map_.scale + steps * MapGeometry::kStep / 2);
+    });
+}
+
+// ---- What is in view
+
+void ChinaMap::OnZoom(float scale) {
+    map_.zoom(scale);
+    place();
+    untilTrains_ = 0;
+    for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, 0.5f / map_.scale));
+}
+
+void ChinaMap::FocusTo(Vec2 point) {
+    map_.focus(point);
+    place();
+}
+
+void ChinaMap::FocusToStation(int id) {
+    if (const Station* station = GetStationByID(id)) FocusTo(station->place());
+}
+
+void ChinaMap::FocusToBoss(int province) {
+    if (const auto boss = bosses_.find(province); boss != bosses_.end())
+        FocusTo({boss->second->position().x, MapGeometry::kPicture.h - boss->second->position().y});
+}
+
+void ChinaMap::InitFocus() {
+    if (focused_ || !g_pGamePlayer) return;
+    const Railway& railway = g_pGamePlayer->railway;
+    if (railway.stations().empty()) return;
+    focused_ = true;
+    FocusToStation(railway.trains().empty() ? railway.stations().ids()[0] : int((*railway.trains().begin()).train.SrcStationID));
+}
+
+void ChinaMap::place() {
+    root_->setPosition(map_.root());
+    if (stationLayer_->scale() != map_.scale)
+        for (Layer* layer : {background_, planLayer_, stationLayer_}) layer->setScale(map_.scale);
+    if (!isVisible()) return;
+    picture_->show(map_.view(), map_.scale >= kFineFrom);
+    CheckShowAllStation();
+}
+
+// ---- Stations
+
+void ChinaMap::DrawStation() {
+    std::vector<MenuItem*> buttons;
+    for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
+        auto* station = make<Station>(*row, [this, id = row->i(0)] { onStation(id); });
+        stationLayer_->add(station, 100);
+        stations_[station->id()] = station;
+        buttons.push_back(station->GetMyBtn());
+    }
+    stationMenu_ = make<CityMenu>(buttons);
+    stationMenu_->setTouchMode(TouchMode::None);  // the map hands it the touches that don't move it
+    stationLayer_->add(stationMenu_, 10);
+}
+
+Station* ChinaMap::GetStationByID(int id) const {
+    const auto found = stations_.find(id);
+    return found == stations_.end() ? nullptr : found->second;
+}
+
+void ChinaMap::onStation(int id) {
+    SoundFactory::OnBtnClick();
+    GamePlayer* hub = g_pGamePlayer;
+    if (!hub) return;
+    if (hub->railway.GetStationDataByID(id)) {
+        if (isPlanning()) SetTargetStation(id);
+        hub->ClickStation(id);
+        if (g_pGamePlayer) g_pGamePlayer->guide.TryDoGuide(GuideOp_ClickCity);
+    } else if (usetage_ == CHINA_MAP_USETAGE_NORMAL) {
+        panels().open(Panel::OpenStationPanel, id);
+    }
+}
+
+void ChinaMap::CheckShowAllStation() {
+    const Rect near{-120, -60, map_.screen.w + 180, map_.screen.h + 120};  // names reach to the right
+    for (const auto& [id, station] : stations_)
+        station->SetInView(near.contains(map_.corner + station->place() * map_.scale), map_.scale);
+}
+
+void ChinaMap::UpdateStationState() {
+    if (!g_pGamePlayer) return;
+    const GamePlayer& hub = *g_pGamePlayer;
+    const Railway& railway = hub.railway;
+    const TrainData* train = isPlanning() ? planned() : nullptr;
+    for (const auto& [id, station] : stations_) {
+        Station::State state;
+        if (const StationData* own = railway.GetStationDataByID(id)) {
+            state = {true, !train || train->route.empty() || isInRange(railway, *train, train->route.back(), id),
+                     static_cast<int>(own->trains.size()), railway.GetCurTransitGoodsNum(id), own->GetMaxTransit(),
+                     upgradeEnd(railway, id)};
+        }
+        station->show(state);
+        const StaticStationBean* row = StaticMgr::GetStation(id);
+        station->SetShowProvinceCity(state.open || hub.info.AllStationOpen || (row && railway.provinces.contains(row->i(12))));
+        station->ShowArrow(Station::NoArrow);
+    }
+    if (train)
+        for (const int goods : railway.GetVecLoadGoods(train->id()))
+            if (Station* end = GetStationByID(railway.goods().find(goods)->goods.EndStationID)) end->ShowArrow(Station::Destination);
+    CheckShowAllStation();
+}
+
+void ChinaMap::ShowStationHead(int playerId, int stationId, const std::string& name) {
+    if (Station* station = GetStationByID(stationId)) station->ShowHead(playerId, name);
+}
+
+void ChinaMap::SignAllianceStation(int id) {
+    if (Station* station = GetStationByID(id)) station->SignAlliance();
+}
+
+void ChinaMap::OnClickSale() {
+    const StationData* station = g_pGamePlayer->railway.GetCurSrcStationData();
+    if (!station) return;
+    ui::askGuarded(lang("ChinaMap", 0, Func::GetStationSoldGold(station->id(), station->station.Level)),
+                   [id = station->id()] { g_pGamePlayer->ReqSaleStation(id); });
+}
+
+void ChinaMap::OnClickUpgrade() {
+    const StationData* station = g_pGamePlayer->railway.GetCurSrcStationData();
+    if (!station) return;
+    ui::ask(lang("ChinaMap", 1, Func::GetStationUpgradeMoney(station->id(), station->station.Level)),
+            [id = station->id()] { g_pGamePlayer->reqUpgradeStation(id); });
+}
+
+// ---- Planning
+
+TrainData* ChinaMap::planned() const {
+    return g_pGamePlayer ? g_pGamePlayer->railway.GetTrainDataByID(plannedTrain_) : nullptr;
+}
+
+void ChinaMap::SetUsetage(int usetage, int trainId) {
+    usetage_ = usetage;
+    plannedTrain_ = isPlanning() ? trainId : InvalidID;
+    untilTrains_ = 0;
+    if (TrainData* train = planned()) {
+        beginRoute(*train);
+        FocusToStation(train->route.back());
+        routeChanged();
+    } else {
+        plan_->clear();
+        UpdateStationState();
+    }
+}
+
+void ChinaMap::routeChanged() {
+    plan_->show(g_pGamePlayer->railway, *planned());
+    UpdateStationState();
+    g_pGamePlayer->changes.report(Change::Selection, plannedTrain_);
+}
+
+void ChinaMap::SetTargetStation(int id) {
+    TrainData* train = planned();
+    switch (train ? addStop(g_pGamePlayer->railway, *train, id) : StopAnswer::Ignored) {
+        case StopAnswer::Ignored: return;
+        case StopAnswer::Upgrading: return ui::tell(lang("ChinaMap", 2));
+        case StopAnswer::TooFar: return ui::tell(lang("ChinaMap", 3));
+        case StopAnswer::Added: break;
+    }
+    FocusToStation(id);
+    routeChanged();
+}
+
+void ChinaMap::RollBack() {
+    if (TrainData* train = planned(); train && removeLastStop(*train)) routeChanged();
+}
+
+void ChinaMap::ClearWayPoint() {
+    if (TrainData* train = planned()) {
+        beginRoute(*train);
+        routeChanged();
+    }
+}
+
+bool ChinaMap::IsUpgrading(int id) const {
+    if (!GetStationByID(id))
+        ui::tell(lang("ChinaMap", 4));
+    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id))
+        g_pGamePlayer->ShowError(1020);
+    else
+        return false;
+    return true;
+}
+
+// ---- Following the player
+
+void ChinaMap::update(float seconds) {
+    if (!isVisible() || !g_pGamePlayer) return;
+    const HubWatch::News news = watch_.take();
+    if (news.all()) welcome_ = true;  // a new login
+    if (news.any({Change::Player, Change::Trains, Change::Train, Change::Stations, Change::Station, Change::Goods, Change::Provinces})) {
+        UpdateStationState();
+        InitFocus();
+    }
+    if (news.any({Change::Player, Change::Missions, Change::Provinces})) updateBosses();
+    if (news.count()) updateHints();
+
+    untilTrains_ -= seconds;
+    if (untilTrains_ <= 0 || news.any({Change::Trains, Change::Train})) {
+        untilTrains_ = kTrainsEvery;
+        trains_->draw(g_pGamePlayer->railway, map_, usetage_ == CHINA_MAP_USETAGE_NORMAL);
+    }
+    plan_->update(seconds, map_);
+}
+
+void ChinaMap::updateBosses() {
+    const GamePlayer& hub = *g_pGamePlayer;
+    const CGMissionListElement* quest = hub.info.AllStationOpen ? nullptr : bossQuest(hub);
+    const int waiting = hub.info.AllStationOpen ? 0 : hub.waitOpenProvince;
+    const std::vector<int> near = quest && !waiting ? nearProvinces(hub.railway.provinces) : std::vector{waiting};
+    for (const auto& [province, boss] : bosses_) {
+        boss->setVisible(std::ranges::find(near, province) != near.end());
+        boss->HideChallengeBtn(province != waiting);
+        const StaticQuestBean* goal = quest ? StaticMgr::GetQuest(quest->MissionTypeID) : nullptr;
+        boss->SetProgress(province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->view(5) : "");
+    }
+}
+
+void ChinaMap::updateHints() {
+    hints_->removeAll();
+    const NewbieGuide newbie = g_pGamePlayer->newbie();
+    const auto put = [this](Node* hint, int station) {
+        const Station* at = GetStationByID(station);
+        if (!at) return;
+        hint->setPosition(at->position());
+        hints_->add(hint);
+    };
+    if (welcome_ && !isPlanning()) put(CreateDownNode(NewbieGuide::FirstStation), newbie.CSGFirstEnterGame());
+    if (const TrainData* train = planned(); train && train->route.size() < 2) {
+        auto* target = make<Node>();
+        target->add(make<Sprite>("yuanquankuang.png"));
+        auto* words = hintLabel(NewbieGuide::Target);
+        words->setPosition(0, 85);
+        target->add(words);
+        put(target, newbie.CSGTargetStation());
+    }
+    const auto distance = [this](int a, int b) {
+        const Station *from = GetStationByID(a), *to = GetStationByID(b);
+        return from && to ? double(from->place().distance(to->place())) : 1e9;
+    };
+    for (const int id : newbie.CSGBuyStation(distance)) {
+        auto* offer = make<Node>();
+        auto* words = hintLabel(NewbieGuide::StationOffer);
+        words->setPosition(0, 50);
+        offer->add(words);
+        words->run(forever(sequence({fadeOut(0.5f), fadeIn(0.5f)})));
+        put(offer, id);
+    }
+}
+
+// ---- Touches
+
+bool ChinaMap::mayMove() const {
+    const Vec2 middle{SCR_W2, SCR_H2};
+    return g_pGamePlayer && g_pGamePlayer->guidePassed() && !MyMaskLayer::IsMasked(this, &middle);
+}
+
+void ChinaMap::touchesBegan(const Touches& touches) {
+    for (const Touch& touch : touches) touches_[touch.id] = touch;
+    if (touches_.size() != 1) return;
+    const Touch& touch = touches[0];
+    panning_ = mayMove() && !MyMaskLayer::IsMasked(this, &touch.location);
+    stationMenu_->touchBegan(touch);
+}
+
+void ChinaMap::touchesMoved(const Touches& touches) {
+    for (const Touch& touch : touches)
+        if (const auto known = touches_.find(touch.id); known != touches_.end()) known->second = touch;
+    if (touches_.size() == 1) {
+        const Touch& touch = touches[0];
+        if (!panning_) return stationMenu_->touchMoved(touch);
+        map_.pan(touch.location - touch.previous);
+        place();
+        if (touch.location.distance(touch.start) > kTapReach) stationMenu_->UnSelect();
+    } else if (touches_.size() == 2 && mayMove()) {
+        const float distance = touches_.begin()->second.location.distance(touches_.rbegin()->second.location);
+        if (pinch_ > 0) OnZoom(distance / pinch_ * map_.scale);
+        pinch_ = distance;
+        stationMenu_->UnSelect();
+    }
+}
+
+void ChinaMap::touchesEnded(const Touches& touches) {
+    pinch_ = -1;
+    const bool last = touches_.size() == 1;
+    for (const Touch& touch : touches) touches_.erase(touch.id);
+    if (!last) return;
+    panning_ = false;
+    stationMenu_->touchEnded(touches[0]);
+}

@@ -1,0 +1,87 @@
+#include "scenes/ChinaMapBg.h"
+
+#include <algorithm>
+
+#include "engine/Files.h"
+#include "foundation/Func.h"
+#include "scenes/MapGeometry.h"
+
+const TileGrid kFineTiles{68, 20, {400, 555}, "pic/map/w_", 4, 20};
+const TileGrid kCoarseTiles{10, 4, {2720, 2775}, "pic/map/xoy_", 1, 8};
+
+std::vector<int> TileGrid::touching(const Rect& area) const {
+    const auto span = [](float from, float length, float tile, int count) {
+        const int first = static_cast<int>(std::floor(from / tile)), last = static_cast<int>(std::floor((from + length) / tile));
+        return std::pair{std::max(first, 0), std::min(last, count - 1)};
+    };
+    const auto [left, right] = span(area.x - MapGeometry::kLand.x, area.w, tile.w, columns);
+    const auto [top, bottom] = span(area.y - MapGeometry::kLand.y, area.h, tile.h, rows);
+    std::vector<int> tiles;
+    for (int row = top; row <= bottom; ++row)
+        for (int column = left; column <= right; ++column) tiles.push_back(column + row * columns);
+    return tiles;
+}
+
+Vec2 TileGrid::corner(int number) const {
+    return MapGeometry::kOrigin + Vec2{tile.w * static_cast<float>(number % columns), tile.h * static_cast<float>(number / columns)};
+}
+
+std::string TileGrid::path(int number) const {
+    const std::string digitsOnly = std::to_string(number);
+    return file + (digits > 1 ? Func::Fmt0(number, digits) : digitsOnly) + ".jpg";
+}
+
+ChinaMapBg::ChinaMapBg() {
+    setSize(MapGeometry::kPicture);
+    add(coarse_.layer = make<Node>());
+    add(fine_.layer = make<Node>());
+}
+
+void ChinaMapBg::show(const Rect& area, bool fine) {
+    ++now_;
+    const bool covered = showSet(fine_, fine ? fine_.grid.touching(area) : std::vector<int>{});
+    showSet(coarse_, coarse_.grid.touching(area));
+    coarse_.layer->setVisible(!fine || !covered);
+}
+
+bool ChinaMapBg::showSet(Set& set, const std::vector<int>& wanted) {
+    bool complete = true;
+    for (const int number : wanted) {
+        const auto [tile, isNew] = set.tiles.try_emplace(number);
+        tile->second.lastSeen = now_;
+        if (isNew) load(set, number);
+        complete = complete && tile->second.sprite;
+    }
+    std::vector<std::pair<unsigned, int>> unseen;
+    for (const auto& [number, tile] : set.tiles) {
+        const bool seen = tile.lastSeen == now_;
+        if (tile.sprite) tile.sprite->setVisible(seen);
+        if (!seen) unseen.push_back({tile.lastSeen, number});
+    }
+    std::ranges::sort(unseen);
+    for (size_t i = 0; i + set.grid.kept < unseen.size(); ++i) {
+        const auto gone = set.tiles.extract(unseen[i].second);
+        if (gone.mapped().sprite) gone.mapped().sprite->removeFromParent();
+    }
+    return complete;
+}
+
+void ChinaMapBg::load(Set& set, int number) {
+    const std::string file = set.grid.path(number);
+    if (!files::exists(file)) return;  // the sea goes on without a picture
+    textures::loadAsync(file, weakly(this, [this, &set, number, file](Texture* texture) {
+        textures::remove(file);  // the sprite alone keeps it
+        const auto tile = set.tiles.find(number);
+        if (!texture || tile == set.tiles.end() || tile->second.sprite) return;
+        auto* sprite = make<Sprite>(texture);
+        const Size size = texture->size();
+        sprite->setPlacedByCorner(true);
+        sprite->setAnchor({0, 0});
+        sprite->setScale(set.grid.tile.w / size.w, set.grid.tile.h / size.h);
+        const Vec2 corner = set.grid.corner(number);
+        sprite->setPosition(corner.x, MapGeometry::kPicture.h - corner.y - set.grid.tile.h);
+        set.layer->add(sprite);
+        tile->second.sprite = sprite;
+        sprite->setVisible(tile->second.lastSeen == now_);
+    }));
+}

@@ -1,0 +1,47 @@
+#include "scenes/GameSceneLayer.h"
+
+#include "foundation/media/SoundFactory.h"
+#include "scenes/ChinaMap.h"
+
+GameSceneLayer::GameSceneLayer() {
+    add(map_ = make<ChinaMap>(), 0);
+    setViews(this);
+}
+
+GameSceneLayer::~GameSceneLayer() {
+    if (&views() == this) setViews(nullptr);
+}
+
+int GameSceneLayer::usetage() const { return map_->GetUsetage(); }
+
+void GameSceneLayer::HideAll() {
+    for (const auto& view : std::vector(children())) view->setVisible(false);
+    if (zone_) zone_->removeFromParent();
+}
+
+void GameSceneLayer::show(Node* view, int panel, int usetage, int plannedTrain) {
+    HideAll();
+    if (view) view->setVisible(true);
+    current_ = panel;
+    map_->SetUsetage(usetage, plannedTrain);
+    if (onViewChanged) onViewChanged();
+}
+
+void GameSceneLayer::showMap(int usetage, int trainId) {
+    show(map_, usetage == CHINA_MAP_USETAGE_NORMAL ? CUR_PANEL_MAP : CUR_PANEL_MAP_WP, usetage, trainId);
+}
+
+void GameSceneLayer::showStation() {
+    map_->stationEntered();
+    show(nullptr, CUR_PANEL_STATION);
+}
+
+void GameSceneLayer::showRunning(int trainId) {
+    runningTrain_ = trainId;
+    show(nullptr, CUR_PANEL_RUN);
+    SoundFactory::OnRunning();
+}
+
+void GameSceneLayer::ShowZone() { show(nullptr, CUR_PANEL_ZONE); }
+
+void GameSceneLayer::focusStation(int stationId) { map_->FocusToStation(stationId); }

@@ -1,0 +1,76 @@
+#include "scenes/MapTrains.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "player/GamePlayer.h"
+#include "scenes/RouteProgress.h"
+
+std::string trainPicture(int heading) { return "train100" + Func::Fmt0(heading, 2) + ".png"; }
+
+std::vector<Vec2> routePoints(const std::vector<int>& stations) {
+    std::vector<Vec2> points;
+    for (const int id : stations)
+        if (const auto* row = StaticMgr::GetStation(id)) points.push_back(MapGeometry::kOrigin + Vec2{float(row->i(5)), float(row->i(6))});
+    return points;
+}
+
+bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to) {
+    const Vec2 way = b - a;
+    float first = 0, last = 1;
+    const auto cut = [&](float start, float step, float low, float high) {
+        if (step == 0) return start >= low && start <= high;
+        const float one = (low - start) / step, other = (high - start) / step;
+        first = std::max(first, std::min(one, other));
+        last = std::min(last, std::max(one, other));
+        return first <= last;
+    };
+    if (!cut(a.x, way.x, box.x, box.right()) || !cut(a.y, way.y, box.y, box.top())) return false;
+    from = a + way * first;
+    to = a + way * last;
+    return true;
+}
+
+MapTrains::MapTrains(Node* lines, Node* icons) {
+    lines->add(lines_ = make<Shapes>());
+    icons->add(menu_ = make<MyMenu>(), 20);
+}
+
+void MapTrains::setVisible(bool on) {
+    lines_->setVisible(on);
+    menu_->setVisible(on);
+}
+
+void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappable) {
+    lines_->clear();
+    std::erase_if(icons_, [&](auto& entry) {
+        const bool gone = !railway.GetTrainDataByID(entry.first);
+        if (gone) entry.second->removeFromParent();
+        return gone;
+    });
+    // A screen further on each side: the map may move before the next time.
+    const Rect screen{-map.root().x - map.screen.w, -map.root().y - map.screen.h, 3 * map.screen.w, 3 * map.screen.h};
+    const auto now = static_cast<double>(Func::GetServerTm());
+    for (const TrainData& train : railway.trains()) {
+        std::optional<RoutePlace> place;
+        if (train.train.TrainPlace == 0 && train.IsRunning()) {
+            const std::vector<Vec2> stops = routePoints(train.route);
+            place = placeOnRoute(stops, journeyProgress(train.train.DepartTm, train.train.ArriveTm, now));
+            for (size_t i = 1; i < stops.size(); ++i)
+                if (Vec2 from, to; ClipLineInRect(map.inRoot(stops[i - 1]), map.inRoot(stops[i]), screen, from, to) && from != to)
+                    lines_->line(from, to, 4, kRouteColor);
+        }
+        Ref<MyButton>& icon = icons_[train.id()];
+        if (icon) icon->setVisible(place.has_value());
+        if (!place) continue;
+        if (!icon) {
+            icon = make<MyButton>(make<Sprite>(), nullptr, nullptr, [id = train.id()] { g_pGamePlayer->SwitchTrain(id); });
+            menu_->add(icon);
+        }
+        auto* picture = static_cast<Sprite*>(icon->normal());
+        picture->setFrame(trainPicture(place->heading));
+        icon->setSize(picture->size());
+        icon->setPosition(map.inRoot(place->at));
+        icon->setEnabled(tappable);
+    }
+}

@@ -1,0 +1,33 @@
+// The player's running trains on the map, and the lines of their routes.
+#pragma once
+
+#include <map>
+
+#include "scenes/MapGeometry.h"
+#include "widgets/MyMenu.h"
+
+class Railway;
+
+inline constexpr Color kRouteColor{194, 255, 0};
+
+/// A train seen from above, by its heading in steps of ten degrees.
+std::string trainPicture(int heading);
+/// The places of stations in the map picture's pixels; unknown ones are left out.
+std::vector<Vec2> routePoints(const std::vector<int>& stations);
+/// The part of a line inside a box; false when there is none.
+bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to);
+
+class MapTrains {
+public:
+    /// `lines` and `icons` only move with the map.
+    MapTrains(Node* lines, Node* icons);
+    /// Everything anew; trains that can't be tapped don't swallow touches.
+    void draw(const Railway& railway, const MapGeometry& map, bool tappable);
+    void clearLines() { lines_->clear(); }
+    void setVisible(bool on);
+
+private:
+    Shapes* lines_;
+    MyMenu* menu_;
+    std::map<int, Ref<MyButton>> icons_;  // by train
+};

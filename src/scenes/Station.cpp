@@ -1,0 +1,146 @@
+#include "scenes/Station.h"
+
+#include "foundation/Func.h"
+#include "foundation/media/AniMgr.h"
+#include "scenes/MapGeometry.h"
+
+namespace {
+
+constexpr float kButtonScale = 1.4f;
+constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
+
+}  // namespace
+
+Station::Station(const StaticStationBean& row, MyButton::Action tapped)
+    : id_(row.i(0)),
+      place_(MapGeometry::kOrigin + Vec2{float(row.i(5)), float(row.i(6))}),
+      name_(row.view(1)),
+      population_(row.i(7)),
+      size_(row.i(4) == 3 || row.i(4) == 4 ? 3 : row.i(4) == 2 ? 2 : 1),
+      foreign_(row.i(10) >= 1) {
+    setPosition(place_.x, MapGeometry::kPicture.h - place_.y);
+    const std::string skin = kSkins[size_];
+    button_ = make<MyButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png", std::move(tapped));
+    button_->setAnchor({0.5f, 0.45f});
+    button_->setPosition(position());
+    button_->setScale(kButtonScale);
+    setVisible(false);
+    button_->setVisible(false);
+    show({.open = true});  // the first real state differs
+    show({});
+}
+
+bool Station::GetUpgrading() const { return state_.upgradeEnd > Func::GetServerTm(); }
+
+void Station::show(const State& state) {
+    if (state == state_) return;
+    const State old = std::exchange(state_, state);
+    if (state.lit != old.lit || state.open != old.open) {
+        // A city out of reach looks grey, but still answers a tap.
+        const std::string skin = kSkins[size_];
+        button_->setImages(make<Sprite>(skin + (state.lit ? "up_skin.png" : "gray_skin.png")),
+                           make<Sprite>(skin + (state.lit ? "down_skin.png" : "gray_skin.png")), nullptr);
+    }
+    SetTrainNum(state.open ? state.trains : 0);
+    SetStationTransit(state.open ? state.transit : 0, state.maxTransit);
+    if (state.upgradeEnd != old.upgradeEnd) showUpgrade(state.upgradeEnd);
+}
+
+void Station::write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color) {
+    if (text.empty()) {
+        if (label) label->removeFromParent();
+        label = nullptr;
+        return;
+    }
+    if (label) return label->SetString(text);
+    add(label = make<MyLabelTTF>(text, font, size), 15);
+    label->setAnchor({0, 0.5f});
+    label->setPosition(at);
+    label->setColor(color);
+    label->SetStoke(kBlack, 1);
+}
+
+void Station::place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame) {
+    if (shown == (picture != nullptr)) return;
+    if (picture) picture->removeFromParent();
+    picture = shown ? AniMgr::NewAniRF(this, at.x, at.y, animation, firstFrame) : nullptr;
+}
+
+void Station::SetTrainNum(int count) {
+    if (count < 1) {
+        if (badge_) badge_->removeFromParent();
+        badge_ = nullptr;
+        return;
+    }
+    if (!badge_) {
+        add(badge_ = make<Sprite>("city_delay" + std::to_string(size_) + ".png"), 10);
+        badge_->setPosition(9, 23);
+        badge_->setScale(kButtonScale);
+        badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 12));
+        badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 1.5f);
+        badgeText_->setColor(kBlack);
+    }
+    badgeText_->SetString(std::to_string(count));
+}
+
+void Station::SetStationTransit(int now, int most) {
+    write(transit_, now < 1 ? "" : std::to_string(now) + "/" + std::to_string(most), FN_HAIBAO, 12, {14, -30}, {170, 170, 170});
+}
+
+void Station::showUpgrade(int64_t end) {
+    const bool going = end > Func::GetServerTm();
+    place(upgrade_, going, {-2, 18}, "sj", "sj0000.png");
+    write(countdown_, going ? " " : "", FN_HAIBAO, 15, {10, -28}, {255, 0, 0});
+    if (going) clock_.init(1, end, countdown_);
+    scheduleUpdate(going);
+}
+
+void Station::update(float seconds) {
+    if (!clock_.MyUpdate(seconds)) showUpgrade(0);
+}
+
+void Station::ShowNameAndPopu() {
+    add(title_ = make<Node>());
+    auto* name = make<MyLabelTTF>(name_, FN_HAIBAO, 18);
+    name->setAnchor({0, 0.5f});
+    name->setPosition(10, 5);
+    name->SetStoke(kBlack, 2);
+    title_->add(name);
+    auto* population = make<BitmapLabel>(std::to_string(population_), "fonts/mapStationPopu.fnt");
+    population->setAnchor({0, 0.5f});
+    population->setPosition(5, -15);
+    title_->add(population);
+}
+
+void Station::SetInView(bool inView, float mapScale) {
+    const bool shown = inView && province_ && (isBig() || size_ == 2 || mapScale >= 0.6f);
+    if (shown != isVisible()) {
+        setVisible(shown);
+        button_->setVisible(shown);
+    }
+    if (!shown) return;
+    if (!title_) ShowNameAndPopu();
+    // From afar the big cities stay large enough to be read.
+    const float grown = isBig() && mapScale < 0.8f ? 0.8f / mapScale : 1;
+    if (grown == scale()) return;
+    setScale(grown);
+    button_->setScale(grown * kButtonScale);
+}
+
+void Station::ShowArrow(Arrow arrow) {
+    if (arrow == arrowKind_) return;
+    arrowKind_ = arrow;
+    place(arrow_, false, {}, {});
+    if (arrow != NoArrow) place(arrow_, true, {0, 58}, arrow == Destination ? "arrow_dest" : "arrow_unreachable");
+}
+
+void Station::SignAlliance() { place(alliance_, true, {0, 58}, "arrow_allied"); }
+
+void Station::ShowHead(int playerId, const std::string& name) {
+    if (playerId == headPlayer_) return;
+    headPlayer_ = playerId;
+    if (head_) head_->removeFromParent();
+    add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
+    head_->setPosition(0, 60);
+    write(headName_, name, FN_HEITI, 18, {25, 48}, kWhite);
+}

@@ -1,0 +1,67 @@
+// A city on the map: its button, name and population, and what the player should see there: trains, transit goods,
+// an upgrade, arrows, the head of a winner.
+#pragma once
+
+#include "foundation/Constants.h"
+#include "staticdata/StaticMgr.h"
+#include "widgets/AvatarLoader.h"
+#include "widgets/Moving.h"
+#include "widgets/MyButton.h"
+
+class Station : public Node {
+public:
+    /// How it looks at present.
+    struct State {
+        bool open = false;  // the player's own
+        bool lit = false;   // in colour
+        int trains = 0;
+        int transit = 0, maxTransit = 0;
+        int64_t upgradeEnd = 0;  // in server time; 0: none
+        bool operator==(const State&) const = default;
+    };
+    enum Arrow { NoArrow, Unreachable, Destination };
+
+    Station(const StaticStationBean& row, MyButton::Action tapped);
+
+    int id() const { return id_; }
+    Vec2 place() const { return place_; }  // in the map picture's pixels, y downwards
+    MyButton* GetMyBtn() const { return button_; }  // stands beside the marker, in the menu of all cities
+    const State& state() const { return state_; }
+    bool GetUpgrading() const;
+
+    void show(const State& state);
+    void SetShowProvinceCity(bool on) { province_ = on; }
+    /// In view: whether its place is on the screen; hidden otherwise.
+    void SetInView(bool inView, float mapScale);
+    void ShowArrow(Arrow arrow);
+    void SignAlliance();
+    void ShowHead(int playerId, const std::string& name);
+
+    void update(float seconds) override;
+
+private:
+    void SetTrainNum(int count);
+    void SetStationTransit(int now, int most);
+    void showUpgrade(int64_t end);
+    void ShowNameAndPopu();
+    bool isBig() const { return size_ == 3 || foreign_; }
+    /// A line that begins at this place; an empty text takes it away.
+    void write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color);
+    void place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame = {});
+
+    int id_;
+    Vec2 place_;
+    std::string name_;
+    int population_, size_;  // 1 small, 2 city, 3 big
+    bool foreign_, province_ = false;
+    State state_;
+    Ref<MyButton> button_;
+    Node* title_ = nullptr;  // name and population
+    Sprite* badge_ = nullptr;
+    MyLabelTTF *badgeText_ = nullptr, *transit_ = nullptr, *countdown_ = nullptr, *headName_ = nullptr;
+    Sprite *upgrade_ = nullptr, *arrow_ = nullptr, *alliance_ = nullptr;
+    Arrow arrowKind_ = NoArrow;
+    TimeShowText clock_;
+    AvatarLoader* head_ = nullptr;
+    int headPlayer_ = InvalidID;
+};
