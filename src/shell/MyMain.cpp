@@ -42,7 +42,7 @@ void MyMain::DoLoadRes() {
     SoundFactory::SharedSoundFactory().init(
         [](int id) {
             const StaticSoundBean* sound = StaticMgr::GetSound(id);
-            return sound ? sound->s(1) : std::string();
+            return sound ? "audio/" + sound->s(2) + ".ogg" : std::string();
         },
         [] { return SoundFactory::View::Other; });
 }

@@ -9,16 +9,6 @@
 
 std::function<void(int, std::function<void(const std::string&, int)>)> lookUpPlayer;
 
-void Board::place(Node* node, int z) {
-    if (fitted_) Func::AdjustPosChild(node);
-    on_->add(node, z);
-}
-
-void Board::fitToScreen() {
-    Func::AdjustPos(on_, true);
-    fitted_ = true;
-}
-
 MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
     const bool boxed = look.box.w > 0;
     auto* label = make<MyLabelTTF>(text, look.font, look.size, look.box, boxed ? look.align : Align::Centre, look.valign);
@@ -164,15 +154,15 @@ void Board::Arrows::show(int page, int pages) const {
 MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
                              const Pager& pager) {
     auto* list = make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells);
-    const Arrows pair = arrows(pager.previous, pager.next, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); });
+    const Arrows pair = arrows(pager.previous, pager.next, weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
     list->setArrows(pair.previous, pair.next);
     const Color blue{0, 130, 196};
     auto* counter = label(pager.counter, "00/00", {.color = kWhite, .font = FN_HAIBAO});
     counter->SetBk(blue, 2, blue);
 
-    list->onPage = [list, counter, digits = pager.digits] {
+    list->onPage = weakly(counter, [list, counter, digits = pager.digits] {
         counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" + Func::Fmt0(list->GetTotalPage(), digits));
-    };
+    });
     return put(list, at, 5);
 }
 

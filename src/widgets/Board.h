@@ -96,19 +96,13 @@ class Board {
     template <class T>
     T* put(T* node, Vec2 at, int z = 1) {
         node->setPosition(at);
-        place(node, z);
+        on_->add(node, z);
         return node;
     }
     Node* node() const { return on_; }
 
- protected:
-    /// From now on the node is fitted to the screen, and so is whatever comes later.
-    void fitToScreen();
-
  private:
-    void place(Node* node, int z);
     Node* on_;
-    bool fitted_ = false;
     std::map<int, Weak<MyMenu>> menus_;
 };
 

@@ -1,5 +1,12 @@
 #include "widgets/Dialog.h"
 
+#include "widgets/Icons.h"
+
+Dialog::Dialog(Entry entry) : Board(make<Node>()), flies_(entry == Entry::Flies) {
+    add(node());
+    Func::AdjustPos(this);
+}
+
 void Dialog::onEnter() {
     FlyPanel::onEnter();
     ready();
@@ -9,7 +16,6 @@ void Dialog::ready() {
     if (built_) return;
     built_ = true;
     build();
-    fitToScreen();
 }
 
 void Dialog::show(int side) {

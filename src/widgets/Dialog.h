@@ -13,7 +13,7 @@
 class Dialog : public FlyPanel, protected Board {
  public:
     enum class Entry { Flies, Appears };
-    explicit Dialog(Entry entry = Entry::Flies) : Board(static_cast<Node*>(this)), flies_(entry == Entry::Flies) {}
+    explicit Dialog(Entry entry = Entry::Flies);
 
     /// Opens with fresh data. A dialog that opens for something (a train, a rule) has an OnShow of its own,
     /// which keeps that and then calls this one.
@@ -26,7 +26,7 @@ class Dialog : public FlyPanel, protected Board {
     void close();
 
  protected:
-    virtual void build() = 0;    // once, in the 960 × 640 design space
+    virtual void build() = 0;    // once, in the 960 × 640 design space; so are all later places
     virtual void refresh() {}    // at each opening, and whenever its data may have changed
 
     struct Style {

@@ -50,11 +50,15 @@ HudText* HeadUpDisplay::GetFreeHt() {
     return nullptr;
 }
 
+bool HeadUpDisplay::DoShowInfo(const std::string& text) {
+    if (current_ && current_->GetStep() <= HudText::Holding) return false;
+    HudText* free = GetFreeHt();
+    if (!free) return false;
+    free->ShowInfo(text);
+    current_ = free;
+    return true;
+}
+
 void HeadUpDisplay::update(float) {
-    if (queue_.empty() || (current_ && current_->GetStep() <= HudText::Holding)) return;
-    HudText* text = GetFreeHt();
-    if (!text) return;
-    text->ShowInfo(queue_.front());
-    queue_.pop_front();
-    current_ = text;
+    if (!queue_.empty() && DoShowInfo(queue_.front())) queue_.pop_front();
 }

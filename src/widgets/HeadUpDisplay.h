@@ -23,6 +23,8 @@ class HudText : public Layer {
 class HeadUpDisplay : public Layer {
  public:
     void ShowInfo(std::string text) { queue_.push_back(std::move(text)); }
+    /// At once, or not at all: false while the last notice has not begun to drift away.
+    bool DoShowInfo(const std::string& text);
     void onEnter() override;
     void update(float seconds) override;
 

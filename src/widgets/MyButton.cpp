@@ -141,7 +141,6 @@ void MyButton::activate() {
 }
 
 void MyButton::selected() {
-    longPushFired_ = false;  // a new press begins
     ImageItem::selected();
     if (selected_) selected_();
 }

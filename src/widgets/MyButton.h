@@ -30,6 +30,7 @@ class MyButton : public ImageItem {
     /// Held for longer than the delay: `action` runs once, and the release does nothing.
     void SetLongPushTarget(Action action, int64_t delayMs);
     bool LongPushActivate(int64_t heldMs);
+    void newPress() { longPushFired_ = false; }  // the menu, as a touch begins
     void SetSelectTarget(Action selected, Action unselected);
     void SetTouchChild(bool on) { touchChild_ = on; }  // visible children take touches for the button
     bool ChildForTouch(Vec2 local) const;

@@ -32,21 +32,17 @@ MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
     add(field_);
     setTouchMode(TouchMode::One);
 
-    const auto tell = [this] {
-        if (changed_) changed_();
-    };
     field_->onAttach = [this] {
         field_->run(forever(sequence({fadeOut(0.25f), fadeIn(0.25f)})));
-        return false;
+        return true;
     };
-    field_->onDetach = [this, tell] {
+    field_->onDetach = [this] {
         field_->stopAllActions();
         field_->setOpacity(255);
-        tell();
-        return false;
+        if (const auto changed = changed_) changed();
+        return true;
     };
-    field_->onInsert = [this](const std::string& text) { return !mayInsert(text); };
-    field_->onChanged = tell;
+    field_->onInsert = [this](const std::string& text) { return mayInsert(text); };
 }
 
 bool MyInput::mayInsert(const std::string& text) const {

@@ -26,7 +26,7 @@ class MyInput : public Node {
     const std::string& GetDefaultText() const { return field_->placeholder(); }
     void Reset();
     bool IsActive() const { return field_->isAttached(); }
-    /// After each typed change and when the typing ends.
+    /// When the typing ends, whether or not anything has changed.
     void setChangeListener(std::function<void()> f) { changed_ = std::move(f); }
 
     bool touchBegan(const Touch& touch) override;

@@ -3,7 +3,13 @@
 MyLabelTTF::MyLabelTTF(std::string text, const std::string& font, float size, Size box, Align align, VAlign valign)
     : Label(std::move(text), {.font = font, .size = size, .box = box, .align = align, .valign = valign}) {}
 
+void MyLabelTTF::Lock() {
+    setText("");
+    locked_ = true;
+}
+
 void MyLabelTTF::SetString(std::string text) {
+    if (locked_) return;
     setText(std::move(text));
     DrawBg();
 }

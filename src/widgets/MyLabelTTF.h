@@ -21,10 +21,13 @@ class MyLabelTTF : public Label {
     void SetStoke(Color color, float width, uint8_t alpha = 255);  // below 1: 2 wide
     void SetStoke0(Color color, float width, uint8_t alpha = 255);  // below 1: nothing changes
     void SetBk(Color fill, float borderWidth, Color border);
+    /// No text from now on, whatever is set; its background stays.
+    void Lock();
 
  private:
     void DrawBg();
     Shapes* background_ = nullptr;
     Color fill_, border_;
     float borderWidth_ = 0;
+    bool locked_ = false;
 };

@@ -27,8 +27,10 @@ MenuItem* MyMenu::itemAt(const Touch& touch) {
 
 bool MyMenu::touchBegan(const Touch& touch) {
     if (MyMaskLayer::IsMasked(this, &touch.location)) return false;
+    const bool listens = !isTracking() && isEnabled() && isShown();
     const bool taken = Menu::touchBegan(touch);
-    if (touchMenu_ && isShown() && isEnabled()) touchMenu_();
+    if (auto* button = dynamic_cast<MyButton*>(selectedItem()); taken && button) button->newPress();
+    if (listens && touchMenu_) touchMenu_();
     if (taken)
         pressStartMs_ = Clock::steadyMs();
     else if (touchOther_)

@@ -57,7 +57,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     });
     x->setScale(1.2f);
     x->setPosition(closeAt);
-    x->setEnabled(!box.waits);
+    x->setEnabled(!box.waits && box.closable);
     menu->add(x);
 
     // Waiting boxes stay above all others, the first of them on top.
@@ -130,7 +130,7 @@ void MyMsgBox::closeAllWaits() {
 }
 
 void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action next) {
-    Node* box = open({}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}}, {238, 110});
+    Node* box = open({.closable = false}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}});
     // The tip stands at its own place instead of the middle of the screen.
     box->setPosition(look.at - Vec2{SCR_W2, SCR_H2});
     text(box, message, {43, 13}, {350, 130});
@@ -212,18 +212,12 @@ void MyMsgBox::clearInvitations(Invitation kind) { invitations_[static_cast<int>
 
 void MyMsgBox::nextInvitation(Invitation kind) {
     auto& mine = invitations_[static_cast<int>(kind)];
-    if (mine.showing || mine.queue.empty()) return;
+    if (mine.queue.empty() || (mine.shown && mine.shown->parent())) return;
     const Waiting next = std::move(mine.queue.extract(mine.queue.begin()).mapped());
-    mine.showing = true;
-    const auto reply = [&mine, answer = next.answer](bool join) {
-        return [&mine, answer, join] {
-            mine.showing = false;
-            answer(join);
-        };
-    };
-    Node* box = open({.closed = [&mine] { mine.showing = false; }},
-                     {{.text = lang("MyMsgBox", 13), .action = reply(true)},
-                      {.text = lang("MyMsgBox", 14), .action = reply(false)}});
+    const auto reply = [&](bool join) { return [answer = next.answer, join] { answer(join); }; };
+    Node* box = open({}, {{.text = lang("MyMsgBox", 13), .action = reply(true)},
+                          {.text = lang("MyMsgBox", 14), .action = reply(false)}});
+    mine.shown = box;
     this->text(box, next.text, {0, 3}, {423, 162});
     SoundFactory::OnMessageBox();
 }

@@ -49,7 +49,8 @@ class MyMsgBox : public Layer {
     /// What the offers of a failed request lead to; the player hub fills it in.
     struct Offers {
         Action buyToken, buyGold, buyGem, stationByToken, garageByToken;
-    } offers;
+    };
+    static inline Offers offers;
     void ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag);
     void TipsLevelUp(int oldLevel, int newLevel);
 
@@ -66,7 +67,7 @@ class MyMsgBox : public Layer {
  private:
     struct Box {
         Ref<Node> node;
-        bool waits = false;
+        bool waits = false, closable = true;
         Action closed;  // its X
     };
     struct Key {
@@ -82,7 +83,7 @@ class MyMsgBox : public Layer {
     };
     struct Invitations {
         std::map<int, Waiting> queue;
-        bool showing = false;
+        Weak<Node> shown;  // its box; without a parent once it has closed, however that came
     };
 
     Node* open(Box box, const std::vector<Key>& keys, Vec2 closeAt = {238, 110}, const char* background = "msgboxbg.png");

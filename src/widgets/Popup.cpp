@@ -26,8 +26,9 @@ void Popup::showBeside(const ICellRenderer* cell) {
     const auto* list = cell->list();
     const Vec2 at = cell->position(), origin = list->position();
     const Size half = list->cellSize() * 0.5f, own = size();
-    showAt({at.x < 0 ? origin.x + at.x + half.w + own.w / 2 : origin.x + at.x - half.w - own.w / 2,
-            at.y < 0 ? own.h / 2 : origin.y + at.y + half.h - own.h / 2});
+    const Vec2 middle{at.x < 0 ? origin.x + at.x + half.w + own.w / 2 : origin.x + at.x - half.w - own.w / 2,
+                      at.y < 0 ? own.h / 2 : origin.y + at.y + half.h - own.h / 2};
+    showAt(parent()->worldToLocal(list->parent()->localToWorld(middle)));
 }
 
 bool Popup::touchBegan(const Touch&) {

@@ -164,7 +164,7 @@ def level_up(p):
     w, h = p.w, p.h
     page = Page(p, 0, 0)
     board(p, 0, 42, w, h - 62, 26)
-    paper(p, 250, 82, w - 274, h - 126, 14, CREAM, "#a8763a")
+    paper(p, 250, 82, w - 274, h - 126, 14, "#2d67ad", "#123a70")
     x, y = page.xy(-109, 66)
     with p.at(x, y):
         for i in range(14):
@@ -176,8 +176,7 @@ def level_up(p):
     with p.at(x, y + 106, 0.95):
         p.path("M-118 -24 H118 L98 0 L118 24 H-118 L-98 0 Z").toy(BLUE, width=4)
         p.text("等级提升", 0, 0, 32, WHITE, INK, 3)
-    page.text("奖励", 100, 60, 20, BROWN)
-    page.text("新的本领", 75, 4, 17, BROWN)
+    page.text("新的本领", 75, 4, 17, CREAM)
     page.line(26, -8, 272, -8)
 
 

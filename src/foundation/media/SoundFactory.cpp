@@ -41,6 +41,10 @@ void SoundFactory::PlaySound(int id, bool loop) {
         played_[id].handle = audio::playEffect(name, loop);
 }
 
+void SoundFactory::PlayMixSound(int id) {
+    if (enabled_ && file_) audio::playEffect(file_(id));
+}
+
 void SoundFactory::StopSound(int id) {
     if (!IsPlaying(id)) return;
     if (isMusic(id))

@@ -24,6 +24,7 @@ class SoundFactory {
     void init(std::function<std::string(int)> file, std::function<View()> view);
 
     void PlaySound(int id, bool loop = false);
+    void PlayMixSound(int id);  // an effect at once, over whatever plays
     void StopSound(int id);
     bool IsPlaying(int id) const;
     void Stop();

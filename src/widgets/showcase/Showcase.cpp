@@ -59,7 +59,7 @@ class Showcase : public Dialog {
         }
         float x = 250;
         for (Look look : {Look::Fang1, Look::Fang2, Look::Fang3, Look::Fang4, Look::Fang5}) {
-            on.button({x, 310}, look, "", named("方"), {.icon = look == Look::Fang1 ? "train_icon.png" : ""});
+            on.button({x, 303}, look, "", named("方"), {.icon = look == Look::Fang1 ? "train_icon.png" : ""});
             x += 100;
         }
         auto* held = on.button({250, 220}, Look::Blue, "长按", named("短按"));
@@ -109,7 +109,7 @@ class Showcase : public Dialog {
     }
 
     void lists(Board on) {
-        auto* popup = put(make<Popup>("shuxing.png"), {}, 50);
+        auto* popup = put(make<Popup>("shuxing.png"), {}, 50);  // above all pages
         std::vector<int> trains;
         for (const auto* train : StaticMgr::GetTrainVec()->m_vec)
             if (trains.size() < 11) trains.push_back(train->i(0));
@@ -129,11 +129,16 @@ class Showcase : public Dialog {
             for (const char* text : {"第一条", "第二条", "第三条", "第四条"}) ui::notice(text);
         });
         on.button({660, 280}, Look::Blue, "遮罩", [this] {
+            const Vec2 at = node()->localToWorld({480, 280});
             auto* mask = make<MyMaskLayer>(Color{0, 0, 0, 150}, Size{SCR_W, SCR_H});
-            const Vec2 at = localToWorld({660 + (SCR_W - 960) / 2, 280});
             mask->SetHole({at.x - 60, at.y - 60, 120, 120});
-            parent()->add(mask, 50);
-            mask->run(sequence({delay(4), call([](Node* node) { node->removeFromParent(); })}));
+            auto* hole = make<Shapes>();  // the mask stops touches; what is seen through it is cut out
+            hole->dot(at, 55, kWhite);
+            auto* cut = make<ClipNode>(hole);
+            cut->setInverted(true);
+            cut->add(mask);
+            parent()->add(cut, 50);
+            cut->run(sequence({delay(4), call([](Node* node) { node->removeFromParent(); })}));
         });
         AniMgr::NewAniRF(on.node(), 250, 190, "error_prompt");
         AniMgr::NewAniRF(on.node(), 480, 190, "marketstar");
