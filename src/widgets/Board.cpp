@@ -14,6 +14,7 @@ MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
     auto* label = make<MyLabelTTF>(text, look.font, look.size, look.box, boxed ? look.align : Align::Centre, look.valign);
     label->setColor(look.color);
     label->SetStoke0(look.strokeColor, look.stroke);
+    label->SetFit(look.fit);
     return put(label, at, look.z);
 }
 

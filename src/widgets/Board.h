@@ -26,6 +26,7 @@ class Board {
         Color strokeColor = kBlack;
         int z = 10;
         std::string font = FN_HEITI;
+        float fit = 0;  // one line no wider than this
     };
     MyLabelTTF* label(Vec2 at, const std::string& text, const Text& look);
     MyLabelTTF* label(Vec2 at, const std::string& text) { return label(at, text, Text{}); }
@@ -111,6 +112,7 @@ class Title : public Node {
  public:
     Title(const std::string& text, float size);
     void SetString(const std::string& text) { glow_->SetString(text), text_->SetString(text); }
+    void SetFit(float width) { glow_->SetFit(width), text_->SetFit(width); }
 
  private:
     MyLabelTTF *glow_, *text_;

@@ -2,6 +2,8 @@
 
 #include "widgets/Icons.h"
 
+static constexpr float kPlateWidth = 316;  // for the heading, between the stars of "background.png"
+
 Dialog::Dialog(Entry entry) : Board(make<Node>()), flies_(entry == Entry::Flies) {
     add(node());
     Func::AdjustPos(this);
@@ -52,5 +54,7 @@ Title* Dialog::frame(const std::string& title, const Style& style) {
     else if (!style.inner.empty())
         picture(style.innerAt, style.inner);
     button(style.closeAt, Look::Close, "", [this] { close(); }, {.scale = style.closeScale});
-    return this->title(style.titleAt.y ? style.titleAt : style.at + Vec2{-2, 209}, title, style.titleSize);
+    auto* heading = this->title(style.titleAt.y ? style.titleAt : style.at + Vec2{-2, 209}, title, style.titleSize);
+    heading->SetFit(kPlateWidth);
+    return heading;
 }

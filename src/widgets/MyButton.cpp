@@ -52,6 +52,7 @@ LookRow row(Look look) {
 MyButton::MyButton(Look look, const std::string& text, float size, Action action, const std::string& icon)
     : MyButton(row(look).up, row(look).down, row(look).gray, std::move(action)) {
     const auto kind = row(look).text;
+    if (kind != LookRow::Outlined) textWidth_ = this->size().w - 12;  // those have room around them
     if (kind != LookRow::None && !text.empty()) {
         const bool tab = kind == LookRow::Cyan || kind == LookRow::White || kind == LookRow::Black;
         SetText0(text, tab ? FN_HEITI : FN_HAIBAO, size, tab ? 0 : 2);
@@ -77,6 +78,7 @@ void MyButton::SetText0(const std::string& text, const std::string& font, float 
     if (!label_) {
         add(label_ = make<MyLabelTTF>(text, font, size), 1);
         label_->setPosition(this->size().w / 2, this->size().h / 2);
+        label_->SetFit(textWidth_);
     } else {
         label_->SetString(text);
         label_->SetFontSize(size);

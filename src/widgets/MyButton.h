@@ -46,6 +46,7 @@ class MyButton : public ImageItem {
     Sprite* icon_ = nullptr;
     Action longPush_, selected_, unselected_;
     int64_t longPushDelayMs_ = 0;
+    float textWidth_ = 0;  // longer texts are written smaller
     bool longPushFired_ = false, touchChild_ = false;
 };
 

@@ -1,5 +1,7 @@
 #include "widgets/MyLabelTTF.h"
 
+#include <algorithm>
+
 MyLabelTTF::MyLabelTTF(std::string text, const std::string& font, float size, Size box, Align align, VAlign valign)
     : Label(std::move(text), {.font = font, .size = size, .box = box, .align = align, .valign = valign}) {}
 
@@ -11,17 +13,17 @@ void MyLabelTTF::Lock() {
 void MyLabelTTF::SetString(std::string text) {
     if (locked_) return;
     setText(std::move(text));
-    DrawBg();
+    refit();
 }
 
 void MyLabelTTF::SetFontSize(float size) {
     setFontSize(size);
-    DrawBg();
+    refit();
 }
 
 void MyLabelTTF::SetDimensions(Size box) {
     setBox(box);
-    DrawBg();
+    refit();
 }
 
 void MyLabelTTF::cancelLineBreak() {
@@ -36,6 +38,16 @@ void MyLabelTTF::SetStoke(Color color, float width, uint8_t alpha) {
 
 void MyLabelTTF::SetStoke0(Color color, float width, uint8_t alpha) {
     if (width >= 1) SetStoke(color, width, alpha);
+}
+
+void MyLabelTTF::SetFit(float width) {
+    fit_ = width;
+    refit();
+}
+
+void MyLabelTTF::refit() {
+    if (fit_ > 0) setScale(std::min(1.0f, fit_ / std::max(1.0f, size().w)));
+    DrawBg();
 }
 
 void MyLabelTTF::SetBk(Color fill, float borderWidth, Color border) {

@@ -20,14 +20,16 @@ class MyLabelTTF : public Label {
     void cancelLineBreak();
     void SetStoke(Color color, float width, uint8_t alpha = 255);  // below 1: 2 wide
     void SetStoke0(Color color, float width, uint8_t alpha = 255);  // below 1: nothing changes
+    void SetFit(float width);  // smaller when it would be wider
     void SetBk(Color fill, float borderWidth, Color border);
     /// No text from now on, whatever is set; its background stays.
     void Lock();
 
  private:
+    void refit();
     void DrawBg();
     Shapes* background_ = nullptr;
     Color fill_, border_;
-    float borderWidth_ = 0;
+    float borderWidth_ = 0, fit_ = 0;
     bool locked_ = false;
 };

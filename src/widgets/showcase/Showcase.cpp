@@ -5,8 +5,8 @@
 #include "foundation/media/AniMgr.h"
 #include "host/Settings.h"
 #include "staticdata/StaticMgr.h"
-#include "ui/main/RulePanel.h"
 #include "widgets/AvatarLoader.h"
+#include "widgets/Dialog.h"
 #include "widgets/Icons.h"
 #include "widgets/Moving.h"
 #include "widgets/MyMaskLayer.h"
@@ -35,6 +35,14 @@ class TrainCell : public BoardCell<int> {
 
  private:
     Popup* popup_;
+};
+
+/// One page of text in a frame that stretches.
+class Rules : public Dialog {
+    void build() override {
+        frame("列车运行规则", {.closeAt = {793, 535}, .innerSize = {576, 372}});
+        label({485, 305}, std::string(StaticMgr::GetActiveRulesVec(1)->front()->s(2)), {.size = 18, .box = {550, 345}, .valign = VAlign::Top});
+    }
 };
 
 class Showcase : public Dialog {
@@ -78,12 +86,6 @@ class Showcase : public Dialog {
             for (int player : {12, 3})
                 ui::box().Invite(MyMsgBox::Invitation::DailyCity, player, lang("MyMsgBox", 15, player),
                                  [](bool join) { ui::notice(join ? "加入" : "拒绝"); });
-        });
-        on.button({610, 160}, Look::Yellow, "规则", [] {
-            auto* rules = make<RulePanel>();
-            rules->setCloser([rules] { rules->removeFromParent(); });
-            ui::box().parent()->add(rules, 40);
-            rules->OnShow(1);
         });
     }
 

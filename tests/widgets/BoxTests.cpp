@@ -1,0 +1,120 @@
+#include "Screen.h"
+
+using BoxTests = Screen;
+
+TEST_F(BoxTests, EachWayOutOfAQuestion) {
+    const struct {
+        const char *button, *answer;
+    } cases[] = {{"是", "yes"}, {"否", "no"}, {"close_up.png", "no"}};
+    for (const auto& c : cases) {
+        std::string answer;
+        ui::ask("卖出车站？", [&] { answer = box->GetShow() ? "yes, too early" : "yes"; }, [&] { answer = "no"; });
+        ASSERT_TRUE(press(c.button));
+        EXPECT_EQ(answer, c.answer) << c.button;
+        EXPECT_FALSE(box->GetShow());
+    }
+}
+
+TEST_F(BoxTests, WaitingBoxesStayOnTopAndEachReplyClosesOne) {
+    box->NonClose("等待一");
+    box->NonClose("等待二");
+    ui::tell("通知");
+    EXPECT_TRUE(find("等待一"));
+    EXPECT_FALSE(find("通知"));
+    tap(middle(find("close_gray.png")));
+    EXPECT_TRUE(box->closeWait());
+    EXPECT_TRUE(find("等待二"));
+    EXPECT_TRUE(box->closeWait());
+    EXPECT_TRUE(find("通知"));
+    EXPECT_FALSE(box->closeWait());  // never takes another one's box
+    EXPECT_TRUE(press("确定"));
+    EXPECT_FALSE(box->GetShow());
+}
+
+TEST_F(BoxTests, NothingBeneathABoxIsTouched) {
+    int taps = 0;
+    root->add(make<MyMenu>(std::vector<MenuItem*>{buttonAt({100, 100}, [&](MenuItem*) { ++taps; })}), 30);
+    ui::tell("一");
+    ui::tell("二");
+    tap({100, 100});
+    press("确定");
+    tap({100, 100});
+    EXPECT_EQ(taps, 0);
+    press("确定");
+    tap({100, 100});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(BoxTests, AnAnswerMayEndTheWholeScreen) {
+    bool dead = false;
+    auto* probe = make<Probe>();
+    probe->whenDying = [&] { dead = true; };
+    box->add(probe);
+    std::string text = "重新登录";
+    ui::ask("?", [this, &dead, text] {
+        root->removeFromParent();
+        ui::tell(text);  // goes to a box that nobody sees
+        EXPECT_FALSE(dead);
+        EXPECT_EQ(text, "重新登录");
+    });
+    press("是");
+    director::step(0);
+    EXPECT_TRUE(dead);
+    ui::tell("?");
+    EXPECT_FALSE(find("?"));
+}
+
+TEST_F(BoxTests, InvitationsComeOneByOne) {
+    using enum MyMsgBox::Invitation;
+    std::vector<std::pair<int, bool>> answers;
+    const auto invite = [&](int key) {
+        box->Invite(DailyCity, key, std::to_string(key), [&answers, key](bool join) { answers.push_back({key, join}); });
+    };
+    for (int key : {50, 121, 32, 121}) invite(key);
+    EXPECT_TRUE(find("50"));
+    press("拒绝");
+    EXPECT_FALSE(box->GetShow());  // the next one waits for the server's reply
+    box->nextInvitation(DailyCity);
+    EXPECT_TRUE(find("32"));
+    box->closeTop();  // its place is free, whoever closed it
+    box->nextInvitation(DailyCity);
+    box->nextInvitation(DailyCity);
+    press("加入");
+    box->nextInvitation(DailyCity);
+    EXPECT_FALSE(box->GetShow());
+    EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{50, false}, {121, true}}));
+}
+
+TEST_F(BoxTests, OffersLeadSomewhere) {
+    std::string went;
+    MyMsgBox::offers = {.buyToken = [&] { went = "token"; }, .buyGold = [&] { went = "gold"; }, .buyGem = [&] { went = "gem"; },
+                        .stationByToken = [&] { went = "station"; }, .garageByToken = [&] { went = "garage"; }};
+    const struct {
+        int flag;
+        const char *button, *leads;
+    } cases[] = {{CON_TIPS_FLAG_BUY_TOKEN, "购买点卷", "token"}, {CON_TIPS_FLAG_BUY_GOLD, "购买金币", "gold"},
+                 {CON_TIPS_FLAG_BUY_GEM, "购买宝石", "gem"}, {CON_TIPS_FLAG_BUY_GOLD_STATION, "点卷开通", "station"},
+                 {CON_TIPS_FLAG_BUY_GOLD_GARAGE, "点卷购买", "garage"}, {99, "close_up.png", ""}};
+    for (const auto& c : cases) {
+        went = "";
+        box->ConTips("不够了", "", "", c.flag);
+        EXPECT_TRUE(press(c.button));
+        EXPECT_EQ(went, c.leads);
+        EXPECT_FALSE(box->GetShow());
+    }
+    MyMsgBox::offers = {};
+}
+
+TEST_F(BoxTests, NoticesTakeTurns) {
+    for (const char* text : {"1", "2", "3", "4"}) ui::notice(text);
+    pass(0.5f);
+    EXPECT_TRUE(find("1"));
+    EXPECT_FALSE(find("2"));
+    EXPECT_FALSE(notices->DoShowInfo("at once"));
+    pass(1.2f);
+    EXPECT_TRUE(find("1") && find("2"));
+    pass(2.5f);
+    EXPECT_FALSE(find("4"));  // three at most
+    pass(0.6f);
+    EXPECT_TRUE(find("4"));
+}

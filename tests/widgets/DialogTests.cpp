@@ -1,0 +1,126 @@
+#include "Screen.h"
+#include "widgets/Dialog.h"
+#include "widgets/TrainPopup.h"
+
+struct DialogTests : Screen {
+    struct Probed : Dialog {
+        using Dialog::Dialog;
+        using Board::node;
+        void build() override {
+            heading = frame("车站");
+            tabs = Board::tabs({{{255, 487}, "甲"}, {{349, 487}, "乙"}}, [this](int i) { chosen += std::to_string(i); });
+            std::vector<Board> pages{page(), page()};
+            pages[0].label({480, 300}, "甲页");
+            pages[1].label({480, 300}, "乙页");
+            tabs->setPages(pages);
+        }
+        void refresh() override { ++refreshed; }
+        Title* heading = nullptr;
+        Tabs* tabs = nullptr;
+        std::string chosen;
+        int refreshed = 0;
+    };
+    Probed* open(Dialog::Entry entry = Dialog::Entry::Flies) {
+        auto* dialog = make<Probed>(entry);
+        root->add(dialog, 30);
+        dialog->OnShow();
+        return dialog;
+    }
+};
+
+TEST_F(DialogTests, FliesInAndOutAndBackAgain) {
+    auto* dialog = open();
+    EXPECT_EQ(dialog->refreshed, 1);
+    EXPECT_LT(dialog->position().x, -1000);
+    pass(1.1f);
+    EXPECT_EQ(dialog->position(), Vec2{});
+    press("close_up.png");
+    pass(0.3f);
+    dialog->OnShow();  // before it is gone
+    pass(2);
+    EXPECT_TRUE(dialog->isVisible());
+    EXPECT_EQ(dialog->position(), Vec2{});
+    dialog->OnHide();
+    pass(1.1f);
+    EXPECT_FALSE(dialog->isVisible());
+}
+
+TEST_F(DialogTests, ItsCloserMayDestroyIt) {
+    auto* dialog = open(Dialog::Entry::Appears);
+    bool dead = false;
+    auto* probe = make<Probe>();
+    probe->whenDying = [&] { dead = true; };
+    dialog->add(probe);
+    dialog->setCloser([&, dialog] {
+        dialog->removeFromParent();
+        dialog->setCloser({});
+        EXPECT_FALSE(dead);
+    });
+    press("close_up.png");
+    director::step(0);
+    EXPECT_TRUE(dead);
+}
+
+TEST_F(DialogTests, WhatLiesBehindIsOutOfReach) {
+    int taps = 0;
+    root->add(make<MyMenu>(std::vector<MenuItem*>{buttonAt({568, 320}, [&](MenuItem*) { ++taps; })}), 10);
+    open(Dialog::Entry::Appears);
+    tap({568, 320});
+    EXPECT_EQ(taps, 0);
+}
+
+TEST_F(DialogTests, TabsShowTheirPages) {
+    auto* dialog = open(Dialog::Entry::Appears);
+    EXPECT_TRUE(find("甲页"));
+    press("乙");
+    EXPECT_TRUE(find("乙页"));
+    EXPECT_FALSE(find("甲页"));
+    press("乙");  // chosen already
+    EXPECT_TRUE(find("乙页"));
+    EXPECT_EQ(dialog->chosen, "1");
+}
+
+TEST_F(DialogTests, PlacesStayThoseOfTheDesignOnWiderScreens) {
+    auto* dialog = open(Dialog::Entry::Appears);
+    Board on(dialog->node());
+    EXPECT_EQ(middle(on.label({480, 320}, "x")), (Vec2{568, 320}));
+    EXPECT_NEAR(middle(find("车站")).x, 566, 1);
+}
+
+TEST_F(DialogTests, TextsFitTheirPlates) {
+    auto* dialog = open(Dialog::Entry::Appears);
+    dialog->heading->SetString("全国铁路联盟车站争夺战规则说明");
+    const Node* heading = dialog->heading->children()[0];
+    EXPECT_LT(heading->size().w * heading->scale(), 330);
+    dialog->heading->SetString("规则");
+    EXPECT_EQ(heading->scale(), 1);
+    auto* button = make<MyButton>(Look::Blue, "购买一百份材料", 24);
+    EXPECT_LT(button->GetLabel()->box().w, button->size().w);
+    auto* value = make<MyLabelTTF>("1", FN_HEITI, 20);
+    value->SetBk(kWhite, 1, kBlack);
+    value->SetFit(60);
+    for (const char* text : {"12", "一个很长很长的名字", "3"}) {
+        value->SetString(text);
+        EXPECT_LE(value->box().w, 60.5f);
+    }
+}
+
+TEST_F(DialogTests, SheetsStandBesideTheirCell) {
+    struct TrainCell : BoardCell<int> {
+        void show(int, const int*) override {}
+    };
+    auto* dialog = open(Dialog::Entry::Appears);
+    Board page = Board(dialog->node()).page();
+    auto* list = page.put(make<MyPageList>(2, 2, Size{268, 147}, [] { return make<TrainCell>(); }), {480, 300});
+    list->SetData(std::vector{1, 2, 3, 4});
+    auto* popup = Board(dialog->node()).put(make<Popup>("shuxing.png"), {}, 50);
+    Func::createTranInfoPop(popup, StaticMgr::GetTrain(1));
+    EXPECT_GE(popup->children().size(), 12);
+    for (const auto* cell : list->cells()) {
+        popup->showBeside(cell);
+        EXPECT_FALSE(popup->box().intersects(Rect{cell->position().x + 480 - 133, cell->position().y + 300 - 73, 266, 146}));
+        EXPECT_GE(popup->box().y, 0);
+    }
+    tap({5, 5});
+    EXPECT_FALSE(popup->isVisible());
+}

@@ -1,0 +1,122 @@
+#include "Screen.h"
+#include "widgets/Dialog.h"
+
+struct ListTests : Screen {
+    struct NumberCell : BoardCell<int> {
+        void show(int, const int* item) override {
+            shown = item ? *item : -1;
+            if (whenTapped) button({}, Look::Blue, item ? std::to_string(*item) : "-", whenTapped);
+        }
+        void RefreshSelect(int index) override { chosen = index == this->index(); }
+        int shown = 0;
+        bool chosen = false;
+        std::function<void()> whenTapped;
+    };
+    MyPageList* make2x3(bool drawEmpty = true) {
+        auto* list = make<MyPageList>(2, 3, Size{120, 60}, [this] {
+            auto* cell = make<NumberCell>();
+            cell->whenTapped = whenTapped;
+            return cell;
+        }, drawEmpty, previous, next);
+        root->add(list);
+        list->setPosition(480, 320);
+        return list;
+    }
+    static std::vector<int> upTo(int count) {
+        std::vector<int> items(count);
+        for (int i = 0; i < count; ++i) items[i] = i;
+        return items;
+    }
+    static std::vector<int> shown(const MyPageList* list) {
+        std::vector<int> all;
+        for (auto* cell : list->cells()) all.push_back(static_cast<NumberCell*>(cell)->shown);
+        return all;
+    }
+    Ref<MenuItem> previous = make<MenuItem>(), next = make<MenuItem>();
+    std::function<void()> whenTapped;
+};
+
+TEST_F(ListTests, PagesAndArrows) {
+    const struct {
+        int items, perPage, goTo, page, pages;
+        std::vector<int> shown;
+        bool back, on;
+    } cases[] = {
+        {7, 0, 1, 1, 2, {0, 1, 2, 3, 4, 5}, false, true},
+        {7, 0, 9, 2, 2, {6, -1, -1, -1, -1, -1}, true, false},
+        {10, 4, 2, 2, 3, {4, 5, 6, 7, -1, -1}, true, true},
+        {6, 0, 0, 1, 1, {0, 1, 2, 3, 4, 5}, false, false},
+    };
+    for (const auto& c : cases) {
+        auto* list = make2x3();
+        list->SetNumPerPage(c.perPage);
+        list->SetData(upTo(c.items));
+        list->GotoPage(c.goTo);
+        EXPECT_EQ(list->GetCurPage(), c.page);
+        EXPECT_EQ(list->GetTotalPage(), c.pages);
+        EXPECT_EQ(shown(list), c.shown);
+        EXPECT_EQ(previous->isEnabled(), c.back);
+        EXPECT_EQ(next->isEnabled(), c.on);
+    }
+    auto* empty = make2x3();
+    empty->SetData(upTo(0));
+    empty->NextPage();
+    EXPECT_EQ(empty->GetCurPage(), 1);
+    EXPECT_EQ(shown(empty), std::vector<int>(6, -1));
+    EXPECT_FALSE(next->isEnabled());
+}
+
+TEST_F(ListTests, SellingTheLastOneOfAPage) {
+    auto* list = make2x3(false);
+    std::vector<int> items = upTo(7);
+    int sold = 0;
+    whenTapped = [&, list] {  // its own cell goes while this runs
+        ++sold;
+        items.pop_back();
+        list->SetDataCurPage(items);
+        EXPECT_EQ(list->GetItemNum(), 7 - sold);
+    };
+    list->SetData(items);
+    list->NextPage();
+    EXPECT_EQ(shown(list), std::vector{6});
+    ASSERT_TRUE(press("6"));
+    EXPECT_EQ(shown(list), upTo(6));
+    ASSERT_TRUE(press("2"));
+    EXPECT_EQ(shown(list), upTo(5));
+    EXPECT_EQ(sold, 2);
+}
+
+TEST_F(ListTests, TheChosenOneIsKnownOnEachPage) {
+    auto* list = make2x3();
+    list->SetData(upTo(12));
+    list->NextPage();
+    list->cells()[2]->SetSelected(true);
+    EXPECT_EQ(list->selectedIndex(), 8);
+    const auto chosen = [&] {
+        int index = -1;
+        for (auto* cell : list->cells())
+            if (static_cast<NumberCell*>(cell)->chosen) index = cell->index();
+        return index;
+    };
+    EXPECT_EQ(chosen(), 8);
+    list->PrePage();
+    EXPECT_EQ(chosen(), -1);
+    list->NextPage();
+    EXPECT_EQ(chosen(), 8);
+    list->SetDataCurPage(upTo(12));
+    EXPECT_EQ(chosen(), -1);
+}
+
+TEST_F(ListTests, PagesThatAServerKeeps) {
+    auto* list = make2x3(false);
+    int asked = 0;
+    list->askForPages([&](int page) { asked = page; });
+    list->SetServerPage(upTo(6), 1, 3);
+    list->NextPage();
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(list->GetCurPage(), 1);  // until the answer is there
+    list->SetServerPage(std::vector{20, 21}, 2, 2);
+    EXPECT_EQ(shown(list), (std::vector{20, 21}));
+    EXPECT_FALSE(next->isEnabled());
+    EXPECT_TRUE(previous->isEnabled());
+}
