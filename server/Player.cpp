@@ -1,26 +1,147 @@
 #include "server/Player.h"
 
+#include <algorithm>
+#include <limits>
+
+#include "foundation/Clock.h"
+#include "server/Depot.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kLevelAward = 2;
+constexpr int kFamePoints = 4;
+
+template <class List, class F>
+auto* first(List& list, F&& wanted) {
+    const auto found = std::ranges::find_if(list, wanted);
+    return found == list.end() ? nullptr : &*found;
+}
+}  // namespace
+
+CGStationListElement* Player::station(int stationId) {
+    return first(my<PlayerStations>().Stations.StationList,
+                 [&](const auto& station) { return station.StationID == stationId; });
+}
+CGAddItemTrainNotice* Player::train(int inBagId) {
+    return first(my<PlayerTrains>().List,
+                 [&](const auto& train) { return train.ItemElement.InBagID == inBagId; });
+}
+CGAddItemCaptainNotice* Player::captain(int inBagId) {
+    return first(my<PlayerCaptains>().List,
+                 [&](const auto& captain) { return captain.ItemElement.InBagID == inBagId; });
+}
+CGAddItemCaptainNotice* Player::captainOfTrain(int trainId) {
+    return first(my<PlayerCaptains>().List,
+                 [&](const auto& captain) { return captain.ItemCaptain.TrainID == trainId; });
+}
+
+/// The change that fits.
+int Player::add(int& amount, int64_t change) {
+    const int old = amount;
+    amount = static_cast<int>(std::clamp<int64_t>(amount + change, 0, std::numeric_limits<int>::max()));
+    return amount - old;
+}
+
 void Player::addGold(const BigNum& change) {
+    if (change == 0) return;
     info().Gold += change;
     push(CGGoldChangeNotice{.Gold = change});
 }
 
-void Player::addToken(int change) {
-    info().Token += change;
-    push(CGTokenChangeNotice{.Token = change});
+void Player::addToken(int64_t change) {
+    if (const int fits = add(info().Token, change)) push(CGTokenChangeNotice{.Token = fits});
 }
 
-void Player::addGems(int change) {
-    info().Rmb += change;
-    push(CGGemChangeNotice{.Gems = change});
+void Player::addGems(int64_t change) {
+    if (const int fits = add(info().Rmb, change)) push(CGGemChangeNotice{.Gems = fits});
 }
 
-void Player::addCrystal(int change) {
-    info().Crystal += change;
-    push(CGRmbChangeNotice{.Crystal = change});
+void Player::addCrystal(int64_t change) {
+    if (const int fits = add(info().Crystal, change)) push(CGRmbChangeNotice{.Crystal = fits});
 }
 
 void Player::addExp(const BigNum& change) {
-    info().Exp += change;
-    push(CGExpChangeNotice{.ExpModify = change, .Exp = info().Exp});
+    if (change <= 0) return;
+    CGPlayerInfoNotice& me = info();
+    me.Exp += change;
+    const int oldLevel = me.Level;
+    for (BigNum needed; me.Exp >= (needed = Func::CountLevelExp(me.Level + 1)); ++me.Level) me.Exp -= needed;
+    me.Exp.toBigInt();
+    if (me.Level > oldLevel) push(CGLevelChangeNotice{.Level = me.Level});
+    push(CGExpChangeNotice{.ExpModify = change, .Exp = me.Exp});
+    for (int level = oldLevel; level < me.Level; ++level) award(kLevelAward, AWARD_SOURCE_LEVEL_UP);
+}
+
+int Player::pay(const Price& price) {
+    const CGPlayerInfoNotice& me = info();
+    if (me.Gold < price.gold) return Error::gold;
+    if (me.Token < price.tokens) return Error::tokens;
+    if (me.Rmb < price.gems) return Error::gems;
+    if (me.Crystal < price.crystals) return Error::crystals;
+    addGold(-price.gold);
+    addToken(-price.tokens);
+    addGems(-price.gems);
+    addCrystal(-price.crystals);
+    return 0;
+}
+
+int Player::checkPass(int key) {
+    return info().HasLock && key != my<PlayerPurse>().Pass ? Error::pass_wrong : 0;
+}
+
+void Player::give(int bagType, int item, const BigNum& amount) {
+    const int64_t number = amount.toI64();
+    switch (bagType) {
+        case BagType_Gold: return addGold(amount);
+        case BagType_Exp: return addExp(amount);
+        case BagType_Token: return addToken(number);
+        case BagType_Gem: return addGems(number);
+        case BagType_Crystal0: return addCrystal(number);
+        case BagType_Train:
+            for (int64_t i = 0; i < number; ++i) addTrain(*this, item);
+            return;
+        case BagType_Part: return addPart(*this, item, static_cast<int>(number));
+        case BagType_Capt:
+            for (int64_t i = 0; i < number; ++i) addCaptain(*this, item);
+            return;
+        case BagType_PowerStorage:
+            add(my<PlayerPurse>().Power, number);
+            return push(CGPowerStorageNotice{.Power = my<PlayerPurse>().Power});
+        case BAGTYPE_SPEAKER:
+            info().Speaker += static_cast<int>(number);
+            return push(CGAttrChgNotice{.Flag = 1, .Value = info().Speaker});
+        case BagType_Coupon:
+            add(info().LotteryCoupon, number);
+            return push(CGCouponNotice{.Coupon = info().LotteryCoupon});
+        case BagType_Na_GreenCrystal: {
+            const int change = add(info().GreenCrystal, number);
+            return push(CGGreenCrystalNotice{.ChgNum = change, .CurNum = info().GreenCrystal});
+        }
+        case BagType_Na_EquipMaterial: {
+            const int change = add(info().EquipMaterial, number);
+            return push(CGEquipmaterialNotice{.ChgNum = change, .CurNum = info().EquipMaterial});
+        }
+    }
+    auto& purse = my<PlayerPurse>().List;
+    PurseAmount* entry = first(purse, [&](const auto& entry) { return entry.BagID == bagType; });
+    if (!entry) entry = &purse.emplace_back(PurseAmount{.BagID = bagType});
+    entry->Amount += amount;
+    if (bagType == BagType_Red) push(CGCelebrationPointNotice{.CurPoint = entry->Amount, .Index = kFamePoints});
+}
+
+void Player::award(int group, int source, int sourceExtra) {
+    CGAwardGettedNotice notice;
+    for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec) {
+        const BigNum amount(row->s(6));
+        give(row->i(1), row->i(2), amount);
+        notice.AwardGettedList.push_back({.BagId = row->i(1),
+                                          .ItemTypeId = row->i(2),
+                                          .GetNumber = amount,
+                                          .Source = source,
+                                          .SrcExt = sourceExtra,
+                                          .GetData = static_cast<double>(Clock::wallMs()),
+                                          .Data0 = row->i(8)});
+    }
+    if (!notice.AwardGettedList.empty()) push(notice);
 }

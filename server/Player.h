@@ -1,9 +1,16 @@
 // One player in the game, as the rules see them.
 #pragma once
 
+#include "foundation/Constants.h"
 #include "net/ServerConnection.h"
+#include "server/Errors.h"
 #include "server/State.h"
 #include "server/Store.h"
+
+struct Price {
+    BigNum gold;
+    int64_t tokens = 0, gems = 0, crystals = 0;
+};
 
 class Player {
  public:
@@ -11,6 +18,8 @@ class Player {
         : id(id), store_(store), connection_(connection) {}
 
     const int id;
+    bool hasLists = false;    // the client knows what the player owns, and can be told of changes
+    int64_t nextSettling = 0;  // when time changes something next
 
     /// The player's records of state.txt, to read and to change: my<PlayerTrains>(). They are saved before
     /// anything that was pushed or answered leaves the server.
@@ -31,14 +40,31 @@ class Player {
     }
 
     CGPlayerInfoNotice& info() { return my<PlayerProfile>().Info; }
+    // Null for an unknown id. The next change of the list ends the pointer.
+    CGStationListElement* station(int stationId);
+    CGAddItemTrainNotice* train(int inBagId);
+    CGAddItemCaptainNotice* captain(int inBagId);
+    CGAddItemCaptainNotice* captainOfTrain(int trainId);
+
     // Amounts that change are told to the client as well.
     void addGold(const BigNum& change);
-    void addToken(int change);
-    void addGems(int change);
-    void addCrystal(int change);
-    void addExp(const BigNum& change);
+    void addToken(int64_t change);
+    void addGems(int64_t change);
+    void addCrystal(int64_t change);
+    void addExp(const BigNum& change);  // levels rise with it
+    /// 0, or the refusal that says what is missing: then nothing was paid.
+    int pay(const Price& price);
+    /// 0, or the refusal of a wrong secure pass.
+    int checkPass(int key);
+
+    /// Gives what an award or a purchase names by its bag type.
+    void give(int bagType, int item, const BigNum& amount);
+    /// An award group of the tables, shown to the player as coming from an AWARD_SOURCE_.
+    void award(int group, int source, int sourceExtra = 0);
 
  private:
+    int add(int& amount, int64_t change);
+
     Store& store_;
     ServerConnection& connection_;
 };

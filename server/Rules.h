@@ -18,14 +18,18 @@ class Rules {
  public:
     Rules();  // with the rules of every area
 
-    /// Handles a request. What the handler pushes goes out before the reply. A handler without the third
-    /// argument answers by pushing, or not at all.
+    /// Handles a request. What the handler pushes goes out before the reply. Without the third argument a
+    /// handler returns the reply's result code, or answers by pushing, or not at all.
     template <class Req, class F>
     void on(F handler) {
         add(Req::kId, Req::kName, [handler](Player& player, WireReader body) {
             Req request;
             if (!readBody(body, request)) return false;
-            if constexpr (std::is_invocable_v<F, Player&, const Req&>) {
+            if constexpr (std::is_invocable_r_v<int, F, Player&, const Req&>) {
+                ReplyOf<Req> reply;
+                reply.Res = handler(player, request);
+                player.push(reply);
+            } else if constexpr (std::is_invocable_v<F, Player&, const Req&>) {
                 handler(player, request);
             } else {
                 ReplyOf<Req> reply;

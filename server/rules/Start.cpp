@@ -1,37 +1,28 @@
 // What a new player begins with, and the first conversation after each login.
-#include "foundation/Constants.h"
+#include "foundation/Clock.h"
+#include "server/Depot.h"
+#include "server/Journeys.h"
+#include "server/Quests.h"
 #include "server/Rules.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kFirstTrains[] = {5, 10, 10,
-                                1};  // the client's first guide plays with the same, as bag ids 0 to 3
+constexpr int kFirstGuide = 1, kForced = 0;
 constexpr int kStations = 3;
-
-CGAddItemTrainNotice newTrain(int bagId, int type, int station) {
-    return {
-        .ItemElement = {.BagID = BagType_Train, .InBagID = bagId, .ExpiredTm = NeverExpiredDt, .Number = 1},
-        .ItmeTrain = {.TrainTypeID = type,
-                      .CaptainID = NetInvalidID,
-                      .SrcStationID = station,
-                      .TrainPower = 240,
-                      .InService = 1,
-                      .RangeLevel = 1,
-                      .SpeedLevel = 1,
-                      .WeightLevel = 1,
-                      .PowerLevel = 1}};
-}
+// Type and station, as the first guide has them: it plays with made-up trains, as bag ids 0 to 3.
+constexpr std::pair<int, size_t> kFirstTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
 
 void begin(Player& player) {
     CGPlayerInfoNotice& info = player.info();
     info.Level = info.IsPassGuide ? 5 : 1;
-    info.Gold = 100'000;
+    info.Gold = 10'000;
     info.Token = 50;
     info.Rmb = 100;
     info.DailyQuestAward = 1;
     info.TrainMaxNum = 10;
     info.CapMaxNum = 3;
     player.my<PlayerProfile>().Config = {.Cfg0 = 1, .Cfg1 = 1, .Cfg2 = 7};  // no gift packs wait
+    player.my<PlayerPurse>().Power = 500;
 
     auto& stations = player.my<PlayerStations>();
     const int province = stations.Provinces.List.front().ProvinceID;
@@ -42,41 +33,56 @@ void begin(Player& player) {
         }
     }
     if (stations.Stations.StationList.empty()) return;
-    auto& trains = player.my<PlayerTrains>().List;
-    for (int type : kFirstTrains) {
-        trains.push_back(
-            newTrain(static_cast<int>(trains.size()), type, stations.Stations.StationList[0].StationID));
+    for (const auto& [type, station] : kFirstTrains) {
+        addTrain(player, type, stations.Stations.StationList[station].StationID);
+    }
+    // The guide's steps that wait for their moment. The first chain starts by itself.
+    for (const StaticGuideBean* step : StaticMgr::GetGuideVec()->m_vec) {
+        if (step->i(1) != kForced) player.my<PlayerProfile>().Guide.GuideList.push_back({step->i(0)});
     }
 }
 
-/// All that the player owns, and the word that this was all: the client shows its main screen then.
-void pushItems(Player& player) {
-    CGItemListRes trains{.PacketType = BagType_Train}, parts{.PacketType = BagType_Part},
-        captains{.PacketType = BagType_Capt};
-    // The first guide plays with trains of its own.
-    if (player.info().IsPassGuide) {
-        for (const auto& train : player.my<PlayerTrains>().List) {
-            trains.ItemList.push_back(train.ItemElement);
-            trains.ItmeListTrain.push_back(train.ItmeTrain);
-        }
-        for (const auto& part : player.my<PlayerParts>().List) {
-            parts.ItemList.push_back(part.ItemElement);
-            parts.ItemListPart.push_back(part.ItemPart);
-        }
-        for (const auto& captain : player.my<PlayerCaptains>().List) {
-            captains.ItemList.push_back(captain.ItemElement);
-            captains.ItemListCaptain.push_back(captain.ItemCaptain);
-        }
+template <class Record>
+void pushItems(Player& player, int type, std::vector<Record> CGItemListRes::*list, const auto& items,
+               auto Record_of) {
+    CGItemListRes reply{.PacketType = type};
+    for (const auto& item : items) {
+        reply.ItemList.push_back(item.ItemElement);
+        (reply.*list).push_back(item.*Record_of);
     }
-    player.push(trains);
-    player.push(parts);
-    player.push(captains);
-    if (player.info().IsPassGuide) player.push(CGTrainDataFirstSendFinishNotice{});
+    player.push(reply);
 }
 
-bool isLastForcedStep(int guideId) {
-    const StaticGuideBean* step = StaticMgr::GetGuide(guideId);
-    return step && step->i(1) == 0 && step->i(8) == 0;
+/// All that the player owns, and the word that this was all: the client shows its main screen then. The first
+/// guide plays with things of its own.
+void pushEverything(Player& player) {
+    if (!player.info().IsPassGuide) return;
+    settle(player);
+    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
+    pushItems(player, BagType_Train, &CGItemListRes::ItmeListTrain, player.my<PlayerTrains>().List,
+              &CGAddItemTrainNotice::ItmeTrain);
+    pushItems(player, BagType_Part, &CGItemListRes::ItemListPart, player.my<PlayerParts>().List,
+              &CGAddItemPartNotice::ItemPart);
+    pushItems(player, BagType_Capt, &CGItemListRes::ItemListCaptain, player.my<PlayerCaptains>().List,
+              &CGAddItemCaptainNotice::ItemCaptain);
+    player.push(player.my<PlayerCaptains>().Routes);
+    player.push(player.my<PlayerAchievements>().Effects);
+    player.push(CGMissionListNotice{.MissionList = player.my<PlayerQuests>().List});
+    player.push(CGPowerStorageNotice{.Power = player.my<PlayerPurse>().Power});
+    for (const CGEventNotice& event : player.my<PlayerEvents>().List) {
+        if (event.EndTime > static_cast<double>(Clock::wallMs())) player.push(event);
+    }
+    player.push(CGTrainDataFirstSendFinishNotice{});
+    player.hasLists = true;
+}
+
+int lastForcedStep() {
+    int step = kFirstGuide;
+    while (const StaticGuideBean* row = StaticMgr::GetGuide(step)) {
+        if (!row->i(8)) break;
+        step = row->i(8);
+    }
+    return step;
 }
 }  // namespace
 
@@ -88,14 +94,19 @@ void addStartRules(Rules& rules) {
         player.push(player.my<PlayerStations>().Stations);
     });
     rules.on<CGItemListReq>([](Player& player, const CGItemListReq&) {
-        pushItems(player);
-        if (player.info().IsPassGuide != 2) player.push(player.my<PlayerProfile>().Guide);
+        pushEverything(player);
+        player.push(player.my<PlayerProfile>().Guide);
     });
     rules.on<CGSynGuideReq>([](Player& player, const CGSynGuideReq& done) {
-        player.my<PlayerProfile>().Guide.GuideList.push_back({done.GuideID});
-        if (player.info().IsPassGuide || !isLastForcedStep(done.GuideID)) return;
+        std::erase_if(player.my<PlayerProfile>().Guide.GuideList,
+                      [&](const CGGuideListElement& step) { return step.GuideID == done.GuideID; });
+        if (player.info().IsPassGuide || done.GuideID != lastForcedStep()) return;
         player.info().IsPassGuide = 1;  // the client has dropped its toys and waits for the real things
         player.push(player.my<PlayerProfile>().Config);
-        pushItems(player);
+        pushEverything(player);
     });
+    rules.on<CGPlayerHeadInfoListReq>(
+        [](Player&, const CGPlayerHeadInfoListReq& request, CGPlayerHeadInfoListRes& reply) {
+            for (const auto& [id] : request.PlayerIdList) reply.PlayerHeadInfoList.push_back({.PlayerID = id});
+        });
 }

@@ -8,8 +8,6 @@
 #include "net/Messages.h"
 #include "staticdata/StaticMgr.h"
 
-inline constexpr int64_t FRESH_GOODS_TIME_SPACE = 1800000;
-
 struct EventData {
     CGEventNotice en;
     bool ended = false;  // its end has been reported

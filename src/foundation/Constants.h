@@ -6,6 +6,7 @@
 inline constexpr int InvalidID = -1;
 inline constexpr int NetInvalidID = 32767;  // no id, in a 16-bit field
 inline constexpr int64_t ONE_DAY = 86400000;
+inline constexpr int64_t FRESH_GOODS_TIME_SPACE = 1800000;
 inline constexpr int64_t NeverExpiredDt = 253402271999000;
 
 // What can be owned or given

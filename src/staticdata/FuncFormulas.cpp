@@ -85,6 +85,12 @@ int64_t Func::GetStationUpgradeMoney(int station, int level) { return priceBase(
 
 int Func::GetFreshTokenUse(int station) { return StaticMgr::GetStation(station) ? 2 : 1000; }
 
+int Func::GetMaxTransit(int station, int level) {
+    const auto* row = StaticMgr::GetStation(station);
+    const float base = row ? static_cast<float>(row->i(7)) / 100.0f : 0;
+    return static_cast<int>(std::floor(base * static_cast<float>((level - 1) * 2 + 1)));
+}
+
 int Func::GetTrainPartToken(int train) {
     const auto* row = StaticMgr::GetTrain(train);
     const auto* part = row ? StaticMgr::GetPart(row->i(33)) : nullptr;

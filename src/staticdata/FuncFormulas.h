@@ -29,6 +29,7 @@ int64_t GetStationSoldGold(int station, int level);
 int64_t GetStationUpgradeMoney(int station, int level);
 inline int GetStationSpeedLevelUpToken(int) { return -1; }  // not for sale
 int GetFreshTokenUse(int station);
+int GetMaxTransit(int station, int level);  // goods that may wait there for another train
 inline int GetLevelStationNum(int) { return 200; }
 
 // Parts, places and shops

@@ -121,8 +121,9 @@ TEST_F(Server, LeadsAPlayerToTheMap) {
     game.play(server, "CGGuideNotice");
     EXPECT_THAT(game.heard, ElementsAre("CGLoginToGameRes", "CGPlayerInfoNotice", "CGUserConfigNotice",
                                         "CGProvinceOpenListNotice", "CGStationListNotice", "CGItemListRes",
-                                        "CGItemListRes", "CGItemListRes", "CGTrainDataFirstSendFinishNotice",
-                                        "CGGuideNotice"));
+                                        "CGItemListRes", "CGItemListRes", "CGCapWpNotice", "CGAchieveEffNotice",
+                                        "CGMissionListNotice", "CGPowerStorageNotice",
+                                        "CGTrainDataFirstSendFinishNotice", "CGGuideNotice"));
     EXPECT_EQ(game.info.PlayerID, 1001);
     EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
 
@@ -139,10 +140,8 @@ TEST_F(Server, GivesTheRealTrainsWhenTheFirstGuideEnds) {
         game.play(server, "CGGuideNotice");
         EXPECT_EQ(game.info.IsPassGuide, 0);
         EXPECT_TRUE(game.trains.ItmeListTrain.empty());
-        int last = 0;
-        for (const auto* step : StaticMgr::GetGuideVec()->m_vec) {
-            if (step->i(1) == 0 && step->i(8) == 0) last = step->i(0);
-        }
+        int last = 1;
+        while (const int next = StaticMgr::GetGuide(last)->i(8)) last = next;
         game.SendMsg(CGSynGuideReq{.GuideID = last});
         game.play(server, "CGTrainDataFirstSendFinishNotice");
         EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
@@ -206,16 +205,16 @@ TEST_F(Server, RemembersWhatItAcknowledged) {
         },
         testing::KilledBySignal(SIGKILL), "");
     Store store(kWorld);
-    auto& profile = store.get<PlayerProfile>(1);
-    EXPECT_EQ(profile.Info.Gold, 5);
-    profile.Info.Gold = 7;
+    const auto gold = [&]() -> BigNum& { return store.get<PlayerProfile>(1).Info.Gold; };
+    EXPECT_EQ(gold(), 5);
+    gold() = 7;
     store.revert();
-    EXPECT_EQ(profile.Info.Gold, 5);
+    EXPECT_EQ(gold(), 5);
     EXPECT_FALSE(Store(kWorld).ok());  // one server for a world
     // Nothing that a list can't hold is saved in part.
-    profile.Info.Gold = 8;
+    gold() = 8;
     store.get<PlayerTrains>(1).List.resize(70'000);
     EXPECT_FALSE(store.save());
     store.revert();
-    EXPECT_EQ(profile.Info.Gold, 5);
+    EXPECT_EQ(gold(), 5);
 }

@@ -1,0 +1,41 @@
+// Trains, parts and captains of a player, as several rules need them.
+#pragma once
+
+#include <array>
+
+#include "server/Player.h"
+#include "staticdata/StaticTables.h"
+
+CGAddItemTrainNotice& addTrain(Player& player, int type, int station = 0);  // in the garage when the places are taken
+void addPart(Player& player, int type, int number);                        // below zero: takes them away
+void addCaptain(Player& player, int type = 0);                             // 0: whoever comes
+void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);   // after a change
+
+int trainsInService(Player& player);
+bool isRunning(const CGAddItemTrainNotice& train);
+/// Whether the captain has been paid and does his work.
+bool works(const CGAddItemCaptainNotice& captain, double now);
+/// The captain's percentage of a skill.
+int skillPercent(CGAddItemCaptainNotice& captain, int skill);
+struct SkillSlot {
+    int &skill, &level;
+};
+std::array<SkillSlot, 5> skillSlots(CGItemListElementCaptain& captain);
+
+/// The sum of an achievement effect for trains of that type, 0 for all trains.
+int64_t achieved(Player& player, int effect, int type);
+
+/// What a train can do, with all that helps it now.
+struct TrainStats {
+    TrainStats(Player& player, const CGAddItemTrainNotice& train, double now);
+    const StaticTrainBean* type;
+    int64_t speed, weight, power;
+    double range;
+    int passengers, cargo;            // places
+    int placesOfType;                 // without carriages: what a captain's run pays
+    int comfort;                      // in 1/10000
+    int sameCityPercent, timePercent;  // of the captain
+};
+
+/// A standing train charges itself, one unit a minute.
+void charge(Player& player, CGAddItemTrainNotice& train, double now);

@@ -1,0 +1,359 @@
+#include "server/Journeys.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "foundation/Clock.h"
+#include "foundation/Func.h"
+#include "server/Depot.h"
+#include "server/Platforms.h"
+#include "server/Quests.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr double kMinuteMs = 60'000;
+constexpr int kExpShare = 5;  // a fifth of the income is experience
+constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
+
+double now() { return static_cast<double>(Clock::wallMs()); }
+
+int column(const CGGoodsListElement& item, int column) {
+    const StaticGoodsBean* row = StaticMgr::GetGoods(item.GoodsTypeID);
+    return row ? row->i(column) : 0;
+}
+
+std::vector<int> ids(const std::vector<CGWayStationListElement>& stops) {
+    std::vector<int> route;
+    for (const auto& stop : stops) route.push_back(stop.StationID);
+    return route;
+}
+std::vector<CGWayStationListElement> stops(const std::vector<int>& route) {
+    std::vector<CGWayStationListElement> list;
+    for (const int station : route) list.push_back({station});
+    return list;
+}
+
+/// Distances from the start of the route.
+std::vector<int64_t> lengths(const std::vector<int>& route) {
+    std::vector<int64_t> sums = {0};
+    for (size_t i = 1; i < route.size(); ++i) {
+        sums.push_back(sums.back() + static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])));
+    }
+    return sums;
+}
+
+/// 0 when there was enough, or could be had from the stored power.
+int usePower(Player& player, CGItemListElementTrain& train, const TrainStats& stats, int use) {
+    if (use > stats.power) return Error::power;
+    if (train.TrainPower < use) {
+        int& stored = player.my<PlayerPurse>().Power;
+        const int missing = static_cast<int>(stats.power) - train.TrainPower;
+        if (!train.IsAutoRecharge || stored < missing) return Error::power;
+        stored -= missing;
+        train.TrainPower = static_cast<int>(stats.power);
+        if (player.hasLists) player.push(CGPowerStorageNotice{.Power = stored});
+    }
+    train.TrainPower -= use;
+    return 0;
+}
+
+void payRunCost(Player& player, const CGItemListElementTrain& train, const TrainStats& stats, int64_t length) {
+    const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
+    player.addGold(-BigNum::min(cost, player.info().Gold));  // nobody is stranded for want of gold
+}
+
+/// `once` is the best of the trips that earned it.
+void earn(Player& player, const BigNum& gold, const BigNum& once) {
+    if (gold <= 0) return;
+    player.addGold(gold);
+    BigNum exp = gold / kExpShare;
+    exp.toBigInt();
+    player.addExp(exp);
+    if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
+    questProgress(player, QuestSubType_GetGold, gold);
+    questProgress(player, QuestSubType_Boss, gold);
+}
+
+/// What goods bring beside gold.
+void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
+    std::map<int, int> kinds;
+    for (const CGGoodsListElement& item : goods) {
+        ++kinds[item.GoodsTypeID];
+        const int use = column(item, 3);
+        const auto worth =
+            static_cast<int>(Func::GetStationDistanceByID(item.BeginStationID, item.EndStationID) + 50);
+        if (column(item, 5) == GOODS_RESULT_TYPE_GREEN) player.addToken((worth + 499) / 500);
+        if (use == GOODS_USE_TYPE_RED) player.give(BagType_Red, 0, worth);
+        if (use == GOODS_USE_TYPE_TARGETFRESH) {
+            player.award(kFirstSurprise + Func::RandRange(0, kSurprises - 1), AWARD_SOURCE_GOODS);
+        }
+    }
+    // A quest for one kind counts that kind, one for any counts all.
+    for (const auto& [kind, count] : kinds) questProgress(player, QuestSubType_Cargo, count, kind);
+}
+
+void standAt(CGItemListElementTrain& train, int station, double time) {
+    train.SrcStationID = station;
+    train.DestStationID = 0;
+    train.DepartTm = 0;
+    train.ArriveTm = time;
+    train.WayStationIDList.clear();
+}
+
+/// The next stop of a run. False when it was the last one.
+bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
+    CGItemListElementTrain& t = train.ItmeTrain;
+    const std::vector<int> route = ids(t.WayStationIDList);
+    const size_t index = route.size() - run.Stops.size();
+    const RunStop stop = run.Stops.front();
+    run.Stops.erase(run.Stops.begin());
+    const bool last = run.Stops.empty();
+    player.push(CGArrivalNotice{
+        .StationIndex = static_cast<int>(index) + 1, .TrainID = train.ItemElement.InBagID, .Gold = stop.Gold});
+    const auto stay = std::ranges::stable_partition(
+        t.GoodsList, [&](const CGGoodsListElement& item) { return item.EndStationID != route[index]; });
+    const std::vector<CGGoodsListElement> delivered(stay.begin(), stay.end());
+    t.GoodsList.erase(stay.begin(), stay.end());
+    if (last) {
+        standAt(t, route[index], stop.Time);
+        // The rest waits here for the next train; the client still shows it aboard.
+        auto& waiting = platformOf(player, route[index]).Goods;
+        waiting.insert(waiting.end(), t.GoodsList.begin(), t.GoodsList.end());
+        t.GoodsList.clear();
+    }
+    // Awards may bring trains: the train's place in the list is no longer good.
+    earn(player, stop.Gold, stop.Gold);
+    deliver(player, delivered);
+    return !last;
+}
+
+Run* runOf(Player& player, int trainId) {
+    auto& runs = player.my<PlayerRuns>().List;
+    const auto run = std::ranges::find(runs, trainId, &Run::TrainID);
+    return run == runs.end() ? nullptr : &*run;
+}
+
+void endRun(Player& player, int trainId) {
+    std::erase_if(player.my<PlayerRuns>().List, [&](const Run& run) { return run.TrainID == trainId; });
+}
+
+void stopCaptain(Player& player, CGAddItemCaptainNotice& captain, int why) {
+    setCaptainRoute(player, captain.ItemElement.InBagID, {});
+    captain.ItemCaptain.SendDt = NeverExpiredDt;
+    if (player.hasLists) player.push(CGCapStopAutoSendNotice{.CapID = captain.ItemElement.InBagID, .Res = why});
+}
+
+/// Everything that a captain did until now. His trips are alike: they are counted, and paid together.
+void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) {
+    const int trainId = captain.ItemCaptain.TrainID;
+    BigNum earned, once;
+    for (;;) {
+        CGAddItemTrainNotice* train = player.train(trainId);
+        if (!train) return;
+        CGItemListElementTrain& t = train->ItmeTrain;
+        Run* run = runOf(player, trainId);
+        if (run && t.IsCapSend) {
+            const RunStop end = run->Stops.back();
+            if (end.Time > now) break;
+            const std::vector<int> route = ids(t.WayStationIDList);
+            if (player.hasLists) {
+                player.push(CGArrivalNotice{
+                    .StationIndex = static_cast<int>(route.size()), .TrainID = trainId, .Gold = end.Gold});
+            }
+            earned += end.Gold;
+            once = std::max(once, end.Gold);
+            const double duration = t.ArriveTm - t.DepartTm;
+            standAt(t, route.back(), end.Time);
+            // The same again and again, for as long as pay and power last
+            const int use = Func::GetPowerUseByTm(static_cast<int64_t>(duration));
+            const double until = std::min(now, captain.ItemCaptain.Workdt);
+            const auto trips = std::min<int64_t>(static_cast<int64_t>((until - end.Time) / duration), t.TrainPower / use);
+            if (trips > 1) {
+                earned += end.Gold * trips;
+                t.TrainPower -= static_cast<int>(trips) * use;
+                standAt(t, trips % 2 ? route.front() : route.back(), end.Time + static_cast<double>(trips) * duration);
+            }
+            t.IsCapSend = 0;
+            endRun(player, trainId);
+            captain.ItemCaptain.SendDt = t.ArriveTm;
+        } else if (run || captain.ItemCaptain.SendDt > now || captainRoute(player, captain.ItemElement.InBagID).empty()) {
+            break;
+        } else if (const int why = sendByCaptain(player, captain, captain.ItemCaptain.SendDt)) {
+            stopCaptain(player, captain, why);
+            break;
+        }
+    }
+    earn(player, earned, once);
+}
+}  // namespace
+
+int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route,
+               double now) {
+    if (route.size() < 2 || route.front() != train.ItmeTrain.SrcStationID) return Error::no_route;
+    const double range = TrainStats(player, train, now).range;
+    for (size_t i = 0; i < route.size(); ++i) {
+        if (!player.station(route[i]) || (i && route[i] == route[i - 1])) return Error::no_route;
+        if (i && Func::GetStationDistanceByID(route[i - 1], route[i]) > range) return Error::too_far;
+    }
+    return 0;
+}
+
+int depart(Player& player, const CGStartTrainsReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    std::vector<int> route = ids(request.WayStationIDList);
+    route.insert(route.begin(), t.SrcStationID);
+    const double start = now();
+    if (const int error = checkRoute(player, *train, route, start)) return error;
+
+    const TrainStats stats(player, *train, start);
+    auto& waiting = platformOf(player, t.SrcStationID).Goods;
+    std::vector<CGGoodsListElement> goods;
+    std::set<int> loaded;
+    int passengers = 0, cargo = 0;
+    for (const auto& [id] : request.LoadedGoodsIDList) {
+        const auto item = std::ranges::find(waiting, id, &CGGoodsListElement::GoodsID);
+        if (item == waiting.end() || !loaded.insert(id).second) return Error::goods_gone;
+        goods.push_back(*item);
+        ++(column(*item, 4) == GOODS_SUB_TYPE_PASSENGERS ? passengers : cargo);
+    }
+    if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
+
+    const auto length = lengths(route);
+    const auto timeTo = [&](size_t stop) { return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, 0); };
+    charge(player, *train, start);
+    if (const int error = usePower(player, t, stats, Func::GetPowerUseByTm(timeTo(route.size() - 1)))) return error;
+
+    const bool full = passengers == stats.passengers && cargo == stats.cargo && goods.size() >= 2;
+    const bool sameCity = full && std::ranges::all_of(goods, [&](const auto& item) {
+                              return item.EndStationID == goods[0].EndStationID;
+                          });
+    Run run{.TrainID = request.TrainID};
+    std::vector<CGGoodsListElement> aboard = goods;
+    for (size_t i = 1; i < route.size(); ++i) {
+        BigNum gold;
+        std::erase_if(aboard, [&](const CGGoodsListElement& item) {
+            if (item.EndStationID != route[i]) return false;
+            if (column(item, 5) != GOODS_RESULT_TYPE_GREEN) gold += Func::GetGoodsGold(item.BeginStationID, route[i], t.GroupNum);
+            return true;
+        });
+        run.Stops.push_back({.Time = start + static_cast<double>(timeTo(i)),
+                             .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, t.JinHuaLv, stats.comfort)});
+    }
+    std::erase_if(waiting, [&](const CGGoodsListElement& item) { return loaded.contains(item.GoodsID); });
+    t.GoodsList = std::move(goods);
+    t.DepartTm = start;
+    t.ArriveTm = run.Stops.back().Time;
+    t.DestStationID = route.back();
+    t.WayStationIDList = stops(route);
+    t.IsCapSend = 0;
+    player.my<PlayerRuns>().List.push_back(std::move(run));
+    player.nextSettling = 0;
+    payRunCost(player, t, stats, length.back());
+    if (sameCity) questProgress(player, QuestSubType_SameCity, 1);
+    return 0;
+}
+
+int arriveNow(Player& player, int trainId) {
+    constexpr int kLastFreeLevel = 40;
+    CGAddItemTrainNotice* train = player.train(trainId);
+    Run* run = runOf(player, trainId);
+    if (!train || !run) return Error::not_now;
+    const CGItemListElementTrain& t = train->ItmeTrain;
+    const int tokens = player.info().Level <= kLastFreeLevel
+                           ? 0
+                           : Func::GetTrainAccToken(t.GroupNum, t.CarriageNum, lengths(ids(t.WayStationIDList)).back(),
+                                                    static_cast<int64_t>(t.DepartTm), static_cast<int64_t>(t.ArriveTm),
+                                                    Clock::wallMs());
+    if (const int error = player.pay({.tokens = tokens})) return error;
+    for (RunStop& stop : run->Stops) stop.Time = std::min(stop.Time, now());
+    settle(player);
+    return 0;
+}
+
+void settle(Player& player) {
+    const double time = now();
+    std::vector<int> captains;
+    for (const auto& route : player.my<PlayerCaptains>().Routes.CapList) captains.push_back(route.CaptainID);
+    for (const int id : captains) {
+        if (auto* captain = player.captain(id)) settleCaptain(player, *captain, time);
+    }
+    if (!player.hasLists) return;
+
+    auto& runs = player.my<PlayerRuns>().List;
+    for (;;) {
+        const auto due = std::ranges::find_if(runs, [&](const Run& run) { return run.Stops.front().Time <= time; });
+        if (due == runs.end()) break;
+        const int id = due->TrainID;
+        CGAddItemTrainNotice* train = player.train(id);
+        if (!train || !reachStop(player, *train, *due)) endRun(player, id);
+    }
+    for (auto& train : player.my<PlayerTrains>().List) {
+        if (train.ItmeTrain.InService == TRAIN_IN_SERVICE) charge(player, train, time);
+    }
+    double next = time + kMinuteMs;
+    for (const Run& run : runs) next = std::min(next, run.Stops.front().Time);
+    player.nextSettling = static_cast<int64_t>(std::ceil(next));
+}
+
+std::vector<int> captainRoute(Player& player, int captainId) {
+    for (const auto& route : player.my<PlayerCaptains>().Routes.CapList) {
+        if (route.CaptainID == captainId) return ids(route.WayStationIDList);
+    }
+    return {};
+}
+
+void setCaptainRoute(Player& player, int captainId, const std::vector<int>& route) {
+    auto& routes = player.my<PlayerCaptains>().Routes.CapList;
+    std::erase_if(routes, [&](const CGCapWpElement& element) { return element.CaptainID == captainId; });
+    if (!route.empty()) routes.push_back({.CaptainID = captainId, .WayStationIDList = stops(route)});
+}
+
+bool canDriveAlone(Player& player, CGAddItemCaptainNotice& captain) {
+    const CGAddItemTrainNotice* train = player.train(captain.ItemCaptain.TrainID);
+    if (!train || !captain.ItemCaptain.IsWork) return false;
+    return train->ItmeTrain.TrainTypeID == captain.ItemCaptain.Dream ||
+           std::ranges::any_of(skillSlots(captain.ItemCaptain),
+                               [](const SkillSlot& slot) { return slot.skill == CaptainSkill_AutoSend; });
+}
+
+int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) {
+    CGAddItemTrainNotice* train = player.train(captain.ItemCaptain.TrainID);
+    if (!train || isRunning(*train)) return Error::train_running;
+    if (!works(captain, time)) return Error::captain_unpaid;
+    if (!canDriveAlone(player, captain)) return Error::conditions;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    std::vector<int> route = captainRoute(player, captain.ItemElement.InBagID);
+    if (!route.empty() && route.front() != t.SrcStationID) std::ranges::reverse(route);
+    if (const int error = checkRoute(player, *train, route, time)) return error;
+
+    const TrainStats stats(player, *train, time);
+    const int64_t length = lengths(route).back(), duration = Func::GetFlyTime(length, stats.speed, stats.timePercent, 0);
+    const int use = Func::GetPowerUseByTm(duration);
+    charge(player, *train, time);
+    if (usePower(player, t, stats, use)) {
+        if (use > stats.power) return Error::power;
+        captain.ItemCaptain.SendDt = t.ArriveTm + (use - t.TrainPower) * kMinuteMs;
+        return 0;
+    }
+    const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, t.GroupNum, t.CarriageNum);
+    const BigNum income = Func::GetCaptainRunIncome(
+        stats.placesOfType, Func::GetStationDistanceByID(route.front(), route.back()), stats.sameCityPercent, t.JinHuaLv,
+        stats.comfort, t.GroupNum, t.CarriageNum);
+    t.CaptainID = captain.ItemElement.InBagID;
+    t.IsCapSend = 1;
+    t.DepartTm = time;
+    t.ArriveTm = time + static_cast<double>(duration);
+    t.DestStationID = route.back();
+    t.WayStationIDList = stops(route);
+    player.my<PlayerRuns>().List.push_back(
+        {.TrainID = train->ItemElement.InBagID, .Stops = {{.Time = t.ArriveTm, .Gold = income > cost ? income - cost : BigNum()}}});
+    if (player.hasLists) player.push(*train);
+    player.nextSettling = 0;
+    return 0;
+}

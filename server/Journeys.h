@@ -1,0 +1,23 @@
+// Trains on their way: departure, stops, income, and the captains who drive on by themselves.
+#pragma once
+
+#include <vector>
+
+#include "server/Player.h"
+
+/// 0, or why a train can't go that way. The route begins where it stands.
+int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
+
+int depart(Player& player, const CGStartTrainsReq& request);
+/// Brings a running train to its end now.
+int arriveNow(Player& player, int trainId);
+
+/// What has happened until now. Before the client has the player's lists only captains' trains move on, in silence:
+/// the others arrive before the player's eyes.
+void settle(Player& player);
+
+std::vector<int> captainRoute(Player& player, int captainId);
+void setCaptainRoute(Player& player, int captainId, const std::vector<int>& route);  // empty: forgets it
+bool canDriveAlone(Player& player, CGAddItemCaptainNotice& captain);
+/// The captain sends his train along his route, or waits for power. A refusal ends his route.
+int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double now);

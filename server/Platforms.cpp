@@ -1,0 +1,105 @@
+#include "server/Platforms.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kFreeRefreshes = 3;
+constexpr int kMostGoods = 150;
+constexpr double kGameZoneMs = 8 * 3'600'000.0;
+constexpr int kWantedByQuest = 4;  // times as often
+
+bool hasEvent(Player& player, int station, int eventClass, double now) {
+    return std::ranges::any_of(player.my<PlayerEvents>().List, [&](const CGEventNotice& event) {
+        const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
+        return event.StationID == station && event.EndTime > now && row && row->i(1) == eventClass;
+    });
+}
+
+/// Where they want to go: most of them to the first, near ones rather than far ones.
+std::vector<int> destinations(Player& player, int from, size_t number) {
+    std::vector<int> others, chosen;
+    for (const auto& station : player.my<PlayerStations>().Stations.StationList) {
+        if (station.StationID != from) others.push_back(station.StationID);
+    }
+    std::ranges::sort(others, {}, [&](int station) { return Func::GetStationDistanceByID(from, station); });
+    while (chosen.size() < number && !others.empty()) {
+        const double luck = Func::RandRange(0, 999) / 1000.0;
+        const auto pick = others.begin() + static_cast<int>(luck * luck * static_cast<double>(others.size()));
+        chosen.push_back(*pick);
+        others.erase(pick);
+    }
+    return chosen;
+}
+
+/// One table row for every chance to come.
+std::vector<int> kinds(Player& player, int use) {
+    std::vector<int> all;
+    for (const StaticGoodsBean* row : StaticMgr::GetGoodsVec()->m_vec) {
+        if (row->i(4) != use || row->i(3) == GOODS_USE_TYPE_EVENT || row->i(7) > player.info().Level) continue;
+        int often = row->i(8);
+        for (const auto& quest : player.my<PlayerQuests>().List) {
+            const StaticQuestBean* goal = StaticMgr::GetQuest(quest.MissionTypeID);
+            if (quest.State == QuestState_Processing && goal && goal->i(2) == QuestSubType_Cargo &&
+                goal->i(6) == row->i(0)) {
+                often *= kWantedByQuest;
+            }
+        }
+        all.insert(all.end(), static_cast<size_t>(often), row->i(0));
+    }
+    return all;
+}
+}  // namespace
+
+int today(double now) { return static_cast<int>((now + kGameZoneMs) / ONE_DAY); }
+
+Platform& platformOf(Player& player, int station) {
+    auto& platforms = player.my<PlayerPlatforms>().List;
+    const auto found = std::ranges::find(platforms, station, &Platform::StationID);
+    return found == platforms.end() ? platforms.emplace_back(Platform{.StationID = station}) : *found;
+}
+
+int refreshesLeft(const Platform& platform, double now) {
+    return platform.Day == today(now) ? std::max(kFreeRefreshes - platform.Refreshes, 0) : kFreeRefreshes;
+}
+
+bool isStale(const Platform& platform, double now) {
+    return static_cast<int64_t>(platform.FreshTm) / FRESH_GOODS_TIME_SPACE !=
+           static_cast<int64_t>(now) / FRESH_GOODS_TIME_SPACE;
+}
+
+void refresh(Player& player, Platform& platform, double now, const std::vector<CGUnFreshGoodsListElement>& loaded) {
+    const CGStationListElement* station = player.station(platform.StationID);
+    const StaticStationBean* row = StaticMgr::GetStation(platform.StationID);
+    if (!station || !row) return;
+    platform.FreshTm = now;
+    int room = Func::GetMaxTransit(platform.StationID, station->Level);
+    std::erase_if(platform.Goods, [&](const CGGoodsListElement& item) {
+        if (std::ranges::count(loaded, item.GoodsID, &CGUnFreshGoodsListElement::GoodsID)) return false;
+        return item.BeginStationID == platform.StationID || room-- <= 0;
+    });
+
+    // Trains grow with the player's level, and so does what waits for them.
+    int number = 14 + 2 * row->i(4) + 2 * (station->Level - 1) + player.info().Level * 2 / 3;
+    if (hasEvent(player, platform.StationID, EVENT_CLASS_AD, now)) number += number / 2;
+    const bool oneCity = hasEvent(player, platform.StationID, EVENT_CLASS_TARGET_STATION_AD, now);
+    const auto to = destinations(player, platform.StationID, oneCity ? 1 : 4);
+    if (to.empty()) return;
+    const std::vector<int> byUse[] = {kinds(player, GOODS_SUB_TYPE_PASSENGERS), kinds(player, GOODS_SUB_TYPE_CARGO)};
+    int forCity[4] = {};
+    int& lastId = player.my<PlayerPlatforms>().LastGoodsID;
+    for (int i = 0; i < std::min(number, kMostGoods); ++i) {
+        // Half of them want to go to the first city, and to every city as much cargo as passengers.
+        const size_t city = i % 2 == 0 ? 0 : static_cast<size_t>(i / 2) % to.size();
+        const auto& choice = byUse[forCity[city]++ % 2];
+        if (choice.empty()) continue;
+        const int kind = choice[static_cast<size_t>(Func::RandRange(0, static_cast<int>(choice.size()) - 1))];
+        platform.Goods.push_back({.GoodsID = ++lastId,
+                                  .GoodsTypeID = kind,
+                                  .BeginStationID = platform.StationID,
+                                  .EndStationID = to[city]});
+    }
+}

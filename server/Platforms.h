@@ -1,0 +1,16 @@
+// The passengers and the cargo that wait at a player's stations.
+#pragma once
+
+#include <vector>
+
+#include "server/Player.h"
+
+Platform& platformOf(Player& player, int station);
+
+/// New goods for the half hour, in place of those that nobody has loaded; what changes trains there stays, as
+/// far as the station has room for it.
+void refresh(Player& player, Platform& platform, double now, const std::vector<CGUnFreshGoodsListElement>& loaded);
+bool isStale(const Platform& platform, double now);
+
+int refreshesLeft(const Platform& platform, double now);  // free ones, today
+int today(double now);                                     // days since 1970 in the game's zone

@@ -1,0 +1,10 @@
+// What the player is asked to do, and how far he is.
+#pragma once
+
+#include "server/Player.h"
+
+/// Something of a QuestSubType_ was done; `what` is the kind of goods or the dialog.
+void questProgress(Player& player, int goal, const BigNum& amount, int what = 0);
+/// Daily quests begin anew with every day.
+void refreshDailyQuests(Player& player, double now);
+int waitingProvince(Player& player);  // whose boss was challenged; 0 without one

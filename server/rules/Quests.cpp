@@ -1,0 +1,132 @@
+#include "server/Quests.h"
+
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "server/Platforms.h"
+#include "server/Rules.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kFirstQuest = 1;
+
+CGMissionListElement* questOf(Player& player, int id) {
+    auto& quests = player.my<PlayerQuests>().List;
+    const auto found = std::ranges::find(quests, id, &CGMissionListElement::MissionTypeID);
+    return found == quests.end() ? nullptr : &*found;
+}
+
+void pushQuest(Player& player, const CGMissionListElement& quest) {
+    if (!player.hasLists) return;
+    player.push(CGMissionNotice{
+        .MissionTypeID = quest.MissionTypeID, .Progress = quest.Progress, .State = quest.State});
+}
+
+void startQuest(Player& player, int id) {
+    const StaticQuestBean* row = StaticMgr::GetQuest(id);
+    if (!row) return;
+    CGMissionListElement* quest = questOf(player, id);
+    if (!quest) quest = &player.my<PlayerQuests>().List.emplace_back();
+    *quest = {.MissionTypeID = id, .State = QuestState_Processing};
+    if (row->i(2) == QuestSubType_OwnStaion) quest->Progress = player.my<PlayerStations>().Stations.StationList.size();
+    pushQuest(player, *quest);
+}
+
+BigNum target(const StaticQuestBean& quest) { return BigNum(quest.s(5)); }
+
+/// The boss is beaten: his province is the player's to build in.
+void openProvince(Player& player, const StaticQuestBean& quest) {
+    if (quest.i(6) == 1) player.info().AllStationOpen = 1;
+    for (auto& province : player.my<PlayerStations>().Provinces.List) {
+        if (province.Status) continue;
+        province.Status = 1;
+        player.push(CGProvinceOpenListNotice{.List = {province}});
+    }
+}
+
+int completeQuest(Player& player, const CGMissionCompleteReq& request) {
+    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
+    CGMissionListElement* quest = questOf(player, request.MissionTypeID);
+    const StaticQuestBean* row = StaticMgr::GetQuest(request.MissionTypeID);
+    if (!quest || !row) return Error::gone;
+    if (quest->State != QuestState_Processing) return Error::done_already;
+    if (quest->Progress < target(*row)) return Error::conditions;
+    quest->State = QuestState_Complete;
+    pushQuest(player, *quest);
+    if (row->i(2) == QuestSubType_Boss) openProvince(player, *row);
+    player.award(row->i(16), AWARD_SOURCE_MISSION);
+    startQuest(player, row->i(7));
+    return 0;
+}
+
+int takeFinalAward(Player& player, const CGDailyFinalRewardReq&) {
+    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
+    auto& quests = player.my<PlayerQuests>();
+    if (quests.FinalAward) return Error::done_already;
+    for (const auto& quest : quests.List) {
+        const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
+        if (row && row->i(1) == QuestType_Daily && quest.State != QuestState_Complete) return Error::conditions;
+    }
+    quests.FinalAward = 1;
+    player.award(player.info().DailyQuestAward, AWARD_SOURCE_MISSION);
+    return 0;
+}
+
+int challengeBoss(Player& player, const CGSetWaitOpenProvinceReq& request) {
+    const bool asked = std::ranges::any_of(player.my<PlayerQuests>().List, [](const CGMissionListElement& quest) {
+        const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
+        return row && row->i(2) == QuestSubType_Boss && quest.State == QuestState_Processing;
+    });
+    if (!asked || waitingProvince(player)) return Error::not_now;
+    auto& provinces = player.my<PlayerStations>().Provinces.List;
+    bool near = false;
+    for (const auto& province : provinces) {
+        if (province.ProvinceID == request.PorvinceID) return Error::done_already;
+        const StaticProvinceNearBean* row = StaticMgr::GetProvinceNear(province.ProvinceID);
+        for (int column = 4; row && column <= 11; ++column) near |= row->i(column) == request.PorvinceID;
+    }
+    if (!near || !StaticMgr::GetProvinceNear(request.PorvinceID)) return Error::conditions;
+    provinces.push_back({.ProvinceID = request.PorvinceID});
+    return 0;
+}
+}  // namespace
+
+int waitingProvince(Player& player) {
+    for (const auto& province : player.my<PlayerStations>().Provinces.List) {
+        if (!province.Status) return province.ProvinceID;
+    }
+    return 0;
+}
+
+void questProgress(Player& player, int goal, const BigNum& amount, int what) {
+    for (auto& quest : player.my<PlayerQuests>().List) {
+        const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
+        if (quest.State != QuestState_Processing || !row || row->i(2) != goal) continue;
+        if (goal == QuestSubType_Boss ? !waitingProvince(player) : row->i(6) && row->i(6) != what) continue;
+        const BigNum progress =
+            BigNum::min(goal == QuestSubType_OwnStaion ? amount : quest.Progress + amount, target(*row));
+        if (progress == quest.Progress) continue;
+        quest.Progress = progress;
+        pushQuest(player, quest);
+    }
+}
+
+void refreshDailyQuests(Player& player, double now) {
+    auto& quests = player.my<PlayerQuests>();
+    if (quests.Day == today(now)) return;
+    quests.Day = today(now);
+    quests.FinalAward = 0;
+    for (const StaticQuestBean* row : StaticMgr::GetQuestVec()->m_vec) {
+        if (row->i(1) == QuestType_Daily) startQuest(player, row->i(0));
+    }
+}
+
+void addQuestsRules(Rules& rules) {
+    rules.onNewPlayer([](Player& player) { startQuest(player, kFirstQuest); });
+    rules.on<CGMissionCompleteReq>(completeQuest);
+    rules.on<CGDailyFinalRewardReq>(takeFinalAward);
+    rules.on<CGSetWaitOpenProvinceReq>(challengeBoss);
+    rules.on<CGMissionTriggerReq>([](Player& player, const CGMissionTriggerReq& request) {
+        questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
+    });
+}

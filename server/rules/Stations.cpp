@@ -1,0 +1,165 @@
+// Stations: opened, upgraded, advertised and sold, and the goods that wait there.
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "server/Depot.h"
+#include "server/Platforms.h"
+#include "server/Quests.h"
+#include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kLastLevel = 50;
+constexpr int kGoldForToken = 500;
+
+double now() { return static_cast<double>(Clock::wallMs()); }
+
+CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
+    for (CGEventNotice& event : player.my<PlayerEvents>().List) {
+        const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
+        if (event.StationID == station && event.EndTime > now() && row && row->i(1) == eventClass) return &event;
+    }
+    return nullptr;
+}
+
+const StaticEventBean* eventOfClass(int eventClass) {
+    for (int id = 1; const StaticEventBean* row = StaticMgr::GetEvent(id); ++id) {
+        if (row->i(1) == eventClass) return row;
+    }
+    return nullptr;
+}
+
+void startEvent(Player& player, int station, int eventClass, int minutes) {
+    const StaticEventBean* row = eventOfClass(eventClass);
+    if (!row) return;
+    auto& events = player.my<PlayerEvents>();
+    std::erase_if(events.List, [](const CGEventNotice& event) { return event.EndTime <= now(); });
+    events.List.push_back({.EventID = ++events.LastID,
+                           .EventTypeID = row->i(0),
+                           .StationID = station,
+                           .EndTime = now() + minutes * 60'000.0});
+    player.push(events.List.back());
+}
+
+int open(Player& player, const CGOpenNewStationReq& request) {
+    const StaticStationBean* row = StaticMgr::GetStation(request.StationID);
+    if (!row) return Error::gone;
+    if (player.station(request.StationID)) return Error::station_owned;
+    auto& stations = player.my<PlayerStations>();
+    const bool reached = std::ranges::any_of(stations.Provinces.List, [&](const CGProvinceOpenListElement& province) {
+        return province.Status && province.ProvinceID == row->i(12);
+    });
+    if (!reached && !player.info().AllStationOpen) return Error::station_locked;
+    const int64_t gold = Func::GetBuyStationGold(request.StationID);
+    if (const int error = player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
+        return error;
+    }
+    stations.Stations.StationList.push_back({.StationID = request.StationID, .Level = 1, .IsOpenCome = 1});
+    questProgress(player, QuestSubType_OpenStation, 1);
+    questProgress(player, QuestSubType_OwnStaion, stations.Stations.StationList.size());
+    return 0;
+}
+
+int upgrade(Player& player, const CGStationUpgradeReq& request) {
+    CGStationListElement* station = player.station(request.StationID);
+    if (!station) return Error::gone;
+    if (runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE)) return Error::station_busy;
+    const StaticStationLevelBean* next = StaticMgr::GetStationLevel(station->Level + 1);
+    if (!next || station->Level >= kLastLevel) return Error::not_now;
+    if (const int error = player.pay({.gold = Func::GetStationUpgradeMoney(request.StationID, station->Level)})) {
+        return error;
+    }
+    ++station->Level;
+    startEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE, next->i(1));
+    return 0;
+}
+
+int finishUpgrade(Player& player, const CGDirectStationUpgradeReq& request) {
+    CGEventNotice* event = runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE);
+    if (!event) return Error::done_already;
+    if (const int error = player.pay({.tokens = 1})) return error;
+    event->EndTime = now();
+    return 0;
+}
+
+int advertise(Player& player, int station, int eventClass) {
+    const StaticEventBean* row = eventOfClass(eventClass);
+    if (!player.station(station) || !row) return Error::gone;
+    if (runningEvent(player, station, eventClass)) return Error::advert_running;
+    if (const int error = player.pay({.tokens = row->i(6)})) return error;
+    // One kind of advertisement replaces the other.
+    const int other = eventClass == EVENT_CLASS_AD ? EVENT_CLASS_TARGET_STATION_AD : EVENT_CLASS_AD;
+    if (CGEventNotice* event = runningEvent(player, station, other)) event->EndTime = now();
+    startEvent(player, station, eventClass, row->i(5));
+    return 0;
+}
+
+int sell(Player& player, const CGCloseStationReq& request) {
+    const CGStationListElement* station = player.station(request.StationID);
+    if (!station) return Error::gone;
+    if (const int error = player.checkPass(request.KeyCode)) return error;
+    auto& stations = player.my<PlayerStations>().Stations.StationList;
+    if (stations.size() < 2) return Error::last_station;
+    // Trains in the garage come back wherever the player wants them.
+    const bool used = std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
+        const auto& t = train.ItmeTrain;
+        return t.InService == TRAIN_IN_SERVICE &&
+               (t.SrcStationID == request.StationID ||
+                std::ranges::count(t.WayStationIDList, request.StationID, &CGWayStationListElement::StationID));
+    });
+    if (used) return Error::station_has_trains;
+    const int64_t gold = Func::GetStationSoldGold(request.StationID, station->Level);
+    std::erase_if(stations, [&](const auto& station) { return station.StationID == request.StationID; });
+    std::erase_if(player.my<PlayerPlatforms>().List,
+                  [&](const Platform& platform) { return platform.StationID == request.StationID; });
+    player.addGold(gold);
+    questProgress(player, QuestSubType_OwnStaion, stations.size());
+    return 0;
+}
+
+void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& reply) {
+    if (!player.station(request.StationID)) return;
+    Platform& platform = platformOf(player, request.StationID);
+    const double time = now();
+    if (request.ReqType == REQ_TYPE_FORCE) {
+        if (refreshesLeft(platform, time)) {
+            if (platform.Day != today(time)) platform.Refreshes = 0;
+            platform.Day = today(time);
+            ++platform.Refreshes;
+        } else if (player.pay({.tokens = Func::GetFreshTokenUse(request.StationID)})) {
+            return;
+        }
+    }
+    if (request.ReqType == REQ_TYPE_FORCE || isStale(platform, time)) {
+        refresh(player, platform, time, request.UnfreshGoodsList);
+    }
+    reply.RefreshStatus = 1;
+    reply.GoodsList = platform.Goods;
+}
+}  // namespace
+
+void addStationsRules(Rules& rules) {
+    rules.on<CGOpenNewStationReq>(open);
+    rules.on<CGStationUpgradeReq>(upgrade);
+    rules.on<CGDirectStationUpgradeReq>(finishUpgrade);
+    rules.on<CGPostADReq>([](Player& player, const CGPostADReq& request) {
+        return advertise(player, request.StationID, EVENT_CLASS_AD);
+    });
+    rules.on<CGPostDirectADReq>([](Player& player, const CGPostDirectADReq& request) {
+        return advertise(player, request.StationID, EVENT_CLASS_TARGET_STATION_AD);
+    });
+    rules.on<CGCloseStationReq>(sell);
+    rules.on<CGSetStationComeReq>([](Player& player, const CGSetStationComeReq& request) {
+        CGStationListElement* station = player.station(request.StationID);
+        if (!station) return Error::gone;
+        station->IsOpenCome = request.IsOpenCome != 0;
+        return 0;
+    });
+    rules.on<CGGoodsListReq>(listGoods);
+    rules.on<CGGoodsRefreshTimesReq>(
+        [](Player& player, const CGGoodsRefreshTimesReq& request, CGGoodsRefreshTimesRes& reply) {
+            if (!player.station(request.Stationid)) return;
+            reply.Times = refreshesLeft(platformOf(player, request.Stationid), now());
+        });
+}
