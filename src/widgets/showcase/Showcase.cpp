@@ -87,6 +87,12 @@ class Showcase : public Dialog {
                 ui::box().Invite(MyMsgBox::Invitation::DailyCity, player, lang("MyMsgBox", 15, player),
                                  [](bool join) { ui::notice(join ? "加入" : "拒绝"); });
         });
+        on.button({610, 160}, Look::Yellow, "规则", [] {
+            auto* rules = make<Rules>();
+            rules->setCloser([rules] { rules->removeFromParent(); });
+            ui::box().parent()->add(rules, 40);
+            rules->OnShow();
+        });
     }
 
     static void choices(Board on) {
