@@ -1,0 +1,49 @@
+// Words and numbers about the player at hand, for dialogs. The formulas behind them stand in data/ and staticdata/.
+#pragma once
+
+#include "player/GamePlayer.h"
+#include "staticdata/FuncNames.h"
+#include "widgets/TrainPopup.h"
+
+namespace Func {
+
+inline bool IsGarageFull() { return g_pGamePlayer->railway.trains().size() >= g_pGamePlayer->info.TrainMaxNum; }
+inline int64_t GetNewGarageGold() { return GetNextPlaceGold(g_pGamePlayer->info.TrainMaxNum); }
+inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(g_pGamePlayer->info.CapMaxNum); }
+inline int64_t GetFameFreshToken() { return GetFameFreshToken(g_pGamePlayer->info.FameStoreFreshNum); }
+
+// "(+12)", what the achievements add to a train type; empty for nothing
+inline std::string achieveTip(int64_t bonus) { return getAchieveTipStr(static_cast<int>(bonus), true); }
+inline const AchieveData& achieve() { return g_pGamePlayer->railway.achieve; }
+inline std::string getAchievePersionSitTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getPersionSit(train->i(3), train->i(14), train->i(15)));
+}
+inline std::string getAchieveCargoSitTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getCargoSit(train->i(3), train->i(14), train->i(15)));
+}
+inline std::string getAchieveSpeedTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getSpeed(train->i(3))); }
+inline std::string getAchieveRangeTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getRange(train->i(3))); }
+inline std::string getAchieveWeightTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getWeight(train->i(3))); }
+inline std::string getAchievePowerTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getPower(train->i(3))); }
+inline std::string getAchieveComfortTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getComfort(train->i(3), train->i(4)));
+}
+
+/// The information sheet of one of the player's own trains.
+inline void createTranInfoPop(Popup* popup, const TrainData& train) {
+    const Railway& railway = g_pGamePlayer->railway;
+    const auto whole = [](double value) { return static_cast<int>(value); };
+    const TrainFigures figures{.passengerBonus = train.getPersonSitAchieve(railway),
+                               .cargoBonus = train.getCargoSitAchieve(railway),
+                               .comfort = train.getTrainComfort(railway),
+                               .evolution = train.train.JinHuaLv,
+                               .speed = whole(train.GetTrainSpeed(railway)),
+                               .range = whole(train.GetTrainRange(railway)),
+                               .weight = whole(train.GetTrainWeight(railway)),
+                               .power = whole(train.GetTrainPower(railway)),
+                               .carriages = train.train.CarriageNum,
+                               .zoneCarriages = train.train.NaCarriageNum};
+    createTranInfoPop(popup, train.GetStb(), &figures);
+}
+
+}  // namespace Func
