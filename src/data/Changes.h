@@ -31,6 +31,7 @@ struct Change {
         FightGroup,
         Lottery,
         Orders,
+        Guide,  // a step of the guide is to be shown, or is over
     };
     What what;
     int id = -1;

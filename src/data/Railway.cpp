@@ -233,6 +233,10 @@ void Railway::setCaptain(const CGItemListElement& item, const CGItemListElementC
     changes.report(Change::Captains);
 }
 
+void Railway::delCaptain(int id) {
+    if (captains_.take(id)) changes.report(Change::Captains);
+}
+
 std::vector<int> Railway::captainIds(bool working) const {
     std::vector<int> ids;
     for (const CaptainData& captain : captains_)
@@ -424,29 +428,34 @@ CGGoodsListReq Railway::goodsListReq(int type) const {
     return request;
 }
 
-std::optional<CGStartTrainsReq> Railway::startTrainsReq(const std::vector<int>* savedRoute) {
-    TrainData* train = GetTrainData();
-    if (!train || (!savedRoute && !GetCurDestStationData())) return {};
-    std::vector<int> route = savedRoute ? *savedRoute : train->route;
-    if (route.size() < 2) return {};
-    if (savedRoute) {
-        if (route.front() != train->train.SrcStationID) std::ranges::reverse(route);
-        train->route = route;
-        curDestStation = stations_.find(route.back()) ? route.back() : InvalidID;
-        changes.report(Change::Selection);
-    }
-    CGStartTrainsReq request{.TrainID = train->id()};
+std::vector<int> Railway::savedRouteFromHere(std::vector<int> route) const {
+    const TrainData* train = GetTrainData();
+    if (train && !route.empty() && route.front() != train->train.SrcStationID) std::ranges::reverse(route);
+    return route;
+}
+
+void Railway::setRoute(int trainId, const std::vector<int>& route) {
+    TrainData* train = trains_.find(trainId);
+    if (!train || route.empty()) return;
+    train->route = route;
+    if (trainId == curTrain) curDestStation = stations_.find(route.back()) ? route.back() : InvalidID;
+    changes.report(Change::Selection);
+}
+
+CGStartTrainsReq Railway::startTrainsReq(const std::vector<int>& route) const {
+    CGStartTrainsReq request{.TrainID = curTrain};
     for (size_t stop = 1; stop < route.size(); ++stop) request.WayStationIDList.push_back({route[stop]});
-    for (const int goods : GetVecLoadGoods(train->id())) request.LoadedGoodsIDList.push_back({goods});
+    for (const int goods : GetVecLoadGoods(curTrain)) request.LoadedGoodsIDList.push_back({goods});
     return request;
 }
 
-bool Railway::ResStartTrain(int trainId) {
+bool Railway::ResStartTrain(int trainId, const std::vector<int>& route) {
     TrainData* train = trains_.find(trainId);
-    if (!train || train->route.empty()) return false;
+    if (!train || route.empty()) return false;
+    setRoute(trainId, route);
     depart(trainId, true);
     auto& element = train->train;
-    element.DestStationID = train->route.back();
+    element.DestStationID = route.back();
     element.DepartTm = static_cast<double>(Func::GetServerTm());
     element.ArriveTm = static_cast<double>(Func::GetArrivalTime(*this, *train));
     const int use = Func::GetPowerUse(*this, *train);

@@ -74,6 +74,7 @@ public:
     const CaptainData* GetCaptainDataByTrainID(int trainId) const;
     void setCaptainList(const CGItemListRes& list);
     void setCaptain(const CGItemListElement& item, const CGItemListElementCaptain& captain);
+    void delCaptain(int id);
     std::vector<int> getCapWorkVec() const { return captainIds(true); }
     std::vector<int> getCapWorkFree() const { return captainIds(false); }
 
@@ -110,6 +111,7 @@ public:
     StationData* GetCurSrcStationData() { return stations_.find(curSrcStation); }
     const StationData* GetCurSrcStationData() const { return stations_.find(curSrcStation); }
     StationData* GetCurDestStationData() { return stations_.find(curDestStation); }
+    const StationData* GetCurDestStationData() const { return stations_.find(curDestStation); }
     /// Selects these again when the lists bring them.
     void MyInit(int train, int srcStation, int destStation) { restore_ = {train, srcStation, destStation}; }
     View SwitchTrain(int id);
@@ -121,11 +123,14 @@ public:
 
     // --- Runs
     CGGoodsListReq goodsListReq(int type) const;
-    /// For the current train along its planned route, or along a saved one in whichever direction fits.
-    /// Empty when there is nowhere to go.
-    std::optional<CGStartTrainsReq> startTrainsReq(const std::vector<int>* savedRoute = nullptr);
+    std::vector<int> plannedRoute() const { return GetTrainData() ? GetTrainData()->route : std::vector<int>{}; }
+    /// In whichever direction fits the place of the current train.
+    std::vector<int> savedRouteFromHere(std::vector<int> route) const;
+    void setRoute(int trainId, const std::vector<int>& route);
+    /// For the current train along a route that begins where it stands.
+    CGStartTrainsReq startTrainsReq(const std::vector<int>& route) const;
     /// The server let the train go.
-    bool ResStartTrain(int trainId);
+    bool ResStartTrain(int trainId, const std::vector<int>& route);
     struct Arrival {
         enum { Ignored, WayStation, End } what = Ignored;
         int tokens = 0;  // of the green goods that got there

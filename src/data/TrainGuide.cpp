@@ -1,5 +1,7 @@
 #include "data/TrainGuide.h"
 
+#include <set>
+
 #include "net/Messages.h"
 #include "staticdata/FuncFormulas.h"
 
@@ -43,8 +45,17 @@ bool TrainGuide::InitForceGuide() {
     return true;
 }
 
+void TrainGuide::skipForceGuide() {
+    std::set<int> seen;  // the table may lead in a circle
+    const StaticGuideBean* last = StaticMgr::GetGuide(kFirstStep);
+    while (last && last->i(8) && seen.insert(last->i(0)).second) last = StaticMgr::GetGuide(last->i(8));
+    if (last) host_.ReqSynGuide(last->i(0));
+    host_.leaveForceGuide();
+}
+
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     current_ = step;
+    shown_ = true;
     const int id = step->i(0);
     const int station = !province_ ? InvalidID : id == 3 || id == 14 ? province_->i(2) : id == 6 ? province_->i(3) : InvalidID;
     host_.showGuide(*step, station);
@@ -65,6 +76,7 @@ void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
 void TrainGuide::TryDoGuide(int op) {
     const StaticGuideBean* step = current_;
     if (!step || (op != step->i(5) && op != step->i(6))) return;
+    shown_ = false;
     host_.hideGuide();
     host_.ReqSynGuide(step->i(0));
     const int type = step->i(1);

@@ -30,6 +30,8 @@ public:
     /// Sets up the first trains and goods and shows the first step. False when the player's stations don't fit a
     /// province: the guide then counts as passed.
     bool InitForceGuide();
+    /// For a player whom it can't lead: reports its last step, so that the server goes on.
+    void skipForceGuide();
 
     void CheckGuide_LevelUp(int level) { check(GuideType_Level, level); }
     void CheckGuide_QuestComplete(int quest) { check(GuideType_QuestComplete, quest); }
@@ -41,7 +43,8 @@ public:
     /// Answers a request in place of the server. False: nobody will answer it.
     bool VirtualNetMessage(int id, const void* record);
 
-    const StaticGuideBean* current() const { return current_; }
+    /// The step on the screen, or null.
+    const StaticGuideBean* shown() const { return shown_ ? current_ : nullptr; }
 
 private:
     void check(int type, int value);
@@ -53,5 +56,6 @@ private:
     GuideHost& host_;
     std::map<int, std::map<int, const StaticGuideBean*>> steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
+    bool shown_ = false;
     const StaticProvinceBean* province_ = nullptr;
 };

@@ -48,7 +48,12 @@ public:
     PeluOrderData orders;
     std::map<int, CGMissionListElement> missions;  // by type
     std::map<int, CGInvestElement> invests;
-    std::map<int, int64_t> materials;  // by train type
+    std::map<int, int> materials;  // by train type
+    std::map<int, int> buildingDrawings;
+    std::optional<CGTopListSelfNotice> topListSelf;
+    std::optional<CGFameStoreNotice> fameNotice;
+    // What was bought of the gift packs; the last is 7 when all three are
+    int firstBuy = 0, secondBuy = 0, timeBuy = 0;
     BigNum fameNum;
     int goodsRefreshFreeTimes = 0;
     int powerRecharge = 0;
@@ -66,11 +71,13 @@ public:
     int GetFinishDailyQuestNumber() const;
     /// The hints for new players, as things stand.
     NewbieGuide newbie() const;
+    std::vector<int> getVecNearProvince() const;  // neighbours of the open ones, by id
 
     // --- The player's place: train, station, views
     void SwitchTrain(int trainId);
     void EnterStation(int stationId = InvalidID);  // the current one by default
     void NextTrain();
+    void PreTrain();
     /// A tap on a city of the map; InvalidID: wherever the player can go.
     void ClickStation(int stationId);
 
@@ -87,11 +94,14 @@ public:
     void ClearTrainDataGuaJi() { railway.trainGuaJi = InvalidID; }
     void ReqStartTrain(int savedRoute = InvalidID);  // by default along the route planned on the map
     void ReqDirectArrival(int trainId);
+    /// The tokens and the gold that a draw has won wait until its result is shown: the lottery dialog calls this then,
+    /// and after a refusal. A dialog that is closed needn't.
+    void OnRunLotteryOver();
 
     // --- Stations
     void reqUpgradeStation(int stationId);
     void ReqOpenNewStation(int stationId, int reqType);  // 1: with tokens
-    void TipsOpenNewStationByToken(int stationId);
+    void TipsOpenNewStationByToken(int stationId = InvalidID);  // by default the one that was refused last
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
@@ -102,7 +112,8 @@ public:
     void ReqEnableTrain(int trainId);
     void ReqDisableTrain(int trainId);
     void ReqInstallTrain(int trainType, int count);
-    void ReqGrarageUpgradeReq(int reqType);
+    void ReqGrarageUpgradeReq(int reqType);  // 1: with tokens
+    void tipsGarageByToken();
     void ReqSalePart(int partId, int count);
     void ReqBuyPart(int partType, int commodity, int count);
     void ReqBuyTrain(int trainType, int count, bool fromMaterial);
@@ -141,14 +152,122 @@ public:
     void ShowError(int code) override;
     void ShowErrorFlyMsg(int code);  // floats up, stops nobody
 
+    /// Dialogs that open by themselves, once after each login. 1: gift packs or welfare, 2: welfare.
+    void checkOpenUI(int type);
+    void checkLoginOpenRechargeShop();
+    bool isOpenNotice = false;  // the notice board has been closed
+    bool isOpenTodayLadderMatch = false;
+
     /// Once a frame, after the messages.
     void update();
 
-    // --- From the game server
-    bool onAny(const AnyMessage& message) override;
-
-    /// Ends the forced guide at the start of the next frame; the shell plugs in what replaces the hub.
+    // --- Life
+    /// The forced guide is over, and this hub with it. The shell plugs in what puts another in its place.
     std::function<void()> onGuideLeft;
+    /// After the guide: what the old hub knew and the server won't repeat.
+    void continueFrom(const GamePlayer& old);
+
+    // --- From the game server
+    bool onAny(const AnyMessage& message) override { return receive(message); }
+    // Stations and trains
+    void on(CGStationListNotice&) override;
+    void on(CGEventNotice&) override;
+    void on(CGProvinceOpenListNotice&) override;
+    void on(CGItemListRes&) override;
+    void on(CGAddItemTrainNotice&) override;
+    void on(CGAddItemPartNotice&) override;
+    void on(CGTrainCargoChgNotice&) override;
+    void on(CGPowerChangeNotice&) override;
+    void on(CGPowerStorageNotice&) override;
+    void on(CGArrivalNotice&) override;
+    void on(CGTrainMaterialNotice&) override;
+    void on(CGTrainChaoZaiNotice&) override;
+    void on(CGAchieveEffNotice&) override;
+    void on(CGCapWpNotice&) override;
+    void on(CGCapStopAutoSendNotice&) override;
+    // Money and level
+    void on(CGPlayerInfoNotice&) override;
+    void on(CGGoldChangeNotice&) override;
+    void on(CGTokenChangeNotice&) override;
+    void on(CGGemChangeNotice&) override;
+    void on(CGRmbChangeNotice&) override;
+    void on(CGGreenCrystalNotice&) override;
+    void on(CGEquipmaterialNotice&) override;
+    void on(CGCouponNotice&) override;
+    void on(CGAttrChgNotice&) override;
+    void on(CGExpChangeNotice&) override;
+    void on(CGLevelChangeNotice&) override;
+    void on(CGCelebrationPointNotice&) override;
+    void on(CGUserConfigNotice&) override;
+    // Missions, awards, guide
+    void on(CGMissionListNotice&) override;
+    void on(CGMissionNotice&) override;
+    void on(CGAwardGettedNotice&) override;
+    void on(CGSystemAnnounceNotice&) override;
+    void on(CGGuideNotice&) override;
+    // The stores of other features
+    void on(CGTopListSelfNotice&) override;
+    void on(CGFameStoreNotice&) override;
+    void on(CGInvestNotice&) override;
+    void on(CGNaBuildingDrawingChgNotice&) override;
+    void on(CGNaEventNotice&) override;
+    void on(CGTrainEquipNotice&) override;
+    void on(CGChatNotice&) override;
+    void on(CGChatRecordNotice&) override;
+    void on(CGDailyCityNotice&) override;
+    void on(CGDailyCityNumNotice&) override;
+    void on(CGDailyCityStationChgNotice&) override;
+    void on(CGAlliedInfoNotice&) override;
+    void on(CGAlliedMemberInfoNotice&) override;
+    void on(CGFightGroupInfoNotice&) override;
+
+private:
+    // RequestRoad
+    bool hand(const Outgoing& out) override;
+    bool hasLock() const override { return info.HasLock != 0; }
+    // GuideHost
+    void showGuide(const StaticGuideBean& step, int focusStation) override;
+    void hideGuide() override;
+    void ReqSynGuide(int step) override;
+    void answer(const AnyMessage& reply) override;
+    void leaveForceGuide() override { guideLeft_ = true; }
+
+    /// Most requests: a short wait box, and never held back.
+    static Ask plain(std::map<int, int> texts = {}) {
+        return {.wait = 4, .repeat = Repeat::Sent, .texts = std::move(texts)};
+    }
+    static Ask withPass() { return {.wait = 4, .repeat = Repeat::Sent, .pass = true}; }
+
+    Ask purchase(std::map<int, int> texts = {});  // `received_` is complete when its answer comes
+    void showOffer(int code, int goldFlag);       // goldFlag: what is offered when the gold doesn't suffice
+
+    void go(View view);
+    void plan(int usetage, const TrainData* train);
+    std::vector<int> routeToGo(int savedRoute) const;
+    void checkFreeTrain() { guide.CheckGuide_FreeTrain(info.Level, guidePassed()); }
+    bool opensAllStations(const CGMissionListElement& mission) const;
+    template <class Req>
+    void advertise();
+    template <class Req>
+    void askCaptain(Req request, int thenText = 0, std::map<int, int> texts = {});
+    template <class F>
+    void changeCaptain(int captainId, F change);
+
+    bool drawing() const { return pending<CGLotteryRunReq>(); }
+    void take(const CGGoldChangeNotice& notice);
+    void take(const CGTokenChangeNotice& notice);
+    std::vector<std::function<void()>> held_;  // winnings of a draw, in their order
+
+    /// What came while a purchase was under way; its reply presents it.
+    struct Received {
+        int train = InvalidID;
+        std::map<int, int> parts;  // number by type
+    } received_;
+
+    int lastStation_ = InvalidID;  // whose opening was refused, for another try with tokens
+    int oldLevel_ = InvalidID;     // before the last rise, until the experience follows
+    bool guideLeft_ = false, missionsShown_ = false, secondBuyChecked_ = false, welfareOpened_ = false,
+         rechargeShopOpened_ = false;
 };
 
 /// The one hub; null before the first player information.

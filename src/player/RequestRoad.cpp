@@ -12,8 +12,6 @@ static bool alliancesSettle() {
     return (Func::GetServerTm() + kZone) % kDay < kWindow;
 }
 
-bool RequestRoad::sendRecord(const Outgoing& out) { return line_ && line_(out); }
-
 bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     if (how.settlementWindow && alliancesSettle()) {
         ui::tell(lang("GamePlayer", 143));
@@ -24,7 +22,7 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     if (entry.waits) ui::box().NonClose(lang("GamePlayer", how.wait));
     pending_.push_back(std::move(entry));
     const Weak<RequestRoad> self = this;
-    if (sendRecord(out)) return true;
+    if (hand(out)) return true;
     if (self)
         pending_.remove_if([&](const Pending& p) {
             if (p.request != request) return false;

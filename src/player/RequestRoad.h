@@ -51,7 +51,7 @@ class RequestRoad : public Tracked {
     /// Sends what has no answer.
     template <class Req>
     bool send(const Req& request) {
-        return sendRecord(outgoing(request));
+        return hand(outgoing(request));
     }
 
     /// The oldest request of this kind that still waits, or null.
@@ -71,6 +71,15 @@ class RequestRoad : public Tracked {
     void forgetPass() { passKey_ = kPassChanged; }  // it was set or changed
 
  protected:
+    /// Somebody nearer than the server may answer.
+    virtual bool hand(const Outgoing& out) { return handToServer(out); }
+    bool handToServer(const Outgoing& out) { return line_ && line_(out); }
+    template <class Req>
+    static Outgoing outgoing(const Req& request) {
+        return {Req::kId, Req::kName, &request, [](WireWriter& out, const void* record) {
+                    return writeFrame(out, *static_cast<const Req*>(record));
+                }};
+    }
     virtual bool hasLock() const = 0;
     virtual void ShowError(int code) = 0;
 
@@ -82,13 +91,6 @@ class RequestRoad : public Tracked {
         std::function<void(const AnyMessage&)> answered;
         bool waits;
     };
-    template <class Req>
-    static Outgoing outgoing(const Req& request) {
-        return {Req::kId, Req::kName, &request, [](WireWriter& out, const void* record) {
-                    return writeFrame(out, *static_cast<const Req*>(record));
-                }};
-    }
-    bool sendRecord(const Outgoing& out);
     bool begin(Pending entry, const Outgoing& out, const Ask& how);
     /// Shows the fitting error; true when the result was good.
     bool judge(int result, const Ask& how);

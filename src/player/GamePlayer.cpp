@@ -1,0 +1,145 @@
+#include "player/GamePlayer.h"
+
+#include "foundation/Func.h"
+#include "host/Host.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "widgets/Board.h"
+#include "widgets/Ui.h"
+
+GamePlayer* g_pGamePlayer = nullptr;
+
+namespace {
+
+/// Runs on the hub of that moment, if there is one.
+template <class F>
+auto onHub(F f) {
+    return [f] {
+        if (g_pGamePlayer) f(*g_pGamePlayer);
+    };
+}
+
+auto openStore(int page) {
+    return [page] { panels().open(Panel::BuyGoldPanel, page, 0); };
+}
+
+/// The widgets' sockets for what only a hub knows. They find it when they are used, so once is enough.
+void plugIn() {
+    ui::passGate = [](std::function<void()> action) {
+        if (g_pGamePlayer) g_pGamePlayer->tryDoUnlock(std::move(action));
+    };
+    lookUpPlayer = [](int playerId, std::function<void(const std::string&, int)> answer) {
+        if (!g_pGamePlayer) return;
+        g_pGamePlayer->heads.OptPhile(playerId, g_pGamePlayer, [playerId, answer = std::move(answer)](const PHIData& player) {
+            answer(player.pui.name, playerId);
+        });
+    };
+    MyMsgBox::offers = {.buyToken = openStore(BG_PANEL_TYPE_TOKEN),
+                        .buyGold = openStore(BG_PANEL_TYPE_GOLD),
+                        .buyGem = openStore(BG_PANEL_TYPE_GEM),
+                        .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
+                        .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
+}
+
+}  // namespace
+
+GamePlayer::GamePlayer() {
+    g_pGamePlayer = this;
+    plugIn();
+}
+
+GamePlayer::~GamePlayer() {
+    if (g_pGamePlayer == this) g_pGamePlayer = nullptr;
+}
+
+int64_t GamePlayer::GetSvrTm() const { return Func::GetServerTm(); }
+
+void GamePlayer::continueFrom(const GamePlayer& old) {
+    railway.MyInit(old.railway.curTrain, old.railway.curSrcStation, old.railway.curDestStation);
+    railway.provinces = old.railway.provinces;
+    waitOpenProvince = old.waitOpenProvince;
+    missions = old.missions;
+    chat = old.chat;
+    dailyNews = old.dailyNews;
+    announcements = old.announcements;
+    fameNum = old.fameNum;
+}
+
+void GamePlayer::update() {
+    if (std::exchange(guideLeft_, false)) {
+        host.onQeCreateRole(info.PlayerID);
+        // It destroys this hub, and the function with it.
+        if (const auto leave = onGuideLeft) leave();
+        return;
+    }
+    announcements.CheckSan(GetSvrTm());
+    if (!held_.empty() && !drawing() && !panels().isShown(Panel::LotteryPanel)) OnRunLotteryOver();
+    CGPlayerHeadInfoListReq unknown;
+    for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});
+    if (!unknown.PlayerIdList.empty())
+        ask(std::move(unknown), [this](const CGPlayerHeadInfoListRes& known) {
+            const Weak<GamePlayer> self = this;
+            for (const auto& player : known.PlayerHeadInfoList)
+                if (self) heads.PushPhile(player);
+        }, {.wait = 0, .repeat = Repeat::Sent});
+}
+
+// --- The road, and the guide beside it
+
+bool GamePlayer::hand(const Outgoing& out) {
+    return guidePassed() ? handToServer(out) : guide.VirtualNetMessage(out.id, out.record);
+}
+
+void GamePlayer::showGuide(const StaticGuideBean&, int focusStation) {
+    changes.report(Change::Guide);
+    if (isId(focusStation)) views().focusStation(focusStation);
+}
+
+void GamePlayer::hideGuide() { changes.report(Change::Guide); }
+
+void GamePlayer::ReqSynGuide(int step) { handToServer(outgoing(CGSynGuideReq{.GuideID = step})); }
+
+void GamePlayer::answer(const AnyMessage& reply) { onAny(reply); }
+
+// --- Errors
+
+void GamePlayer::ShowError(int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD); }
+
+void GamePlayer::showOffer(int code, int goldFlag) {
+    const StaticErrorDefineBean* row = StaticMgr::GetError(code);
+    if (!row) return ui::tell(text(70, code));
+    playSound(SND_ERROR);
+    // Where the failure is clear, the store opens at once or a short line says enough.
+    static const std::map<int, int> kStorePages = {{101, BG_PANEL_TYPE_TOKEN}, {109, BG_PANEL_TYPE_CAPTAIN}};
+    static const std::map<int, int> kLines = {{1012, 64}, {1301, 65}, {3802, 66}, {3814, 67}, {3815, 68}, {4303, 69}};
+    if (const auto page = kStorePages.find(code); page != kStorePages.end()) return openStore(page->second)();
+    if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(text(line->second));
+    const int flag = code == 100 ? goldFlag : code == 102 ? int{CON_TIPS_FLAG_BUY_GEM} : int{CON_TIPS_FLAG_DETAIL};
+    ui::box().ConTips(row->s(3), row->s(4), row->s(5), flag);
+}
+
+void GamePlayer::ShowErrorFlyMsg(int code) {
+    const StaticErrorDefineBean* row = StaticMgr::GetError(code);
+    ui::notice(row ? row->s(4) : text(70, code));
+}
+
+// --- Dialogs that open by themselves
+
+void GamePlayer::checkOpenUI(int type) {
+    if (type == 1) {
+        if (secondBuyChecked_) return;
+        if (!firstBuy || !secondBuy || timeBuy != 7) return panels().open(Panel::BuyGiftPanel, 0, 1);
+        secondBuyChecked_ = true;
+    } else if (type != 2) {
+        return;
+    }
+    if (!std::exchange(welfareOpened_, true)) panels().open(Panel::WelfareMainPanel);
+}
+
+void GamePlayer::checkLoginOpenRechargeShop() {
+    const auto now = static_cast<double>(GetSvrTm());
+    if (rechargeShopOpened_ || now <= info.RechargeShopStartTm || now >= info.RechargeShopEndTm) return;
+    rechargeShopOpened_ = true;
+    openStore(BG_PANEL_TYPE_RechargeShop)();
+}

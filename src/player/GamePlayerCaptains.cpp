@@ -1,0 +1,122 @@
+// Captains: at work or free, on a train, on their own way.
+#include <algorithm>
+
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "widgets/Ui.h"
+
+/// The server pushes a changed captain before it answers.
+template <class Req>
+void GamePlayer::askCaptain(Req request, int thenText, std::map<int, int> texts) {
+    ask(std::move(request), [=, this](auto&) {
+        changes.report(Change::Captains);
+        if (thenText) ui::tell(text(thenText));
+    }, plain(std::move(texts)));
+}
+
+void GamePlayer::CapRandomDreamReq(int captain) { askCaptain(CGCapRandomDreamReq{.CaptainID = captain}); }
+void GamePlayer::reqCapCurTrainDream(int captain) { askCaptain(CGCapCurTrainDreamReq{.CaptainID = captain}, 0, {{1, 78}}); }
+void GamePlayer::CapCashReq(int captain) { askCaptain(CGCapCashReq{.CaptainID = captain}); }
+void GamePlayer::reqCapCashAll() { askCaptain(CGCapCashAllReq{}); }
+void GamePlayer::CapAddSkillSlotReq(int captain) { askCaptain(CGCapAddSkillSlotReq{.CapID = captain}, 83); }
+void GamePlayer::CapSkillUpgradeReq(int captain, int slot) {
+    askCaptain(CGCapSkillUpgradeReq{.CapID = captain, .SlotID = slot}, 82);
+}
+
+void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
+    ask(CGCapRandomSkillReq{.CaptainID = captain, .SlotID = slot, .SkillID = skill}, [this](auto&) {
+        changes.report(Change::Captains);
+        panels().close(Panel::CaptainRandomSkillPanel);
+    }, plain());
+}
+
+template <class F>
+void GamePlayer::changeCaptain(int captainId, F change) {
+    if (CaptainData* captain = railway.getCaptainDataByCapID(captainId)) change(*captain);
+    changes.report(Change::Captains);
+}
+
+void GamePlayer::AppointCapReq(int captain, int train) {
+    ask(CGAppointCapReq{.CaptainID = captain, .TrainID = train}, [=, this](auto&) {
+        // A train has one captain.
+        if (const CaptainData* before = railway.GetCaptainDataByTrainID(train); before && before->id() != captain)
+            railway.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
+        changeCaptain(captain, [=](CaptainData& data) { data.captain.TrainID = train; });
+    }, plain());
+}
+
+void GamePlayer::DispointCapReq(int captain) {
+    ask(CGDispointCapReq{.CaptainID = captain}, [=, this](auto&) {
+        changeCaptain(captain, [](CaptainData& data) {
+            data.captain.TrainID = InvalidID;
+            data.wayStations.clear();
+        });
+    }, plain());
+}
+
+void GamePlayer::CapSetWorkReq(int captain, bool works) {
+    ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = works}, [=, this](auto&) {
+        changeCaptain(captain, [=](CaptainData& data) { data.captain.IsWork = works; });
+    }, plain());
+}
+
+void GamePlayer::CapSoldReq(int captain) {
+    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway.delCaptain(captain); }, withPass());
+}
+
+void GamePlayer::AddCapSlotReq() {
+    ask(CGAddCapSlotReq{}, [this](auto&) {
+        ++info.CapMaxNum;
+        changes.report(Change::Captains);
+        ui::tell(text(81));
+    }, plain());
+}
+
+// --- Sending the train again and again
+
+void GamePlayer::CapSetWPReq(int savedRoute) {
+    if (savedRoute == InvalidID && !railway.GetCurDestStationData()) return ui::tell(text(79));
+    const int trainId = railway.curTrain;
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId);
+    const std::vector<int> route = routeToGo(savedRoute);
+    if (!captain || route.size() < 2) return;
+    CGCapSetWPReq request{.CaptainID = captain->id()};
+    for (size_t stop = 1; stop < route.size(); ++stop) request.List.push_back({route[stop]});
+    ask(std::move(request), [=, this](auto&) {
+        railway.setRoute(trainId, route);
+        // He picks his load himself.
+        for (const int goods : std::vector<int>(railway.GetVecLoadGoods(trainId))) railway.unload(trainId, goods);
+        changes.report(Change::Captains);
+        EnterStation();
+    }, plain());
+}
+
+void GamePlayer::CapSendReq(int captain) {
+    ask(CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
+}
+
+void GamePlayer::CapStopAutoSendReq(int captain) {
+    ask(CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text(80)); }, plain());
+}
+
+void GamePlayer::on(CGCapWpNotice& notice) {
+    for (const CGCapWpElement& element : notice.CapList)
+        changeCaptain(element.CaptainID, [&](CaptainData& captain) {
+            captain.wayStations.clear();
+            for (const auto& stop : element.WayStationIDList) captain.wayStations.push_back(stop.StationID);
+        });
+}
+
+void GamePlayer::on(CGCapStopAutoSendNotice& notice) {
+    changeCaptain(notice.CapID, [](CaptainData& captain) {
+        captain.wayStations.clear();
+        captain.captain.SendDt = static_cast<double>(NeverExpiredDt);
+    });
+    if (notice.Res) return ShowErrorFlyMsg(notice.Res);
+    const CaptainData* captain = railway.getCaptainDataByCapID(notice.CapID);
+    const TrainData* train = captain ? railway.GetTrainDataByID(captain->captain.TrainID) : nullptr;
+    if (train && train->id() == railway.curTrain && train->train.DestStationID > 0 && views().current() == CUR_PANEL_STATION)
+        SwitchTrain(train->id());
+}

@@ -1,0 +1,157 @@
+// Loading, planning, departing, arriving.
+#include "data/FuncRailway.h"
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kRefreshTokens = 2;
+constexpr int kFreeArrivalLevel = 40;  // up to it only the server counts the tokens
+
+}  // namespace
+
+// --- Goods
+
+int GamePlayer::LoadGoods(int goodsId, bool quiet) {
+    const int result = railway.LoadGoods(goodsId);
+    if (result == -1) {
+        ui::notice(text(1, stationName(railway.curSrcStation)));
+    } else if (result == -2) {
+        const StaticTrainBean* type = railway.GetTrainData()->GetStb();
+        ui::notice(text(2, type ? type->s(1) : ""));
+    } else if (!quiet) {
+        LoadGoodsRefsh();
+    }
+    return result;
+}
+
+int GamePlayer::UnloadGoods(int goodsId, bool quiet) {
+    const int result = railway.UnloadGoods(goodsId);
+    if (result == -1) ui::notice(text(1, stationName(railway.curSrcStation)));
+    else if (!quiet) UnloadGoodsRefsh();
+    return result;
+}
+
+void GamePlayer::LoadGoodsRefsh() { playSound(SND_ABOARD); }
+void GamePlayer::UnloadGoodsRefsh() { playSound(SND_TAKE_OFF); }
+
+bool GamePlayer::isMissionGoods(const GoodsData& goods) const {
+    for (const CGMissionListElement* mission : GetDailyQuestVec()) {
+        const StaticQuestBean* row = StaticMgr::GetQuest(mission->MissionTypeID);
+        if (row->i(2) == QuestSubType_Cargo && row->i(6) == goods.goods.GoodsTypeID) return true;
+    }
+    return false;
+}
+
+void GamePlayer::ReqSrcStationGoodsList(int type) {
+    StationData* station = railway.GetCurSrcStationData();
+    if (!station) return;
+    const int stationId = station->id();
+    if (type == REQ_TYPE_NORMAL && !station->CanRefresh(GetSvrTm())) {
+        changes.report(Change::Goods, stationId);
+    } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes < 1) {
+        ShowError(101);
+    } else if (ask(railway.goodsListReq(type), [=, this](const CGGoodsListRes& reply) {
+                   if (reply.RefreshStatus == 1) railway.SetGoodsDataList(stationId, reply);
+                   else if (type == REQ_TYPE_FORCE) ShowError(103);
+                   changes.report(Change::Goods, stationId);
+               }, {.wait = 4}) && type == REQ_TYPE_NORMAL) {
+        if (StationData* asked = railway.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
+    }
+    reqGoodsRefreshTimes(stationId);
+}
+
+void GamePlayer::reqGoodsRefreshTimes(int stationId) {
+    ask(CGGoodsRefreshTimesReq{.Stationid = stationId}, [=, this](const CGGoodsRefreshTimesRes& reply) {
+        goodsRefreshFreeTimes = reply.Times;
+        changes.report(Change::Station, stationId);
+    }, {.wait = 0, .repeat = Repeat::Sent});
+}
+
+// --- Departure
+
+void GamePlayer::plan(int usetage, const TrainData* train) {
+    if (!train) return;
+    views().showMap(usetage, train->id());
+    views().focusStation(train->train.SrcStationID);
+}
+
+void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.GetTrainData()); }
+
+void GamePlayer::WillStartTrainGuaJi(int trainId) {
+    railway.trainGuaJi = trainId;
+    openGuaJiStartTrainType = views().current();
+    panels().close(Panel::TrainListUI);
+    plan(CHINA_MAP_USETAGE_START_TRAIN_GUAJI, railway.GetTrainDataByID(trainId));
+}
+
+std::vector<int> GamePlayer::routeToGo(int savedRoute) const {
+    if (savedRoute == InvalidID) return railway.GetCurDestStationData() ? railway.plannedRoute() : std::vector<int>{};
+    if (!railway.savedRoutes || !railway.savedRoutes->contains(savedRoute)) return {};
+    return railway.savedRouteFromHere(railway.savedRoutes->at(savedRoute));
+}
+
+void GamePlayer::ReqStartTrain(int savedRoute) {
+    const std::vector<int> route = routeToGo(savedRoute);
+    if (route.size() < 2) return ui::notice(text(5));
+    Ask how = plain();
+    how.onError = [this](int code) {
+        views().showStation();
+        ShowError(code);
+    };
+    const int trainId = railway.curTrain;
+    ask(railway.startTrainsReq(route), [=, this](auto&) {
+        if (!railway.ResStartTrain(trainId, route)) return;
+        views().showRunning(trainId);
+        checkFreeTrain();
+        SoundFactory::OnDepart();
+    }, std::move(how));
+}
+
+// --- Arrival
+
+void GamePlayer::ReqDirectArrival(int trainId) {
+    const TrainData* train = railway.GetTrainDataByID(trainId);
+    if (!train) return;
+    if (info.Level > kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train)) return ShowError(101);
+    ask(CGDirectArrivalReq{.TrainID = trainId}, [=, this](auto&) {
+        if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
+            railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
+        ui::tell(text(30));
+        SwitchTrain(trainId);
+    }, plain());
+}
+
+void GamePlayer::on(CGArrivalNotice& notice) {
+    if (railway.OnTrainArrival(notice).what != Railway::Arrival::End) return;
+    checkFreeTrain();
+    playSound(SND_ARRIVE);
+}
+
+// --- Saved routes
+
+void GamePlayer::ReqSetSaveWp(int routeId, int trainId) {
+    const TrainData* train = railway.GetTrainDataByID(trainId);
+    if (!train || train->route.empty()) return;
+    CGSetSaveWpReq request{.Wpid = routeId};
+    for (const int station : train->route) request.List.push_back({station});
+    ask(std::move(request), [=, this, route = train->route](auto&) {
+        if (railway.savedRoutes) (*railway.savedRoutes)[routeId] = route;
+        changes.report(Change::Selection);
+    }, {.wait = 4});
+}
+
+void GamePlayer::ReqGetSaveWp() {
+    ask(CGGetSaveWpReq{}, [this](const CGGetSaveWpRes& reply) {
+        auto& routes = railway.savedRoutes.emplace();
+        for (const CGWpListElement& saved : reply.AllWpList) {
+            std::vector<int>& route = routes[saved.Wpid];
+            route.clear();
+            for (const CGWayStationListElement& stop : saved.WpList) route.push_back(stop.StationID);
+        }
+        changes.report(Change::Selection);
+    }, plain());
+}

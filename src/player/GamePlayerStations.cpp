@@ -1,0 +1,140 @@
+// The player's place among his stations, and what he does with them.
+#include <set>
+
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "staticdata/FuncFormulas.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kGoldOfToken = 500;
+constexpr int kNewcomer = 9;  // up to this level the missions open with the first station
+
+}  // namespace
+
+// --- The way from view to view
+
+void GamePlayer::go(View view) {
+    switch (view) {
+        case View::None: return;
+        case View::Map: return views().showMap();
+        case View::Running: return views().showRunning(railway.curTrain);
+        case View::Station: break;
+    }
+    views().showStation();
+    const StationData* station = railway.GetCurSrcStationData();
+    if (const StaticStationBean* row = station ? station->GetSs() : nullptr) SoundFactory::OnStation(row->i(4));
+    if (missionsShown_ || !guidePassed() || info.Level > kNewcomer) return;
+    missionsShown_ = true;
+    panels().open(Panel::QuestPanel, 0);
+}
+
+void GamePlayer::SwitchTrain(int trainId) { go(railway.SwitchTrain(trainId)); }
+
+void GamePlayer::EnterStation(int stationId) {
+    const View view = railway.RefreshEnterStation(stationId);
+    view == View::None ? ui::tell(text(0)) : go(view);
+}
+
+void GamePlayer::NextTrain() {
+    if (const int next = railway.NextTrain(); isId(next)) SwitchTrain(next);
+}
+
+void GamePlayer::PreTrain() {
+    if (const int previous = railway.PreTrain(); isId(previous)) SwitchTrain(previous);
+}
+
+void GamePlayer::ClickStation(int stationId) {
+    switch (views().usetage()) {
+        case CHINA_MAP_USETAGE_NORMAL: return EnterStation(stationId);
+        case CHINA_MAP_USETAGE_START_TRAIN:
+        case CHINA_MAP_USETAGE_START_TRAIN_GUAJI:
+            if (!railway.GetStationDataByID(stationId)) return;
+            railway.curDestStation = stationId;
+            changes.report(Change::Selection);
+    }
+}
+
+// --- Buying, improving, closing
+
+void GamePlayer::reqUpgradeStation(int stationId) {
+    ask(CGStationUpgradeReq{.StationID = stationId}, [=, this](auto&) {
+        if (StationData* station = railway.GetStationDataByID(stationId)) ++station->station.Level;
+        changes.report(Change::Station, stationId);
+        ui::tell(text(12, stationName(stationId)));
+    }, plain());
+}
+
+void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
+    if (railway.GetStationDataByID(stationId)) return ui::tell(text(13, stationName(stationId)));
+    Ask how = plain();
+    how.onError = [=, this](int code) {
+        lastStation_ = stationId;
+        showOffer(code, CON_TIPS_FLAG_BUY_GOLD_STATION);
+    };
+    ask(CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType}, [=, this](auto&) {
+        railway.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
+        panels().close(Panel::OpenStationPanel);
+        playSound(SND_BUY_STATION);
+    }, std::move(how));
+}
+
+void GamePlayer::TipsOpenNewStationByToken(int stationId) {
+    if (!isId(stationId)) stationId = lastStation_;
+    if (stationId < 1) return;
+    ui::ask(text(14, stationName(stationId), Func::GetBuyStationGold(stationId) / kGoldOfToken),
+            weakly(this, [this, stationId] { ReqOpenNewStation(stationId, 1); }));
+}
+
+void GamePlayer::ReqPostAdCurStation() { advertise<CGPostADReq>(); }
+void GamePlayer::ReqPostDirectAdCurStation() { advertise<CGPostDirectADReq>(); }
+
+template <class Req>
+void GamePlayer::advertise() {
+    const int stationId = railway.curSrcStation;
+    if (!railway.GetStationDataByID(stationId)) return;
+    ask(Req{.StationID = stationId}, [=](auto&) { ui::tell(text(15, stationName(stationId))); }, plain());
+}
+
+void GamePlayer::ReqSaleStation(int stationId) {
+    ask(CGCloseStationReq{.StationID = stationId}, [=, this](auto&) {
+        railway.InactiveStation(stationId);
+        panels().close(Panel::StationSysPanel);
+        views().showMap();
+        ui::tell(text(17, stationName(stationId)));
+    }, withPass());
+}
+
+// --- From the server
+
+void GamePlayer::on(CGStationListNotice& notice) { railway.SetStationList(notice); }
+
+void GamePlayer::on(CGEventNotice& notice) {
+    if (railway.OnEventNotice(notice))
+        playSound(EventData{notice}.eventClass() == EVENT_CLASS_STATION_UPGRADE ? SND_STATION_UPGRADE : SND_AD);
+}
+
+void GamePlayer::on(CGProvinceOpenListNotice& notice) {
+    for (const CGProvinceOpenListElement& province : notice.List) {
+        if (province.Status == 0) {
+            waitOpenProvince = province.ProvinceID;
+            continue;
+        }
+        railway.provinces[province.ProvinceID] = province.Status;
+        if (waitOpenProvince == province.ProvinceID) waitOpenProvince = 0;
+    }
+    changes.report(Change::Provinces);
+}
+
+std::vector<int> GamePlayer::getVecNearProvince() const {
+    std::set<int> near;
+    for (const auto& [id, status] : railway.provinces) {
+        const StaticProvinceNearBean* row = status ? StaticMgr::GetProvinceNear(id) : nullptr;
+        for (int column = 4; row && column <= 11; ++column)
+            if (row->i(column) > 0) near.insert(row->i(column));
+    }
+    return {near.begin(), near.end()};
+}
