@@ -50,7 +50,7 @@ void HttpGate::step(Client& client) {
         std::istringstream words(client.request);
         std::string method, target;
         words >> method >> target;
-        const Answer result = method == "GET" ? answer(target) : Answer{405, kJson, "{}"};
+        const Answer result = method == "GET" ? answer(target) : Answer{405, kJson, "{}\n"};
         client.stream.out.raw("HTTP/1.1 " + std::to_string(result.status) +
                               (result.status == 200 ? " OK" : " Error") + "\r\nContent-Type: " + result.type +
                               "\r\nContent-Length: " + std::to_string(result.body.size()) +
@@ -67,11 +67,11 @@ HttpGate::Answer HttpGate::answer(const std::string& target) const {
         return {200, kJson,
                 R"({"svrs":[{"name":"Local","domain":"127.0.0.1","port":)" + std::to_string(loginPort) +
                     R"(,"status":"1","isProtect":0,"ptDate":""}],"showShiMing":)" +
-                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"shimingUrl":")" + url() + "\"}"};
+                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"shimingUrl":")" + url() + "\"}\n"};
     }
     if (path == "/shiming.jsp") {
         const bool refused = isUnder18(parameter(target, "idNum"));
-        return {200, kJson, refused ? R"({"errcode":-101})" : R"({"errcode":0,"status":0})"};
+        return {200, kJson, refused ? "{\"errcode\":-101}\n" : "{\"errcode\":0,\"status\":0}\n"};
     }
     if (path.starts_with("/res/") && !files.empty() && path.find("..") == std::string::npos) {
         const std::string file = files + path.substr(4);
@@ -82,5 +82,5 @@ HttpGate::Answer HttpGate::answer(const std::string& target) const {
             return {200, "application/octet-stream", bytes.str()};
         }
     }
-    return {404, kJson, "{}"};
+    return {404, kJson, "{}\n"};
 }

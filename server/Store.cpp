@@ -77,7 +77,7 @@ bool Store::save() {
         }
         return true;
     }
-    log(std::string("The world could not be saved: ") + sqlite3_errmsg(db_));
+    if (sqlite3_errcode(db_) != SQLITE_OK) log(std::string("The world could not be saved: ") + sqlite3_errmsg(db_));
     run("ROLLBACK");
     return false;
 }

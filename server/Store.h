@@ -17,7 +17,7 @@ class Store {
     ~Store();
     bool ok() const { return db_ != nullptr; }
 
-    /// To read and to change; the reference stays good.
+    /// To read and to change, until the next save or revert: then ask anew.
     template <class R>
     R& get(int owner);
 
