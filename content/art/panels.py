@@ -180,7 +180,9 @@ def ribbon(p, text, colour=RED):
 def stamp(p, text, colour=RED, turn=-12):
     """A rubber stamp."""
     with p.at(p.w / 2, p.h / 2, turn=turn):
-        s = min(p.h * 0.5, p.w * 0.8 / max(1, len(text)))
+        c, d = math.cos(math.radians(turn)), abs(math.sin(math.radians(turn)))
+        wide = len(text) + 0.82  # in letters, with the rim
+        s = min((p.w - 2) / (wide * c + 1.62 * d), (p.h - 2) / (wide * d + 1.62 * c))
         w, h = s * len(text) + s * 0.7, s * 1.5
         p.rect(-w / 2, -h / 2, w, h, s * 0.2).fill(alpha(WHITE, 0.55), keep=True).line(colour, s * 0.12)
         p.rect(-w / 2 + s * .12, -h / 2 + s * .12, w - s * .24, h - s * .24, s * 0.12).line(colour, s * 0.045)

@@ -275,7 +275,7 @@ def sign_in(p):
     g = Page(p, 480, 280)
     for day, x, y, w, h, colour in ((1, 300, 390, 176, 82, "#eaf5fd"), (2, 482, 390, 176, 82, "#eaf5fd"), (3, 668, 330, 176, 200, "#e6dcfb"),
                                     (4, 300, 300, 176, 82, "#eaf5fd"), (5, 482, 300, 176, 82, "#eaf5fd"), (6, 270, 176, 116, 150, BEIGE),
-                                    (7, 548, 180, 420, 166, "#ffe2a0")):
+                                    (7, 548, 176, 420, 158, "#ffe2a0")):
         if day == 3:
             g.paper(668, 350, 184, 164, colour, "#7a5ac0").icon("part", 668, 365, 76)
             g.text("第3天", 668, 416, 18)
@@ -284,7 +284,7 @@ def sign_in(p):
         g.text(f"第{day}天", x - w / 2 + 12, y + h / 2 - 17, 17, align=0)
         if day < 6:
             g.icon(("gold", "token", "", "crystal", "gem")[day - 1], x - w / 2 + 34, y - 12, 44)
-    g.icon("token", 270, 212, 50)
+    g.icon("token", 298, 214, 48)
 
 
 def card_picture(p, title, number, colour, days):
@@ -327,7 +327,7 @@ def chat_board(p):
 
 def quest_page(p):
     g = Page(p, 480, 290)
-    g.paper(205, 292, 368, 380, "#eaf5fd").paper(660, 372, 500, 216, "#eaf5fd").paper(660, 168, 500, 170, CREAM, "#a8763a")
+    g.paper(205, 292, 368, 380, "#eaf5fd").paper(660, 372, 500, 216, "#eaf5fd").paper(660, 175, 500, 158, CREAM, "#a8763a")
 
 
 def daily_news(p, abroad):
@@ -338,8 +338,7 @@ def daily_news(p, abroad):
         g.text(word, 236, 434 - i * 34, 31, "#573827")
     g.line(200, 372, 274, 372, "#573827").line(200, 368, 274, 368, "#573827")
     g.icon("emu" if abroad else "china", 236, 330, 60)
-    g.box(435, 415, 304, 78, "#fbf3de", LINE).box(676, 366, 168, 132, "#fbf3de", LINE)
-    g.text("分", 772, 280, 18, "#573827")
+    g.box(435, 414, 304, 74, "#fbf3de", LINE).box(676, 366, 168, 132, "#fbf3de", LINE)
     for x, y, w, h, n in ((280, 210, 110, 62, 1), (270, 140, 110, 62, 2), (390, 170, 104, 118, 3), (500, 170, 104, 118, 4), (658, 170, 196, 118, 5)):
         g.box(x, y, w, h, "#fff9ea", LINE)
         row = [r for r in tables.tables()["DailyCityAward"] if r[0] == (2 if abroad else 1)][n - 1]

@@ -21,10 +21,11 @@ def half_price(p):
 
 
 def versus(p):
-    p.star(p.w / 2, p.h / 2, p.w / 2 - 4, 9, 0.62).toy(GOLD, width=4)
+    with p.at(p.w / 2, p.h / 2 + 2, (p.w / p.h, 1)):
+        p.star(0, 0, p.h / 2 - 3, 9, 0.66).toy(GOLD, width=4)
     with p.at(p.w / 2, p.h / 2, turn=-8):
-        p.text("V", -24, -8, 66, RED, INK, 5)
-        p.text("S", 24, 10, 66, BLUE, INK, 5)
+        p.text("V", -21, -7, 58, RED, INK, 5)
+        p.text("S", 21, 9, 58, BLUE, INK, 5)
 
 
 def counter(p, pic):

@@ -169,7 +169,7 @@ def level_up(p):
     with p.at(x, y):
         for i in range(14):
             with p.at(turn=i * 360 / 14):
-                p.poly((-7, -40), (7, -40), (15, -118), (-15, -118)).fill(alpha("#fff3b0", 0.35))
+                p.poly((-7, -40), (7, -40), (13, -101), (-13, -101)).fill(alpha("#fff3b0", 0.35))
         p.star(0, 2, 88, 10, 0.82).toy(RED, width=4)
         p.disc(0, 2, 60).toy(GOLD, width=4)
         p.disc(0, 2, 49).fill(CREAM, keep=True).line(AMBER, 3)

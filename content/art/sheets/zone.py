@@ -22,8 +22,9 @@ def footprint(p, w, h):
     """The edge of a building's place, with an arrow on each side that it can be pushed to."""
     i = Iso(p, h * CELL, p.h)
     i.quad((0.06, 0.06), (w - 0.06, 0.06), (w - 0.06, h - 0.06), (0.06, h - 0.06)).fill(alpha(WHITE, 0.12), keep=True).line(INK, 6, keep=True).line(GOLD, 3)
-    for a, b, da, db in ((w - 0.42, h / 2, 1, 0), (0.42, h / 2, -1, 0), (w / 2, h - 0.42, 0, 1), (w / 2, 0.42, 0, -1)):
-        s = 0.26
+    s = 0.26 if w > 1 else 0.14
+    e = s * 1.6
+    for a, b, da, db in ((w - e, h / 2, 1, 0), (e, h / 2, -1, 0), (w / 2, h - e, 0, 1), (w / 2, e, 0, -1)):
         tip, left, right = (a + da * s, b + db * s), (a - da * s * 0.3 + db * s, b - db * s * 0.3 + da * s), (a - da * s * 0.3 - db * s, b - db * s * 0.3 - da * s)
         i.quad(tip, left, right).fill(GOLD, keep=True).line(INK, 2.5)
 
