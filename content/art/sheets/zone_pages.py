@@ -120,8 +120,8 @@ def loading(p):
 
 def factory_page(p):
     g = Page(p, 480, 270)
-    g.paper(220, 276, 396, 372, "#eaf5fd").paper(660, 405, 460, 118, "#eaf5fd").paper(640, 182, 460, 220, CREAM, "#a8763a")
-    g.text("原料", 462, 272, 18)
+    g.paper(221, 276, 384, 372, "#eaf5fd").paper(656, 405, 470, 118, "#eaf5fd").paper(645, 182, 446, 220, CREAM, "#a8763a")
+    g.text("原料", 452, 310, 20)
 
 
 def trade_page(p):
