@@ -146,6 +146,11 @@ std::vector<std::string> Func::GetLevelNewSys(int level) {
     return names;
 }
 
+std::string Func::GetSoundFile(int id) {
+    const auto* sound = StaticMgr::GetSound(id);
+    return sound ? "audio/" + sound->s(2) + ".ogg" : "";
+}
+
 int Func::getGoodsType(const StaticGoodsBean* goods) {
     switch (goods ? goods->i(3) : GOODS_USE_TYPE_NORMAL) {
         case GOODS_USE_TYPE_EVENT:

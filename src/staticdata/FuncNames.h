@@ -27,6 +27,8 @@ std::string getNaCargoTypeStr(int id);
 std::string getNaEventDes(const StaticNaEventBean* event);
 std::vector<std::string> GetLevelNewSys(int level);  // what opens at this player level
 
+std::string GetSoundFile(int id);  // SND_; empty without a row
+
 int getGoodsType(const StaticGoodsBean* goods);  // GOODS_TYPE_
 
 }  // namespace Func

@@ -4,6 +4,7 @@
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
 #include "host/Settings.h"
+#include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Dialog.h"
@@ -154,6 +155,7 @@ class Showcase : public Dialog {
     }
 
     void update(float seconds) override {
+        SoundFactory::SharedSoundFactory().update(seconds);
         rolling_.OnUpdate(Func::MillisecondNow());
         countdown_.MyUpdate(seconds);
     }
@@ -172,6 +174,7 @@ bool startGame(const Settings&) {
     StaticMgr::init();
     for (const char* list : {"ui/rgba8888_001.plist", "ui/loading_01.plist", "ui/loading_02.plist", "ui/rgba4444_002.plist"}) frames::load(list);
     animations::load("ui/ani.plist");
+    SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] { return SoundFactory::View::Other; });
     lookUpPlayer = [](int id, auto answer) { answer("玩家" + std::to_string(id), id); };
 
     auto* root = make<Layer>();
