@@ -11,7 +11,7 @@ import numpy as np
 from PIL import Image, ImageFilter
 
 HERE = Path(__file__).parent
-sys.path[:0] = [str(HERE.parent / "tables")]
+sys.path.append(str(HERE.parent / "tables"))
 from places import EAST, HEIGHT, NORTH, SOUTH, WEST, WIDTH, read_places  # noqa: E402
 
 STEP = 5

@@ -1,4 +1,4 @@
-"""Draws the map of China: build.py country FOLDER, then build.py far|ROW FOLDER PICTURES for its pictures.
+"""Draws the map of China: tiles.py country FOLDER, then tiles.py far|ROW FOLDER PICTURES for its pictures.
 
 `far` makes the 40 pictures of the whole map seen from afar, a number one row of 68 pictures seen from near.
 """
@@ -24,6 +24,11 @@ DRY = {0: "#f2dfa6", 700: "#f1d796", 1400: "#eccb88", 2400: "#dcb07a", 3600: "#c
        4800: "#c99f84", 5300: "#e6d8d0", 5900: "#fbfbfd", 9000: "#ffffff"}
 SEA = {0: "#b4ecf4", 250: "#8fd9f0", 600: "#6cc3ea", 1000: "#54aee2"}
 WATER, BEACH, SHORE, FOREST = "#5cb8ea", "#fbeec2", "#4b93b8", "#5aa860"
+
+
+def names():
+    """Every picture of the map."""
+    return {f"w_{n:04}.jpg" for n in range(COLUMNS * ROWS)} | {f"xoy_{n}.jpg" for n in range(FAR_COLUMNS * H // FAR[1])}
 
 
 def rgb(text):
