@@ -19,7 +19,8 @@ int freeId(const List& list) {
     int id = 0;
     for (const auto& item : list) id = std::max(id, item.ItemElement.InBagID + 1);
     if (id < NetInvalidID) return id;
-    for (id = 0; std::ranges::any_of(list, [&](const auto& item) { return item.ItemElement.InBagID == id; }); ++id) {
+    for (id = 0; std::ranges::any_of(list, [&](const auto& item) { return item.ItemElement.InBagID == id; });
+         ++id) {
     }
     return id;
 }
@@ -35,8 +36,9 @@ const T& any(const std::vector<T>& list) {
 }  // namespace
 
 int trainsInService(Player& player) {
-    return static_cast<int>(std::ranges::count_if(
-        player.my<PlayerTrains>().List, [](const auto& train) { return train.ItmeTrain.InService == TRAIN_IN_SERVICE; }));
+    return static_cast<int>(std::ranges::count_if(player.my<PlayerTrains>().List, [](const auto& train) {
+        return train.ItmeTrain.InService == TRAIN_IN_SERVICE;
+    }));
 }
 
 CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
@@ -62,9 +64,11 @@ CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
 
 void addPart(Player& player, int type, int number) {
     auto& parts = player.my<PlayerParts>().List;
-    auto part = std::ranges::find_if(parts, [&](const auto& part) { return part.ItemPart.PartTypeID == type; });
+    auto part =
+        std::ranges::find_if(parts, [&](const auto& part) { return part.ItemPart.PartTypeID == type; });
     if (part == parts.end()) {
-        parts.push_back({.ItemElement = item(BagType_Part, freeId(parts), 0), .ItemPart = {.PartTypeID = type}});
+        parts.push_back(
+            {.ItemElement = item(BagType_Part, freeId(parts), 0), .ItemPart = {.PartTypeID = type}});
         part = parts.end() - 1;
     }
     const int sum = std::clamp(part->ItemPart.PartNumber + number, 0, NetInvalidID);
@@ -74,8 +78,10 @@ void addPart(Player& player, int type, int number) {
 }
 
 void addCaptain(Player& player, int type) {
-    static const std::vector<std::string> kFamilies = {"王", "李", "张", "刘", "陈", "杨", "赵", "黄", "周", "吴"};
-    static const std::vector<std::string> kNames = {"师傅", "大海", "小满", "铁生", "长青", "远航", "春生", "向阳"};
+    static const std::vector<std::string> kFamilies = {"王", "李", "张", "刘", "陈",
+                                                       "杨", "赵", "黄", "周", "吴"};
+    static const std::vector<std::string> kNames = {"师傅", "大海", "小满", "铁生",
+                                                    "长青", "远航", "春生", "向阳"};
     // Of three new captains one is better, and of six one is a master.
     const int luck = Func::RandRange(1, 6);
     if (!StaticMgr::GetCapTain(type)) type = luck == 6 ? 3 : luck > 3 ? 2 : 1;
@@ -99,18 +105,21 @@ void addCaptain(Player& player, int type) {
         place.level = 1;
         skills.erase(skill);
     }
-    captains.push_back({.ItemElement = item(BagType_Capt, freeId(captains)), .ItemCaptain = std::move(captain)});
+    captains.push_back(
+        {.ItemElement = item(BagType_Capt, freeId(captains)), .ItemCaptain = std::move(captain)});
     pushCaptain(player, captains.back());
 }
 
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain) {
     if (!player.hasLists) return;
-    player.push(CGItemListRes{
-        .PacketType = BagType_Capt, .ItemList = {captain.ItemElement}, .ItemListCaptain = {captain.ItemCaptain}});
+    player.push(CGItemListRes{.PacketType = BagType_Capt,
+                              .ItemList = {captain.ItemElement},
+                              .ItemListCaptain = {captain.ItemCaptain}});
 }
 
 bool isRunning(const CGAddItemTrainNotice& train) {
-    return train.ItmeTrain.DestStationID != 0 || train.ItmeTrain.GjEndTm > static_cast<double>(Clock::wallMs());
+    return train.ItmeTrain.DestStationID != 0 ||
+           train.ItmeTrain.GjEndTm > static_cast<double>(Clock::wallMs());
 }
 
 bool works(const CGAddItemCaptainNotice& captain, double now) {
@@ -118,7 +127,11 @@ bool works(const CGAddItemCaptainNotice& captain, double now) {
 }
 
 std::array<SkillSlot, 5> skillSlots(CGItemListElementCaptain& c) {
-    return {{{c.Slot0, c.Levle0}, {c.Slot1, c.Levle1}, {c.Slot2, c.Levle2}, {c.Slot3, c.Levle3}, {c.Slot4, c.Levle4}}};
+    return {{{c.Slot0, c.Levle0},
+             {c.Slot1, c.Levle1},
+             {c.Slot2, c.Levle2},
+             {c.Slot3, c.Levle3},
+             {c.Slot4, c.Levle4}}};
 }
 
 int skillPercent(CGAddItemCaptainNotice& captain, int skill) {
@@ -147,14 +160,17 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
     const auto value = [&](Func::TrainValue what, int level, int effect, int captainPercent = 0) {
         return Func::GetTrainValue(type, what, level, captainPercent) + achieved(player, effect, kind);
     };
-    range = static_cast<double>(value(Func::TrainValue::Range, t.RangeLevel, kRange, percent(CaptainSkillIndex_Distance)));
+    range = static_cast<double>(
+        value(Func::TrainValue::Range, t.RangeLevel, kRange, percent(CaptainSkillIndex_Distance)));
     speed = value(Func::TrainValue::Speed, t.SpeedLevel, kSpeed);
     weight = value(Func::TrainValue::Weight, t.WeightLevel, kWeight);
     power = value(Func::TrainValue::Power, t.PowerLevel, kPower, percent(CaptainSkillIndex_Power));
 
     const int64_t seats = achieved(player, kSeats, kind);
     const int passengerCode = type ? type->i(14) : 0, cargoCode = type ? type->i(15) : 0;
-    const auto places = [&](int ofType, int64_t share) { return (ofType + static_cast<int>(share)) * (t.CarriageNum + 1); };
+    const auto places = [&](int ofType, int64_t share) {
+        return (ofType + static_cast<int>(share)) * (t.CarriageNum + 1);
+    };
     passengers = places(Func::getPersionSit(type), Func::GetPersionSitShare(seats, passengerCode, cargoCode));
     cargo = places(Func::getCargoSit(type), Func::GetCargoSitShare(seats, passengerCode, cargoCode));
     placesOfType = Func::getPersionSit(type) + Func::getCargoSit(type) + static_cast<int>(seats);

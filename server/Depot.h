@@ -6,10 +6,11 @@
 #include "server/Player.h"
 #include "staticdata/StaticTables.h"
 
-CGAddItemTrainNotice& addTrain(Player& player, int type, int station = 0);  // in the garage when the places are taken
-void addPart(Player& player, int type, int number);                        // below zero: takes them away
-void addCaptain(Player& player, int type = 0);                             // 0: whoever comes
-void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);   // after a change
+CGAddItemTrainNotice& addTrain(Player& player, int type,
+                               int station = 0);     // in the garage when the places are taken
+void addPart(Player& player, int type, int number);  // below zero: takes them away
+void addCaptain(Player& player, int type = 0);       // 0: whoever comes
+void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
 
 int trainsInService(Player& player);
 bool isRunning(const CGAddItemTrainNotice& train);
@@ -31,9 +32,9 @@ struct TrainStats {
     const StaticTrainBean* type;
     int64_t speed, weight, power;
     double range;
-    int passengers, cargo;            // places
-    int placesOfType;                 // without carriages: what a captain's run pays
-    int comfort;                      // in 1/10000
+    int passengers, cargo;             // places
+    int placesOfType;                  // without carriages: what a captain's run pays
+    int comfort;                       // in 1/10000
     int sameCityPercent, timePercent;  // of the captain
 };
 

@@ -15,7 +15,7 @@
 
 namespace {
 constexpr double kMinuteMs = 60'000;
-constexpr int kExpShare = 5;  // a fifth of the income is experience
+constexpr int kExpShare = 10;                       // a tenth of the income is experience
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
 double now() { return static_cast<double>(Clock::wallMs()); }
@@ -40,7 +40,8 @@ std::vector<CGWayStationListElement> stops(const std::vector<int>& route) {
 std::vector<int64_t> lengths(const std::vector<int>& route) {
     std::vector<int64_t> sums = {0};
     for (size_t i = 1; i < route.size(); ++i) {
-        sums.push_back(sums.back() + static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])));
+        sums.push_back(sums.back() +
+                       static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])));
     }
     return sums;
 }
@@ -60,8 +61,10 @@ int usePower(Player& player, CGItemListElementTrain& train, const TrainStats& st
     return 0;
 }
 
-void payRunCost(Player& player, const CGItemListElementTrain& train, const TrainStats& stats, int64_t length) {
-    const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
+void payRunCost(Player& player, const CGItemListElementTrain& train, const TrainStats& stats,
+                int64_t length) {
+    const BigNum cost =
+        Func::GetRunCost(length, stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
     player.addGold(-BigNum::min(cost, player.info().Gold));  // nobody is stranded for want of gold
 }
 
@@ -100,6 +103,7 @@ void standAt(CGItemListElementTrain& train, int station, double time) {
     train.DestStationID = 0;
     train.DepartTm = 0;
     train.ArriveTm = time;
+    train.IsCapSend = 0;
     train.WayStationIDList.clear();
 }
 
@@ -111,8 +115,9 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
     const RunStop stop = run.Stops.front();
     run.Stops.erase(run.Stops.begin());
     const bool last = run.Stops.empty();
-    player.push(CGArrivalNotice{
-        .StationIndex = static_cast<int>(index) + 1, .TrainID = train.ItemElement.InBagID, .Gold = stop.Gold});
+    player.push(CGArrivalNotice{.StationIndex = static_cast<int>(index) + 1,
+                                .TrainID = train.ItemElement.InBagID,
+                                .Gold = stop.Gold});
     const auto stay = std::ranges::stable_partition(
         t.GoodsList, [&](const CGGoodsListElement& item) { return item.EndStationID != route[index]; });
     const std::vector<CGGoodsListElement> delivered(stay.begin(), stay.end());
@@ -140,12 +145,6 @@ void endRun(Player& player, int trainId) {
     std::erase_if(player.my<PlayerRuns>().List, [&](const Run& run) { return run.TrainID == trainId; });
 }
 
-void stopCaptain(Player& player, CGAddItemCaptainNotice& captain, int why) {
-    setCaptainRoute(player, captain.ItemElement.InBagID, {});
-    captain.ItemCaptain.SendDt = NeverExpiredDt;
-    if (player.hasLists) player.push(CGCapStopAutoSendNotice{.CapID = captain.ItemElement.InBagID, .Res = why});
-}
-
 /// Everything that a captain did until now. His trips are alike: they are counted, and paid together.
 void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) {
     const int trainId = captain.ItemCaptain.TrainID;
@@ -170,16 +169,18 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
             // The same again and again, for as long as pay and power last
             const int use = Func::GetPowerUseByTm(static_cast<int64_t>(duration));
             const double until = std::min(now, captain.ItemCaptain.Workdt);
-            const auto trips = std::min<int64_t>(static_cast<int64_t>((until - end.Time) / duration), t.TrainPower / use);
+            const auto trips =
+                std::min<int64_t>(static_cast<int64_t>((until - end.Time) / duration), t.TrainPower / use);
             if (trips > 1) {
                 earned += end.Gold * trips;
                 t.TrainPower -= static_cast<int>(trips) * use;
-                standAt(t, trips % 2 ? route.front() : route.back(), end.Time + static_cast<double>(trips) * duration);
+                standAt(t, trips % 2 ? route.front() : route.back(),
+                        end.Time + static_cast<double>(trips) * duration);
             }
-            t.IsCapSend = 0;
             endRun(player, trainId);
             captain.ItemCaptain.SendDt = t.ArriveTm;
-        } else if (run || captain.ItemCaptain.SendDt > now || captainRoute(player, captain.ItemElement.InBagID).empty()) {
+        } else if (run || captain.ItemCaptain.SendDt > now ||
+                   captainRoute(player, captain.ItemElement.InBagID).empty()) {
             break;
         } else if (const int why = sendByCaptain(player, captain, captain.ItemCaptain.SendDt)) {
             stopCaptain(player, captain, why);
@@ -190,8 +191,7 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
 }
 }  // namespace
 
-int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route,
-               double now) {
+int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now) {
     if (route.size() < 2 || route.front() != train.ItmeTrain.SrcStationID) return Error::no_route;
     const double range = TrainStats(player, train, now).range;
     for (size_t i = 0; i < route.size(); ++i) {
@@ -225,9 +225,12 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
 
     const auto length = lengths(route);
-    const auto timeTo = [&](size_t stop) { return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, 0); };
+    const auto timeTo = [&](size_t stop) {
+        return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, 0);
+    };
     charge(player, *train, start);
-    if (const int error = usePower(player, t, stats, Func::GetPowerUseByTm(timeTo(route.size() - 1)))) return error;
+    if (const int error = usePower(player, t, stats, Func::GetPowerUseByTm(timeTo(route.size() - 1))))
+        return error;
 
     const bool full = passengers == stats.passengers && cargo == stats.cargo && goods.size() >= 2;
     const bool sameCity = full && std::ranges::all_of(goods, [&](const auto& item) {
@@ -239,11 +242,13 @@ int depart(Player& player, const CGStartTrainsReq& request) {
         BigNum gold;
         std::erase_if(aboard, [&](const CGGoodsListElement& item) {
             if (item.EndStationID != route[i]) return false;
-            if (column(item, 5) != GOODS_RESULT_TYPE_GREEN) gold += Func::GetGoodsGold(item.BeginStationID, route[i], t.GroupNum);
+            if (column(item, 5) != GOODS_RESULT_TYPE_GREEN)
+                gold += Func::GetGoodsGold(item.BeginStationID, route[i], t.GroupNum);
             return true;
         });
-        run.Stops.push_back({.Time = start + static_cast<double>(timeTo(i)),
-                             .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, t.JinHuaLv, stats.comfort)});
+        run.Stops.push_back(
+            {.Time = start + static_cast<double>(timeTo(i)),
+             .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, t.JinHuaLv, stats.comfort)});
     }
     std::erase_if(waiting, [&](const CGGoodsListElement& item) { return loaded.contains(item.GoodsID); });
     t.GoodsList = std::move(goods);
@@ -265,11 +270,12 @@ int arriveNow(Player& player, int trainId) {
     Run* run = runOf(player, trainId);
     if (!train || !run) return Error::not_now;
     const CGItemListElementTrain& t = train->ItmeTrain;
-    const int tokens = player.info().Level <= kLastFreeLevel
-                           ? 0
-                           : Func::GetTrainAccToken(t.GroupNum, t.CarriageNum, lengths(ids(t.WayStationIDList)).back(),
-                                                    static_cast<int64_t>(t.DepartTm), static_cast<int64_t>(t.ArriveTm),
-                                                    Clock::wallMs());
+    const int tokens =
+        player.info().Level <= kLastFreeLevel
+            ? 0
+            : Func::GetTrainAccToken(t.GroupNum, t.CarriageNum, lengths(ids(t.WayStationIDList)).back(),
+                                     static_cast<int64_t>(t.DepartTm), static_cast<int64_t>(t.ArriveTm),
+                                     Clock::wallMs());
     if (const int error = player.pay({.tokens = tokens})) return error;
     for (RunStop& stop : run->Stops) stop.Time = std::min(stop.Time, now());
     settle(player);
@@ -287,7 +293,8 @@ void settle(Player& player) {
 
     auto& runs = player.my<PlayerRuns>().List;
     for (;;) {
-        const auto due = std::ranges::find_if(runs, [&](const Run& run) { return run.Stops.front().Time <= time; });
+        const auto due =
+            std::ranges::find_if(runs, [&](const Run& run) { return run.Stops.front().Time <= time; });
         if (due == runs.end()) break;
         const int id = due->TrainID;
         CGAddItemTrainNotice* train = player.train(id);
@@ -314,6 +321,13 @@ void setCaptainRoute(Player& player, int captainId, const std::vector<int>& rout
     if (!route.empty()) routes.push_back({.CaptainID = captainId, .WayStationIDList = stops(route)});
 }
 
+void stopCaptain(Player& player, CGAddItemCaptainNotice& captain, int why) {
+    setCaptainRoute(player, captain.ItemElement.InBagID, {});
+    captain.ItemCaptain.SendDt = NeverExpiredDt;
+    if (player.hasLists)
+        player.push(CGCapStopAutoSendNotice{.CapID = captain.ItemElement.InBagID, .Res = why});
+}
+
 bool canDriveAlone(Player& player, CGAddItemCaptainNotice& captain) {
     const CGAddItemTrainNotice* train = player.train(captain.ItemCaptain.TrainID);
     if (!train || !captain.ItemCaptain.IsWork) return false;
@@ -333,7 +347,8 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     if (const int error = checkRoute(player, *train, route, time)) return error;
 
     const TrainStats stats(player, *train, time);
-    const int64_t length = lengths(route).back(), duration = Func::GetFlyTime(length, stats.speed, stats.timePercent, 0);
+    const int64_t length = lengths(route).back(),
+                  duration = Func::GetFlyTime(length, stats.speed, stats.timePercent, 0);
     const int use = Func::GetPowerUseByTm(duration);
     charge(player, *train, time);
     if (usePower(player, t, stats, use)) {
@@ -343,8 +358,8 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     }
     const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, t.GroupNum, t.CarriageNum);
     const BigNum income = Func::GetCaptainRunIncome(
-        stats.placesOfType, Func::GetStationDistanceByID(route.front(), route.back()), stats.sameCityPercent, t.JinHuaLv,
-        stats.comfort, t.GroupNum, t.CarriageNum);
+        stats.placesOfType, Func::GetStationDistanceByID(route.front(), route.back()), stats.sameCityPercent,
+        t.JinHuaLv, stats.comfort, t.GroupNum, t.CarriageNum);
     t.CaptainID = captain.ItemElement.InBagID;
     t.IsCapSend = 1;
     t.DepartTm = time;
@@ -352,7 +367,8 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     t.DestStationID = route.back();
     t.WayStationIDList = stops(route);
     player.my<PlayerRuns>().List.push_back(
-        {.TrainID = train->ItemElement.InBagID, .Stops = {{.Time = t.ArriveTm, .Gold = income > cost ? income - cost : BigNum()}}});
+        {.TrainID = train->ItemElement.InBagID,
+         .Stops = {{.Time = t.ArriveTm, .Gold = income > cost ? income - cost : BigNum()}}});
     if (player.hasLists) player.push(*train);
     player.nextSettling = 0;
     return 0;

@@ -12,12 +12,14 @@ int depart(Player& player, const CGStartTrainsReq& request);
 /// Brings a running train to its end now.
 int arriveNow(Player& player, int trainId);
 
-/// What has happened until now. Before the client has the player's lists only captains' trains move on, in silence:
-/// the others arrive before the player's eyes.
+/// What has happened until now. Before the client has the player's lists only captains' trains move on, in
+/// silence: the others arrive before the player's eyes.
 void settle(Player& player);
 
 std::vector<int> captainRoute(Player& player, int captainId);
 void setCaptainRoute(Player& player, int captainId, const std::vector<int>& route);  // empty: forgets it
+/// His train still gets where it is going.
+void stopCaptain(Player& player, CGAddItemCaptainNotice& captain, int why);
 bool canDriveAlone(Player& player, CGAddItemCaptainNotice& captain);
 /// The captain sends his train along his route, or waits for power. A refusal ends his route.
 int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double now);

@@ -39,7 +39,8 @@ std::vector<int> destinations(Player& player, int from, size_t number) {
 std::vector<int> kinds(Player& player, int use) {
     std::vector<int> all;
     for (const StaticGoodsBean* row : StaticMgr::GetGoodsVec()->m_vec) {
-        if (row->i(4) != use || row->i(3) == GOODS_USE_TYPE_EVENT || row->i(7) > player.info().Level) continue;
+        if (row->i(4) != use || row->i(3) == GOODS_USE_TYPE_EVENT || row->i(7) > player.info().Level)
+            continue;
         int often = row->i(8);
         for (const auto& quest : player.my<PlayerQuests>().List) {
             const StaticQuestBean* goal = StaticMgr::GetQuest(quest.MissionTypeID);
@@ -71,7 +72,8 @@ bool isStale(const Platform& platform, double now) {
            static_cast<int64_t>(now) / FRESH_GOODS_TIME_SPACE;
 }
 
-void refresh(Player& player, Platform& platform, double now, const std::vector<CGUnFreshGoodsListElement>& loaded) {
+void refresh(Player& player, Platform& platform, double now,
+             const std::vector<CGUnFreshGoodsListElement>& loaded) {
     const CGStationListElement* station = player.station(platform.StationID);
     const StaticStationBean* row = StaticMgr::GetStation(platform.StationID);
     if (!station || !row) return;
@@ -88,7 +90,8 @@ void refresh(Player& player, Platform& platform, double now, const std::vector<C
     const bool oneCity = hasEvent(player, platform.StationID, EVENT_CLASS_TARGET_STATION_AD, now);
     const auto to = destinations(player, platform.StationID, oneCity ? 1 : 4);
     if (to.empty()) return;
-    const std::vector<int> byUse[] = {kinds(player, GOODS_SUB_TYPE_PASSENGERS), kinds(player, GOODS_SUB_TYPE_CARGO)};
+    const std::vector<int> byUse[] = {kinds(player, GOODS_SUB_TYPE_PASSENGERS),
+                                      kinds(player, GOODS_SUB_TYPE_CARGO)};
     int forCity[4] = {};
     int& lastId = player.my<PlayerPlatforms>().LastGoodsID;
     for (int i = 0; i < std::min(number, kMostGoods); ++i) {

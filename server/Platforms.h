@@ -9,8 +9,9 @@ Platform& platformOf(Player& player, int station);
 
 /// New goods for the half hour, in place of those that nobody has loaded; what changes trains there stays, as
 /// far as the station has room for it.
-void refresh(Player& player, Platform& platform, double now, const std::vector<CGUnFreshGoodsListElement>& loaded);
+void refresh(Player& player, Platform& platform, double now,
+             const std::vector<CGUnFreshGoodsListElement>& loaded);
 bool isStale(const Platform& platform, double now);
 
 int refreshesLeft(const Platform& platform, double now);  // free ones, today
-int today(double now);                                     // days since 1970 in the game's zone
+int today(double now);                                    // days since 1970 in the game's zone

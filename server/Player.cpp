@@ -86,6 +86,11 @@ int Player::pay(const Price& price) {
     return 0;
 }
 
+bool Player::halfPrice() {
+    const auto now = static_cast<double>(Clock::wallMs());
+    return now > info().HalfOpenStartTm && now < info().HalfOpenEndTm;
+}
+
 int Player::checkPass(int key) {
     return info().HasLock && key != my<PlayerPurse>().Pass ? Error::pass_wrong : 0;
 }
@@ -93,15 +98,21 @@ int Player::checkPass(int key) {
 void Player::give(int bagType, int item, const BigNum& amount) {
     const int64_t number = amount.toI64();
     switch (bagType) {
-        case BagType_Gold: return addGold(amount);
-        case BagType_Exp: return addExp(amount);
-        case BagType_Token: return addToken(number);
-        case BagType_Gem: return addGems(number);
-        case BagType_Crystal0: return addCrystal(number);
+        case BagType_Gold:
+            return addGold(amount);
+        case BagType_Exp:
+            return addExp(amount);
+        case BagType_Token:
+            return addToken(number);
+        case BagType_Gem:
+            return addGems(number);
+        case BagType_Crystal0:
+            return addCrystal(number);
         case BagType_Train:
             for (int64_t i = 0; i < number; ++i) addTrain(*this, item);
             return;
-        case BagType_Part: return addPart(*this, item, static_cast<int>(number));
+        case BagType_Part:
+            return addPart(*this, item, static_cast<int>(number));
         case BagType_Capt:
             for (int64_t i = 0; i < number; ++i) addCaptain(*this, item);
             return;
@@ -127,7 +138,8 @@ void Player::give(int bagType, int item, const BigNum& amount) {
     PurseAmount* entry = first(purse, [&](const auto& entry) { return entry.BagID == bagType; });
     if (!entry) entry = &purse.emplace_back(PurseAmount{.BagID = bagType});
     entry->Amount += amount;
-    if (bagType == BagType_Red) push(CGCelebrationPointNotice{.CurPoint = entry->Amount, .Index = kFamePoints});
+    if (bagType == BagType_Red)
+        push(CGCelebrationPointNotice{.CurPoint = entry->Amount, .Index = kFamePoints});
 }
 
 void Player::award(int group, int source, int sourceExtra) {

@@ -18,7 +18,7 @@ class Player {
         : id(id), store_(store), connection_(connection) {}
 
     const int id;
-    bool hasLists = false;    // the client knows what the player owns, and can be told of changes
+    bool hasLists = false;     // the client knows what the player owns, and can be told of changes
     int64_t nextSettling = 0;  // when time changes something next
 
     /// The player's records of state.txt, to read and to change: my<PlayerTrains>(). They are saved before
@@ -54,6 +54,7 @@ class Player {
     void addExp(const BigNum& change);  // levels rise with it
     /// 0, or the refusal that says what is missing: then nothing was paid.
     int pay(const Price& price);
+    bool halfPrice();  // upgrades are cheaper now
     /// 0, or the refusal of a wrong secure pass.
     int checkPass(int key);
 

@@ -1,7 +1,7 @@
 """What can be bought or won: commodities, every shop, sign-in, plans, events, rankings and the alliance's offers."""
 import itertools
 
-from store import BATTERY, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONEY_SCORE, PART, TOKEN, TRAIN
+from store import BATTERY, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONEY_SCORE, PART, TOKEN, TRAIN
 
 # Award groups that the server gives by itself, found by these numbers.
 DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY = 1, 2, 3, 4, 5, 6, 11
@@ -16,7 +16,7 @@ PACKS = [
     (12, "金币70万", 100, MANY, GOLD, 700_000), (13, "金币250万", 300, MANY, GOLD, 2_500_000),
     (101, "点卷100", 10, MANY, TOKEN, 100), (102, "点卷330", 30, MANY, TOKEN, 330),
     (103, "点卷1150", 100, MANY, TOKEN, 1150), (104, "点卷3600", 300, MANY, TOKEN, 3600),
-    (212, "司机位", 20, ONE, 0, 1),
+    (212, "司机", 20, ONE, CAPTAIN, 1),
     (219, "水晶50", 20, MANY, CRYSTAL, 50), (220, "水晶160", 60, MANY, CRYSTAL, 160),
     (221, "水晶560", 200, MANY, CRYSTAL, 560), (222, "水晶1800", 600, MANY, CRYSTAL, 1800),
     (1385, "绿水晶100", 20, MANY, GREEN_CRYSTAL, 100), (1386, "绿水晶320", 60, MANY, GREEN_CRYSTAL, 320),

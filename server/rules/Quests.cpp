@@ -28,7 +28,8 @@ void startQuest(Player& player, int id) {
     CGMissionListElement* quest = questOf(player, id);
     if (!quest) quest = &player.my<PlayerQuests>().List.emplace_back();
     *quest = {.MissionTypeID = id, .State = QuestState_Processing};
-    if (row->i(2) == QuestSubType_OwnStaion) quest->Progress = player.my<PlayerStations>().Stations.StationList.size();
+    if (row->i(2) == QuestSubType_OwnStaion)
+        quest->Progress = player.my<PlayerStations>().Stations.StationList.size();
     pushQuest(player, *quest);
 }
 
@@ -65,7 +66,8 @@ int takeFinalAward(Player& player, const CGDailyFinalRewardReq&) {
     if (quests.FinalAward) return Error::done_already;
     for (const auto& quest : quests.List) {
         const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-        if (row && row->i(1) == QuestType_Daily && quest.State != QuestState_Complete) return Error::conditions;
+        if (row && row->i(1) == QuestType_Daily && quest.State != QuestState_Complete)
+            return Error::conditions;
     }
     quests.FinalAward = 1;
     player.award(player.info().DailyQuestAward, AWARD_SOURCE_MISSION);
@@ -73,10 +75,11 @@ int takeFinalAward(Player& player, const CGDailyFinalRewardReq&) {
 }
 
 int challengeBoss(Player& player, const CGSetWaitOpenProvinceReq& request) {
-    const bool asked = std::ranges::any_of(player.my<PlayerQuests>().List, [](const CGMissionListElement& quest) {
-        const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-        return row && row->i(2) == QuestSubType_Boss && quest.State == QuestState_Processing;
-    });
+    const bool asked =
+        std::ranges::any_of(player.my<PlayerQuests>().List, [](const CGMissionListElement& quest) {
+            const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
+            return row && row->i(2) == QuestSubType_Boss && quest.State == QuestState_Processing;
+        });
     if (!asked || waitingProvince(player)) return Error::not_now;
     auto& provinces = player.my<PlayerStations>().Provinces.List;
     bool near = false;

@@ -42,13 +42,19 @@ void begin(Player& player) {
     }
 }
 
-template <class Record>
-void pushItems(Player& player, int type, std::vector<Record> CGItemListRes::*list, const auto& items,
-               auto Record_of) {
+/// In parts: a loaded train takes up to two kilobytes of the 64 that a message can hold.
+template <class Item, class Record>
+void pushItems(Player& player, int type, const std::vector<Item>& items, Record Item::*record,
+               std::vector<Record> CGItemListRes::*list) {
+    constexpr size_t kAtOnce = 25;
     CGItemListRes reply{.PacketType = type};
-    for (const auto& item : items) {
+    for (const Item& item : items) {
+        if (reply.ItemList.size() == kAtOnce && type != BagType_Part) {
+            player.push(reply);
+            reply = {.PacketType = type};
+        }
         reply.ItemList.push_back(item.ItemElement);
-        (reply.*list).push_back(item.*Record_of);
+        (reply.*list).push_back(item.*record);
     }
     player.push(reply);
 }
@@ -59,12 +65,12 @@ void pushEverything(Player& player) {
     if (!player.info().IsPassGuide) return;
     settle(player);
     refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
-    pushItems(player, BagType_Train, &CGItemListRes::ItmeListTrain, player.my<PlayerTrains>().List,
-              &CGAddItemTrainNotice::ItmeTrain);
-    pushItems(player, BagType_Part, &CGItemListRes::ItemListPart, player.my<PlayerParts>().List,
-              &CGAddItemPartNotice::ItemPart);
-    pushItems(player, BagType_Capt, &CGItemListRes::ItemListCaptain, player.my<PlayerCaptains>().List,
-              &CGAddItemCaptainNotice::ItemCaptain);
+    pushItems(player, BagType_Train, player.my<PlayerTrains>().List, &CGAddItemTrainNotice::ItmeTrain,
+              &CGItemListRes::ItmeListTrain);
+    pushItems(player, BagType_Part, player.my<PlayerParts>().List, &CGAddItemPartNotice::ItemPart,
+              &CGItemListRes::ItemListPart);
+    pushItems(player, BagType_Capt, player.my<PlayerCaptains>().List, &CGAddItemCaptainNotice::ItemCaptain,
+              &CGItemListRes::ItemListCaptain);
     player.push(player.my<PlayerCaptains>().Routes);
     player.push(player.my<PlayerAchievements>().Effects);
     player.push(CGMissionListNotice{.MissionList = player.my<PlayerQuests>().List});
@@ -107,6 +113,7 @@ void addStartRules(Rules& rules) {
     });
     rules.on<CGPlayerHeadInfoListReq>(
         [](Player&, const CGPlayerHeadInfoListReq& request, CGPlayerHeadInfoListRes& reply) {
-            for (const auto& [id] : request.PlayerIdList) reply.PlayerHeadInfoList.push_back({.PlayerID = id});
+            for (const auto& [id] : request.PlayerIdList)
+                reply.PlayerHeadInfoList.push_back({.PlayerID = id});
         });
 }

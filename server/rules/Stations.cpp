@@ -18,7 +18,8 @@ double now() { return static_cast<double>(Clock::wallMs()); }
 CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
     for (CGEventNotice& event : player.my<PlayerEvents>().List) {
         const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
-        if (event.StationID == station && event.EndTime > now() && row && row->i(1) == eventClass) return &event;
+        if (event.StationID == station && event.EndTime > now() && row && row->i(1) == eventClass)
+            return &event;
     }
     return nullptr;
 }
@@ -47,12 +48,14 @@ int open(Player& player, const CGOpenNewStationReq& request) {
     if (!row) return Error::gone;
     if (player.station(request.StationID)) return Error::station_owned;
     auto& stations = player.my<PlayerStations>();
-    const bool reached = std::ranges::any_of(stations.Provinces.List, [&](const CGProvinceOpenListElement& province) {
-        return province.Status && province.ProvinceID == row->i(12);
-    });
+    const bool reached =
+        std::ranges::any_of(stations.Provinces.List, [&](const CGProvinceOpenListElement& province) {
+            return province.Status && province.ProvinceID == row->i(12);
+        });
     if (!reached && !player.info().AllStationOpen) return Error::station_locked;
     const int64_t gold = Func::GetBuyStationGold(request.StationID);
-    if (const int error = player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
+    if (const int error =
+            player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
         return error;
     }
     stations.Stations.StationList.push_back({.StationID = request.StationID, .Level = 1, .IsOpenCome = 1});
@@ -67,7 +70,8 @@ int upgrade(Player& player, const CGStationUpgradeReq& request) {
     if (runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE)) return Error::station_busy;
     const StaticStationLevelBean* next = StaticMgr::GetStationLevel(station->Level + 1);
     if (!next || station->Level >= kLastLevel) return Error::not_now;
-    if (const int error = player.pay({.gold = Func::GetStationUpgradeMoney(request.StationID, station->Level)})) {
+    if (const int error =
+            player.pay({.gold = Func::GetStationUpgradeMoney(request.StationID, station->Level)})) {
         return error;
     }
     ++station->Level;
@@ -102,12 +106,14 @@ int sell(Player& player, const CGCloseStationReq& request) {
     auto& stations = player.my<PlayerStations>().Stations.StationList;
     if (stations.size() < 2) return Error::last_station;
     // Trains in the garage come back wherever the player wants them.
-    const bool used = std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
-        const auto& t = train.ItmeTrain;
-        return t.InService == TRAIN_IN_SERVICE &&
-               (t.SrcStationID == request.StationID ||
-                std::ranges::count(t.WayStationIDList, request.StationID, &CGWayStationListElement::StationID));
-    });
+    const bool used =
+        std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
+            const auto& t = train.ItmeTrain;
+            return t.InService == TRAIN_IN_SERVICE &&
+                   (t.SrcStationID == request.StationID ||
+                    std::ranges::count(t.WayStationIDList, request.StationID,
+                                       &CGWayStationListElement::StationID));
+        });
     if (used) return Error::station_has_trains;
     const int64_t gold = Func::GetStationSoldGold(request.StationID, station->Level);
     std::erase_if(stations, [&](const auto& station) { return station.StationID == request.StationID; });

@@ -1,8 +1,133 @@
 // Runs of trains, and what the player does with a train in his garage.
+#include <algorithm>
+
 #include "foundation/Clock.h"
+#include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
+#include "server/Quests.h"
 #include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kNameTaken = 2;  // has a text of its own
+constexpr int kLongestName = 20;
+constexpr int kGoldForToken = 500;
+
+/// A train in service that stands.
+CGAddItemTrainNotice* standing(Player& player, int id, int& error) {
+    CGAddItemTrainNotice* train = player.train(id);
+    error = !train ? Error::gone : isRunning(*train) ? Error::train_running : 0;
+    return error ? nullptr : train;
+}
+
+int* level(CGItemListElementTrain& train, int upgradeType) {
+    switch (upgradeType) {
+        case TRAINUPDATE_SPEED:
+            return &train.SpeedLevel;
+        case TRAINUPDATE_RANGE:
+            return &train.RangeLevel;
+        case TRAINUPDATE_WEIGHT:
+            return &train.WeightLevel;
+        case TRAINUPDATE_POWER:
+            return &train.PowerLevel;
+        default:
+            return nullptr;
+    }
+}
+
+int upgrade(Player& player, const CGTrainUpgradeReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    int* current = train ? level(train->ItmeTrain, request.UpgradeType) : nullptr;
+    if (!current) return Error::gone;
+    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(*current);
+    if (!row || !StaticMgr::GetTrainLevel(*current + 1)) return Error::train_max_level;
+    const int cost = player.halfPrice() ? (row->i(5) + 1) / 2 : row->i(5);
+    const Func::LvUpBand band = Func::GetLvUpBand(*current);
+    const int reduction = Func::GetLvUpReduction(band, achieved(player, Func::kLvUpToken, band.key), cost);
+    if (const int error = player.pay({.tokens = std::max(cost - reduction, 0)})) return error;
+    ++*current;
+    questProgress(player, QuestSubType_Upgrade, 1);
+    return 0;
+}
+
+int levelDown(Player& player, const CGTrainLevelDownReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    int* current = train ? level(train->ItmeTrain, request.LevelType) : nullptr;
+    if (!current) return Error::gone;
+    if (const int error = player.checkPass(request.KeyCode)) return error;
+    if (*current < 2) return Error::not_now;
+    --*current;
+    return 0;
+}
+
+int renameTrain(Player& player, const CGTrainRenameReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    if (!train) return Error::gone;
+    const bool taken = std::ranges::any_of(
+        player.my<PlayerTrains>().List,
+        [&](const CGAddItemTrainNotice& other) { return other.ItmeTrain.TrainName == request.NewName; });
+    if (taken || request.NewName.empty() || Func::utf8Length(request.NewName) > kLongestName)
+        return kNameTaken;
+    train->ItmeTrain.TrainName = request.NewName;
+    return 0;
+}
+
+int enable(Player& player, const CGEnableTrainReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.InBagID);
+    if (!train || !player.station(request.StationID)) return Error::gone;
+    if (train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::done_already;
+    if (trainsInService(player) >= player.info().TrainMaxNum) return Error::garage_full;
+    train->ItmeTrain.InService = TRAIN_IN_SERVICE;
+    train->ItmeTrain.SrcStationID = request.StationID;
+    return 0;
+}
+
+int disable(Player& player, const CGDisableTrainReq& request) {
+    int error = 0;
+    CGAddItemTrainNotice* train = standing(player, request.InBagID, error);
+    if (!train || (error = player.checkPass(request.KeyCode))) return error;
+    if (train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::done_already;
+    if (player.captainOfTrain(request.InBagID)) return Error::captain_busy;
+    if (trainsInService(player) < 2) return Error::last_train;
+    train->ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
+    return 0;
+}
+
+int addPlace(Player& player, const CGGarageUpgradeReq& request) {
+    const int64_t gold = Func::GetNextPlaceGold(player.info().TrainMaxNum);
+    if (const int error =
+            player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
+        return error;
+    }
+    ++player.info().TrainMaxNum;
+    return 0;
+}
+
+/// Two trains become one that earns twice as much.
+int couple(Player& player, const CGTrainGroupComposeReq& request) {
+    int error = 0;
+    CGAddItemTrainNotice* train = standing(player, request.TrainID0, error);
+    if (!train) return error;
+    if (!request.IsTrain) return Error::material;
+    const CGAddItemTrainNotice* other = standing(player, request.TrainID1, error);
+    if (!other) return error;
+    CGItemListElementTrain& a = train->ItmeTrain;
+    const CGItemListElementTrain& b = other->ItmeTrain;
+    if (train == other || a.TrainTypeID != b.TrainTypeID || a.CarriageNum != b.CarriageNum)
+        return Error::group_train;
+    if (a.GroupNum != b.GroupNum) return Error::group_differs;
+    if (player.captainOfTrain(request.TrainID1)) return Error::captain_busy;
+    const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(a.GroupNum + 1);
+    if (!row || a.GroupNum >= TRAIN_GROUP_NUM_MAX) return Error::group_max;
+    if ((error = player.pay({.crystals = row->i(2)}))) return error;
+    ++a.GroupNum;
+    std::erase_if(player.my<PlayerTrains>().List,
+                  [&](const auto& gone) { return gone.ItemElement.InBagID == request.TrainID1; });
+    return 0;
+}
+}  // namespace
 
 void addTrainsRules(Rules& rules) {
     rules.regularly([](Player& player) {
@@ -13,9 +138,23 @@ void addTrainsRules(Rules& rules) {
         player.push(CGStartTrainsRes{.TrainID = request.TrainID, .Res = result});
         // The client reckons the power by itself; this is what is left.
         if (const auto* train = result ? nullptr : player.train(request.TrainID)) {
-            player.push(CGPowerChangeNotice{.TrainID = request.TrainID, .Power = train->ItmeTrain.TrainPower});
+            player.push(
+                CGPowerChangeNotice{.TrainID = request.TrainID, .Power = train->ItmeTrain.TrainPower});
         }
     });
     rules.on<CGDirectArrivalReq>(
         [](Player& player, const CGDirectArrivalReq& request) { return arriveNow(player, request.TrainID); });
+    rules.on<CGTrainUpgradeReq>(upgrade);
+    rules.on<CGTrainLevelDownReq>(levelDown);
+    rules.on<CGTrainRenameReq>(renameTrain);
+    rules.on<CGEnableTrainReq>(enable);
+    rules.on<CGDisableTrainReq>(disable);
+    rules.on<CGGarageUpgradeReq>(addPlace);
+    rules.on<CGTrainGroupComposeReq>(couple);
+    rules.on<CGTrainAutoRechangeReq>([](Player& player, const CGTrainAutoRechangeReq& request) {
+        CGAddItemTrainNotice* train = player.train(request.TrainID);
+        if (!train) return Error::gone;
+        train->ItmeTrain.IsAutoRecharge = request.IsAuto != 0;
+        return 0;
+    });
 }

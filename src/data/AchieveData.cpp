@@ -1,13 +1,10 @@
 #include "data/AchieveData.h"
 
-#include <algorithm>
-
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 
-constexpr int kLvUpToken = 21;  // the effect whose key is a range of levels: lowest * 1000 + highest
 int64_t keyOf(int effect, int type) { return int64_t{type} * 1000 + effect; }
 
 }  // namespace
@@ -30,21 +27,8 @@ int AchieveData::sum(int effect, int type, int group) const {
 }
 
 int AchieveData::getTrainLvUpToken(int level, int cost, bool raw) const {
-    int key = 0;
-    int64_t percent = 0;
-    for (const StaticAchieveBean* row : StaticMgr::GetAchieveKv()->m_vec) {
-        for (int column = 4; column <= 19; column += 3) {
-            const int levels = row->i(column + 1);
-            if (row->i(column) != kLvUpToken || level < levels / 1000 || level > levels % 1000) continue;
-            if (key && levels > key) continue;
-            key = levels;
-            percent = row->i(column + 2);
-        }
-    }
-    if (raw || !key) return static_cast<int>(percent);
-    const int64_t steps = getEffValue(kLvUpToken, key);
-    if (steps < 1) return 0;
-    return static_cast<int>(std::max(std::min<int64_t>(percent * steps, 100) * cost / 100, steps));
+    const Func::LvUpBand band = Func::GetLvUpBand(level);
+    return raw ? band.percent : Func::GetLvUpReduction(band, getEffValue(Func::kLvUpToken, band.key), cost);
 }
 
 void AchieveData::onMsgAchieveEffNotice(const CGAchieveEffNotice& notice) {

@@ -148,6 +148,23 @@ int64_t Func::GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode) 
     return passengerCode ? std::max<int64_t>(bonus / 2, 0) : bonus;
 }
 
+Func::LvUpBand Func::GetLvUpBand(int level) {
+    LvUpBand band;
+    for (const StaticAchieveBean* row : StaticMgr::GetAchieveKv()->m_vec) {
+        for (int column = 4; column <= 19; column += 3) {
+            const int levels = row->i(column + 1);
+            if (row->i(column) != kLvUpToken || level < levels / 1000 || level > levels % 1000) continue;
+            if (!band.key || levels <= band.key) band = {levels, row->i(column + 2)};
+        }
+    }
+    return band;
+}
+
+int Func::GetLvUpReduction(const LvUpBand& band, int64_t steps, int cost) {
+    if (!band.key || steps < 1) return 0;
+    return static_cast<int>(std::max(std::min<int64_t>(band.percent * steps, 100) * cost / 100, steps));
+}
+
 double Func::GetGroupFactor(int groups, int carriages) { return std::pow(2.0, groups) * (carriages + 1); }
 
 BigNum Func::GetGoodsGold(int beginStation, int endStation, int groups) {
@@ -173,8 +190,8 @@ BigNum Func::GetCaptainRunIncome(int places, double distance, int captainPercent
 }
 
 BigNum Func::GetRunCost(int64_t distance, int64_t weight, int64_t speed, int groups, int carriages) {
-    return whole(BigNum(distance) * BigNum(weight) * BigNum(speed) * BigNum(GetGroupFactor(groups, carriages)) /
-                 400000);
+    return whole(BigNum(distance) * BigNum(weight) * BigNum(speed) *
+                 BigNum(GetGroupFactor(groups, carriages)) / 400000);
 }
 
 BigNum Func::CountLevelExp(int level) {

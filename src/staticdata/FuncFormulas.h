@@ -55,14 +55,22 @@ double GetRangeWithOverload(double range, int64_t overload);  // in 1/10000
 int64_t GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode);
 int64_t GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode);
 
+/// Achievements lower the price of a train's next level, by bands of levels.
+inline constexpr int kLvUpToken = 21;  // the effect, whose type is the band: lowest level * 1000 + highest
+struct LvUpBand {
+    int key = 0, percent = 0;
+};
+LvUpBand GetLvUpBand(int level);
+int GetLvUpReduction(const LvUpBand& band, int64_t steps, int cost);
+
 // What a run earns and costs
 double GetGroupFactor(int groups, int carriages = 0);
 BigNum GetGoodsGold(int beginStation, int endStation, int groups);
 /// On the sum of a run's goods: comfort counts for full trains to one city, and for evolved ones.
 BigNum GetRunIncome(BigNum goodsGold, bool sameCity, int captainPercent, int evolution, int comfort);
 /// Of a train that a captain sent: always as if full.
-BigNum GetCaptainRunIncome(int places, double distance, int captainPercent, int evolution, int comfort, int groups,
-                           int carriages);
+BigNum GetCaptainRunIncome(int places, double distance, int captainPercent, int evolution, int comfort,
+                           int groups, int carriages);
 BigNum GetRunCost(int64_t distance, int64_t weight, int64_t speed, int groups, int carriages);
 
 BigNum CountLevelExp(int level);  // experience that leads to a level

@@ -43,7 +43,8 @@ class PlayedGame : public CGIMsgDispatch {
         EXPECT_TRUE(rules_.handle(*player, Req::kId, WireReader(out.bytes().substr(kFrameHeader))));
         hear();
         ReplyOf<Req> reply;
-        if (const auto found = heard.find(ReplyOf<Req>::kId); found != heard.end()) readBody(WireReader(found->second), reply);
+        if (const auto found = heard.find(ReplyOf<Req>::kId); found != heard.end())
+            readBody(WireReader(found->second), reply);
         return reply;
     }
     void say(const auto& request) {

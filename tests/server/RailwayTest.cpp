@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/Depot.h"
+#include "server/Journeys.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/server/PlayedGame.h"
 
@@ -65,8 +66,252 @@ TEST_F(Rails, FirstTripPaysWhatTheFormulasSay) {
     game.pass(2000);
     ASSERT_EQ(game.arrivals.size(), 1u);
     EXPECT_EQ(game.arrivals[0].StationIndex, 2);
-    const BigNum income = Func::GetRunIncome(Func::GetGoodsGold(from, to, 0) * paying, true, 0, 0, stats.comfort);
+    const BigNum income =
+        Func::GetRunIncome(Func::GetGoodsGold(from, to, 0) * paying, true, 0, 0, stats.comfort);
     EXPECT_EQ(game.gold, before - cost + income);
     EXPECT_GT(income, 1000);
     EXPECT_EQ(game.train(1).SrcStationID, to);
+}
+
+/// What a newcomer does in his first hour, with everything that he earns.
+TEST_F(Rails, FirstHourBuildsARailway) {
+    PlayedGame game(store);
+    std::map<int, int> done;  // trips by train
+    for (int minute = 0; minute < 60; ++minute) {
+        for (const auto& train : std::vector(game.player->my<PlayerTrains>().List)) {
+            if (isRunning(train)) continue;
+            const int id = train.ItemElement.InBagID;
+            const auto goods = game.goodsAt(train.ItmeTrain.SrcStationID);
+            if (goods.size() < 6) game.goodsAt(train.ItmeTrain.SrcStationID, REQ_TYPE_FORCE);
+            if (game.goodsAt(train.ItmeTrain.SrcStationID).empty()) continue;
+            done[id] += game.ask(loaded(game, id)).Res == 0;
+        }
+        game.pass(60'000);
+        for (const auto& quest : std::vector(game.player->my<PlayerQuests>().List)) {
+            if (quest.State == QuestState_Processing)
+                game.ask(CGMissionCompleteReq{.MissionTypeID = quest.MissionTypeID});
+        }
+        for (const auto* row : StaticMgr::GetStationVec()->m_vec) {
+            if (row->i(12) == 1 && Func::GetBuyStationGold(row->i(0)) * 2 < game.gold.toI64()) {
+                game.ask(CGOpenNewStationReq{.StationID = row->i(0)});
+            }
+        }
+        for (int kind = 0; game.token > 60 && kind < 4; ++kind) {
+            game.ask(CGTrainUpgradeReq{.TrainID = kind, .UpgradeType = kind});
+        }
+        // No goods stand in two places.
+        std::set<int> seen;
+        const auto once = [&](const std::vector<CGGoodsListElement>& goods) {
+            for (const auto& item : goods) EXPECT_TRUE(seen.insert(item.GoodsID).second);
+        };
+        for (const auto& platform : game.player->my<PlayerPlatforms>().List) once(platform.Goods);
+        for (const auto& train : game.player->my<PlayerTrains>().List) once(train.ItmeTrain.GoodsList);
+    }
+    EXPECT_GT(game.arrivals.size(), 50u);
+    EXPECT_GT(game.player->my<PlayerStations>().Stations.StationList.size(), 4u);
+    EXPECT_THAT(game.player->info().Level, testing::AllOf(testing::Gt(6), testing::Lt(15)));
+}
+
+/// The same day, seen at every moment and slept through.
+TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
+    BigNum earned[2];
+    for (const bool away : {false, true}) {
+        SCOPED_TRACE(away);
+        Clock::setManual(kMorning);
+        Store own("");
+        PlayedGame game(own);
+        ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 212, .Num = 1}).Res, 0);
+        const int captain = game.player->my<PlayerCaptains>().List.at(0).ItemElement.InBagID;
+        EXPECT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, Error::captain_unpaid);
+        EXPECT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = 1}).Res, 0);
+        EXPECT_EQ(game.ask(CGCapCurTrainDreamReq{.CaptainID = captain}).Res, 1);
+        EXPECT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, 0);
+        EXPECT_EQ(game.ask(CGCapCurTrainDreamReq{.CaptainID = captain}).Res, 0);
+        game.player->captain(captain)->ItemCaptain.Slot0 =
+            CaptainSkillIndex_AutoSend;  // no skill makes it faster
+        const int home = game.train(1).SrcStationID;
+        const int there = game.player->my<PlayerStations>().Stations.StationList[1].StationID;
+        EXPECT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{there}}}).Res, 0);
+
+        const BigNum before = game.gold;
+        game.pass(0);
+        EXPECT_EQ(game.train(1).DestStationID, there);
+        EXPECT_EQ(game.ask(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{there}}}).Res,
+                  Error::train_running);
+        if (away) {
+            Clock::advance(23 * kHour);
+            game.logIn();
+        } else {
+            for (int minute = 0; minute < 23 * 60; ++minute) game.pass(60'000);
+        }
+        game.pass(0);
+        earned[away] = game.gold - before;
+        EXPECT_THAT(captainRoute(*game.player, captain), testing::ElementsAre(home, there));
+
+        // Nobody pays him: he brings the train in, and waits.
+        game.pass(25 * kHour);
+        EXPECT_FALSE(isRunning(*game.player->train(1)));
+        EXPECT_TRUE(game.heard.contains(CGCapStopAutoSendNotice::kId));
+        const BigNum last = game.gold;
+        game.pass(kHour);
+        EXPECT_EQ(game.gold, last);
+    }
+    EXPECT_GT(earned[0], 50'000);
+    EXPECT_LT((earned[0] - earned[1]).abs(), earned[0] / 50);
+}
+
+TEST_F(Rails, TrainsArriveBeforeTheEyesOfAPlayerWhoWasAway) {
+    PlayedGame game(store);
+    const auto request = loaded(game, 1);
+    ASSERT_EQ(game.ask(request).Res, 0);
+    Clock::advance(kHour);
+    game.logIn();
+    EXPECT_NE(game.train(1).DestStationID, 0);
+    EXPECT_TRUE(game.arrivals.empty());
+    game.pass(0);
+    ASSERT_EQ(game.arrivals.size(), 1u);
+    EXPECT_GT(game.arrivals[0].Gold, 1000);
+    EXPECT_EQ(game.train(1).SrcStationID, request.WayStationIDList[0].StationID);
+}
+
+TEST_F(Rails, GoodsChangeTrainsOnTheWay) {
+    PlayedGame game(store);
+    const auto& stations = game.player->my<PlayerStations>().Stations.StationList;
+    const int from = game.train(1).SrcStationID, middle = stations[1].StationID, end = stations[2].StationID;
+    ASSERT_EQ(from, stations[0].StationID);
+    const auto goods = game.goodsAt(from);
+    CGStartTrainsReq request{.TrainID = 1, .WayStationIDList = {{middle}, {end}}};
+    std::map<int, int> to;
+    for (const auto& item : goods) {
+        if (request.LoadedGoodsIDList.size() < 4 && to[item.EndStationID]++ < 2) {
+            request.LoadedGoodsIDList.push_back({item.GoodsID});
+        }
+    }
+    ASSERT_EQ(game.ask(request).Res, 0);
+    game.pass(kHour);
+    ASSERT_EQ(game.arrivals.size(), 2u);
+    EXPECT_EQ(game.arrivals[0].StationIndex, 2);
+    EXPECT_EQ(game.arrivals[1].StationIndex, 3);
+    EXPECT_GT(game.arrivals[0].Gold, 0);
+    EXPECT_GT(game.arrivals[1].Gold, 0);
+
+    // Only half way: the rest waits there, as long as it is aboard or the station has room.
+    CGStartTrainsReq half{.TrainID = 3, .WayStationIDList = {{middle}}};
+    for (const auto& item : game.goodsAt(from)) {
+        if (item.EndStationID == end && half.LoadedGoodsIDList.size() < 2)
+            half.LoadedGoodsIDList.push_back({item.GoodsID});
+    }
+    ASSERT_EQ(half.LoadedGoodsIDList.size(), 2u);
+    ASSERT_EQ(game.ask(half).Res, 0);
+    game.pass(kHour);
+    const int kept = half.LoadedGoodsIDList[0].GoodsID;
+    const auto there =
+        game.ask(CGGoodsListReq{.StationID = middle, .ReqType = REQ_TYPE_FORCE, .UnfreshGoodsList = {{kept}}})
+            .GoodsList;
+    EXPECT_EQ(std::ranges::count(there, kept, &CGGoodsListElement::GoodsID), 1);
+    EXPECT_EQ(
+        game.ask(CGStartTrainsReq{.TrainID = 3, .WayStationIDList = {{end}}, .LoadedGoodsIDList = {{kept}}})
+            .Res,
+        0);
+}
+
+TEST_F(Rails, RefusesAndChangesNothing) {
+    PlayedGame game(store);
+    Player& player = *game.player;
+    const auto& stations = player.my<PlayerStations>().Stations.StationList;
+    const int home = game.train(1).SrcStationID, near = stations[1].StationID;
+    const auto goods = game.goodsAt(home);
+    player.info().Gold = game.gold = 100;
+    player.info().Token = game.token = 0;
+    int locked = 0, free = 0;
+    for (const auto* row : StaticMgr::GetStationVec()->m_vec) {
+        if (row->i(12) != 1) locked = row->i(0);
+        else if (!player.station(row->i(0))) free = row->i(0);
+    }
+    std::vector<CGLoadedGoodsListElement> all;
+    for (const auto& item : goods) all.push_back({item.GoodsID});
+
+    const auto refused = [&](const auto& request, int code) {
+        SCOPED_TRACE(describe(request));
+        const auto world = [&] {
+            WireWriter out;
+            writeRecord(out, player.my<PlayerProfile>());
+            writeRecord(out, player.my<PlayerStations>());
+            writeRecord(out, player.my<PlayerTrains>());
+            writeRecord(out, player.my<PlayerPlatforms>());
+            writeRecord(out, player.my<PlayerParts>());
+            writeRecord(out, player.my<PlayerCaptains>());
+            return std::string(out.bytes());
+        };
+        const std::string before = world();
+        EXPECT_EQ(game.ask(request).Res, code);
+        EXPECT_TRUE(world() == before);
+    };
+    refused(CGStartTrainsReq{.TrainID = 99, .WayStationIDList = {{near}}}, Error::gone);
+    refused(CGStartTrainsReq{.TrainID = 1}, Error::no_route);
+    refused(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{home}}}, Error::no_route);
+    refused(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{free}}}, Error::no_route);
+    refused(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{near}}, .LoadedGoodsIDList = {{-5}}},
+            Error::goods_gone);
+    refused(
+        CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{near}}, .LoadedGoodsIDList = {all[0], all[0]}},
+        Error::goods_gone);
+    refused(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{near}}, .LoadedGoodsIDList = all},
+            Error::no_such_seat);
+    refused(CGDirectArrivalReq{.TrainID = 1}, Error::not_now);
+    refused(CGOpenNewStationReq{.StationID = home}, Error::station_owned);
+    refused(CGOpenNewStationReq{.StationID = -1}, Error::gone);
+    refused(CGOpenNewStationReq{.StationID = locked}, Error::station_locked);
+    refused(CGOpenNewStationReq{.StationID = free}, Error::gold);
+    refused(CGOpenNewStationReq{.StationID = free, .ReqType = 1}, Error::tokens);
+    refused(CGStationUpgradeReq{.StationID = home}, Error::gold);
+    refused(CGStationUpgradeReq{.StationID = free}, Error::gone);
+    refused(CGCloseStationReq{.StationID = home}, Error::station_has_trains);
+    refused(CGPostADReq{.StationID = home}, Error::tokens);
+    refused(CGTrainUpgradeReq{.TrainID = 1}, Error::tokens);
+    refused(CGTrainUpgradeReq{.TrainID = 1, .UpgradeType = 9}, Error::gone);
+    refused(CGTrainRenameReq{.TrainID = 1}, 2);
+    refused(CGEnableTrainReq{.StationID = home, .InBagID = 1}, Error::done_already);
+    refused(CGBuyTrainReq{.TrainTypeID = 1, .StationID = home, .Num = 1}, Error::tokens);
+    refused(CGBuyTrainReq{.TrainTypeID = 1, .StationID = home, .Num = -1}, Error::bad_request);
+    refused(CGBuyTrainReq{.TrainTypeID = 1, .StationID = home, .Num = 50}, 5);
+    refused(CGBuyTrainReq{.TrainTypeID = 60, .StationID = home, .Num = 1}, Error::not_for_sale);
+    refused(CGBuyPartReq{.PartTypeID = 11, .Num = 2'000'000'000}, Error::bad_request);
+    refused(CGTrainInstallReq{.TrainTypeID = 1, .Num = 1}, Error::part_missing);
+    refused(CGSalePartReq{.PartInBagID = 0, .Num = 1}, Error::gone);
+    refused(CGThirdBuyReq{.Coid = 138, .Num = 1}, Error::not_for_sale);  // gems for gems
+    refused(CGThirdBuyReq{.Coid = 104, .Num = 99}, Error::gems);
+    refused(CGThirdBuyReq{.Coid = 104, .Num = -1}, Error::bad_request);
+    refused(CGAppointCapReq{.CaptainID = 0, .TrainID = 1}, Error::gone);
+    refused(CGGarageUpgradeReq{}, Error::gold);
+    refused(CGMissionCompleteReq{.MissionTypeID = 1}, Error::conditions);
+    refused(CGMissionCompleteReq{.MissionTypeID = 999}, Error::gone);
+    refused(CGSetWaitOpenProvinceReq{.PorvinceID = 2}, Error::not_now);
+    refused(CGSetSaveWpReq{.List = {{home}, {free}}}, Error::no_route);
+
+    ASSERT_EQ(game.ask(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1234}).Res, 0);
+    refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
+    refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
+    EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1234}).Res, 0);
+}
+
+TEST_F(Rails, BeatenBossOpensHisProvince) {
+    PlayedGame game(store);
+    Player& player = *game.player;
+    constexpr int kBossQuest = 33;
+    player.my<PlayerQuests>().List.push_back({.MissionTypeID = kBossQuest, .State = QuestState_Processing});
+    const int neighbour = StaticMgr::GetProvinceNear(1)->i(4);
+    const int target = StaticMgr::GetProvinceVec()->m_map.at(neighbour)->i(2);
+    EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = 29}).Res, Error::conditions);
+    EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}).Res, 0);
+    EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}).Res, Error::not_now);
+    EXPECT_EQ(game.ask(CGOpenNewStationReq{.StationID = target}).Res, Error::station_locked);
+    player.my<PlayerQuests>().List.back().Progress = 29'000;
+    ASSERT_EQ(game.ask(loaded(game, 1)).Res, 0);
+    game.pass(kHour);
+    EXPECT_EQ(game.ask(CGMissionCompleteReq{.MissionTypeID = kBossQuest}).Res, 0);
+    EXPECT_TRUE(game.heard.contains(CGProvinceOpenListNotice::kId));
+    EXPECT_TRUE(game.heard.contains(CGAwardGettedNotice::kId));
+    EXPECT_EQ(game.ask(CGMissionCompleteReq{.MissionTypeID = kBossQuest}).Res, Error::done_already);
+    EXPECT_EQ(game.ask(CGOpenNewStationReq{.StationID = target}).Res, 0);
 }

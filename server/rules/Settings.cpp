@@ -1,0 +1,32 @@
+// What the player has set: saved routes and the secure pass.
+#include <algorithm>
+
+#include "server/Rules.h"
+
+namespace {
+int saveRoute(Player& player, const CGSetSaveWpReq& request) {
+    const bool known =
+        std::ranges::all_of(request.List, [&](const auto& stop) { return player.station(stop.StationID); });
+    if (!known || request.List.size() < 2) return Error::no_route;
+    auto& routes = player.my<PlayerRoutes>().List;
+    std::erase_if(routes, [&](const CGWpListElement& route) { return route.Wpid == request.Wpid; });
+    routes.push_back({.Wpid = request.Wpid, .WpList = request.List});
+    return 0;
+}
+
+int setPass(Player& player, const CGSetSecurePassReq& request) {
+    if (const int error = player.checkPass(request.OldPass)) return error;
+    if (request.NewPass < 0) return Error::pass_empty;
+    player.my<PlayerPurse>().Pass = request.NewPass;
+    player.info().HasLock = 1;
+    return 0;
+}
+}  // namespace
+
+void addSettingsRules(Rules& rules) {
+    rules.on<CGSetSaveWpReq>(saveRoute);
+    rules.on<CGGetSaveWpReq>([](Player& player, const CGGetSaveWpReq&, CGGetSaveWpRes& reply) {
+        reply.AllWpList = player.my<PlayerRoutes>().List;
+    });
+    rules.on<CGSetSecurePassReq>(setPass);
+}
