@@ -12,6 +12,7 @@
 #include "engine/Http.h"
 #include "engine/Render.h"
 #include "engine/TextField.h"
+#include "engine/Texture.h"
 #include "foundation/Clock.h"
 #include "foundation/Log.h"
 
@@ -155,7 +156,7 @@ float nextFrame() {
     if (!offscreen) {
         std::this_thread::sleep_until(lastFrame + frameTime);
         lastFrame = std::max(lastFrame + frameTime, RealClock::now() - frameTime);
-    } else if (http::isBusy() || (isWaiting && isWaiting())) {
+    } else if (http::isBusy() || textures::isBusy() || (isWaiting && isWaiting())) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         const auto real = std::chrono::duration_cast<std::chrono::milliseconds>(RealClock::now() - lastFrame);
         Clock::advance(std::clamp<int64_t>(real.count(), 1, 30));

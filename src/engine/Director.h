@@ -50,7 +50,7 @@ void pressBackspace();
 
 extern std::function<void()> onBackground, onForeground;
 extern std::function<void(float)> onZoom;  // the mouse wheel
-/// Offscreen, game time runs as fast as the machine can, save while this (or a download) says that an answer
-/// from outside is on its way: then it keeps pace with the real one.
+/// Offscreen, game time runs as fast as the machine can, save while this (or a download, or a picture that is
+/// being read) says that an answer from outside is on its way: then it keeps pace with the real one.
 extern std::function<bool()> isWaiting;
 }  // namespace director

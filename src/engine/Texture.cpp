@@ -8,6 +8,7 @@
 #include <deque>
 #include <fstream>
 #include <iterator>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <set>
@@ -151,14 +152,16 @@ class Loader {
     }
     void add(std::string key, std::string path, std::function<void(Texture*)> done) {
         const std::lock_guard lock(mutex_);
-        jobs_.push_back({std::move(key), std::move(path), std::move(done)});
+        jobs_.push_back({std::move(key), std::move(path), std::move(done), pass_});
         more_.notify_one();
     }
+    bool isBusy() const { return pass_.use_count() > 1; }
 
  private:
     struct Job {
         std::string key, path;
         std::function<void(Texture*)> done;
+        std::shared_ptr<void> pass;
     };
     void work(const std::stop_token& stop) {
         for (;;) {
@@ -169,12 +172,13 @@ class Loader {
             lock.unlock();
             std::ifstream file(job.path, std::ios::binary);
             const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-            director::post([key = job.key, done = std::move(job.done), image = Image::decode(bytes)] {
+            director::post([key = job.key, done = std::move(job.done), image = Image::decode(bytes), pass = job.pass] {
                 Texture* known = textures::find(key);  // loaded meanwhile
                 done(known ? known : keep(key, image));
             });
         }
     }
+    std::shared_ptr<void> pass_ = std::make_shared<char>();  // whatever is unfinished holds it
     std::mutex mutex_;
     std::condition_variable_any more_;
     std::deque<Job> jobs_;
@@ -194,6 +198,8 @@ void textures::loadAsync(const std::string& file, std::function<void(Texture*)> 
     // The path is found here: who is asked for downloaded copies lives on this thread.
     loader->add(file, files::fullPath(file), std::move(done));
 }
+
+bool textures::isBusy() { return Loader::instance() && Loader::instance()->isBusy(); }
 
 Texture* textures::find(const std::string& key) {
     const auto it = textureCache().find(key);

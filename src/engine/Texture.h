@@ -47,6 +47,7 @@ class Frame : public Object {
 namespace textures {
 Texture* load(const std::string& file);  // null when missing or broken, with one log line
 void loadAsync(const std::string& file, std::function<void(Texture*)> done);  // on the main thread, later
+bool isBusy();  // some of those are still to come
 Texture* find(const std::string& key);
 Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes; null when broken
 void remove(const std::string& key);

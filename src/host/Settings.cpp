@@ -55,6 +55,8 @@ const struct Setting {
     {"application", "NAME", "named on the policy pages", text<&Settings::application>},
     {"assets", "FOLDER", "pictures, texts and sounds, if not those that were built", text<&Settings::assets>},
     {"new-game", "", "begin a new world in the built-in server", flag<&Settings::newGame>, false},
+    {"skip-guide", "", "new players of the built-in server begin after the first guide", flag<&Settings::skipGuide>, false},
+    {"ask-real-name", "", "the built-in server wants to know every player's name and age", flag<&Settings::askRealName>},
     {"offscreen", "", "play without a display, as fast as the machine can", flag<&Settings::offscreen>, false},
     {"script", "FILE", "play a script (- reads standard input); src/engine/Script.h lists its commands",
      text<&Settings::script>, false},

@@ -17,7 +17,8 @@ struct Settings {
     std::string data, assets;   // folders
     std::string script;         // "-": standard input
     int width = 1136, height = 640;
-    bool offscreen = false, newGame = false, silent = false, askAgreement = false;
+    bool offscreen = false, silent = false, askAgreement = false;
+    bool newGame = false, skipGuide = false, askRealName = false;  // of the built-in server
 
     /// Null, or what is wrong with the command line.
     const char* readCommandLine(int count, char** words);

@@ -5,6 +5,7 @@
 #include "host/DesktopHost.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
+#include "server/LocalServer.h"
 #include "shell/MyGate.h"
 #include "shell/MyMain.h"
 #include "shell/PlatformBox.h"
@@ -13,6 +14,38 @@
 #include "shell/Resources.h"
 #include "staticdata/StaticMgr.h"
 #include "widgets/Ui.h"
+
+namespace {
+
+/// The server of those who play alone. It turns with the frames, so that scripted time is its time too.
+class BuiltInServer : public Node {
+ public:
+    explicit BuiltInServer(const LocalServer::Options& options) : server_(options) {}
+    const LocalServer& server() const { return server_; }
+    void onEnter() override {
+        Node::onEnter();
+        scheduleUpdate();
+    }
+    void update(float) override { server_.step(); }
+
+ private:
+    LocalServer server_;
+};
+
+/// Without a gate in the settings, the game brings its own.
+bool startServer(const Settings& settings) {
+    if (!settings.gate.empty()) return true;
+    auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
+                                                         .newGame = settings.newGame,
+                                                         .passGuide = settings.skipGuide,
+                                                         .askRealName = settings.askRealName});
+    if (!own->server().ok()) return false;
+    currentSettings.gate = own->server().gateUrl();
+    director::scene()->add(own);
+    return true;
+}
+
+}  // namespace
 
 static void fitScreen() {
     const Size design = ResolutionAdapter::GetResolution(director::windowSize(), PValue::read("ui/resolutions.plist"));
@@ -60,6 +93,7 @@ bool startGame(const Settings& settings) {
     director::onForeground = director::resume;
     useDesktopHost(settings, PlatformBox::show);
     listenToHost();
+    if (!startServer(settings)) return false;
     director::scene()->add(make<Preloader>(), 10);
     return true;
 }
