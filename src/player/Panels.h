@@ -40,7 +40,7 @@ public:
     template <class... Args>
     void open(Panel panel, Args&&... args) {
         PanelArgs all;
-        (add(all, std::forward<Args>(args)), ...);
+        (pack(all, std::forward<Args>(args)), ...);
         show(panel, all);
     }
     virtual void show(Panel panel, const PanelArgs& args) = 0;
@@ -51,7 +51,7 @@ public:
 
 private:
     template <class T>
-    static void add(PanelArgs& all, T&& value) {
+    static void pack(PanelArgs& all, T&& value) {
         if constexpr (std::is_arithmetic_v<std::decay_t<T>> || std::is_enum_v<std::decay_t<T>>)
             all.numbers.push_back(static_cast<int64_t>(value));
         else

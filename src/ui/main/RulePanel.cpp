@@ -11,10 +11,10 @@ void RulePanel::build() {
     });
 }
 
-void RulePanel::OnShow(int ruleId) {
-    ruleId_ = ruleId;
+void RulePanel::open(const PanelArgs& args) {
+    ruleId_ = args[0];
     page_ = 0;
-    Dialog::OnShow();
+    OnShow();
 }
 
 void RulePanel::refresh() {

@@ -1,18 +1,18 @@
 // The rules of a feature: a titled page of text, with arrows when there are more.
 #pragma once
 
-#include "widgets/Dialog.h"
+#include "player/GameDialog.h"
 
-class RulePanel : public Dialog {
- public:
-    RulePanel() : Dialog(Entry::Appears) {}
-    void OnShow(int ruleId);
+class RulePanel : public GameDialog {
+public:
+    RulePanel() : GameDialog(Entry::Appears) {}
+    void open(const PanelArgs& args) override;
 
- protected:
+protected:
     void build() override;
     void refresh() override;
 
- private:
+private:
     int ruleId_ = 0, page_ = 0;
     Title* title_ = nullptr;
     MyLabelTTF* text_ = nullptr;

@@ -1,0 +1,3 @@
+#pragma once
+#include "engine/Node.h"
+class GuidePanel : public Layer {};

@@ -1,0 +1,170 @@
+#include "ui/main/MainPanel.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "host/Host.h"
+#include "ui/main/GuidePanel.h"
+#include "ui/main/SysAnnouncePanel.h"
+#include "ui/main/TitleInfoPanel.h"
+#include "widgets/MyMaskLayer.h"
+
+namespace {
+
+enum { Kept = 1, Instead = 2, Afloat = 4 };
+constexpr int kHow[] = {
+#define DIALOG(name, ...) int{__VA_ARGS__},
+#include "player/panels.def"
+#undef DIALOG
+};
+bool is(Panel panel, int how) { return kHow[static_cast<size_t>(panel)] & how; }
+
+// Heights among the dialogs. Each opens a step above the one in view, and the dimming comes in between.
+enum { kDisplay = 0, kFirst = 30, kAfloat = 10000, kStep = 10 };
+
+}  // namespace
+
+MainPanel::MainPanel(GameSceneLayer* views, Maker maker) : views_(views), make_(std::move(maker)) {
+    MainPanelInitLayer();
+    scheduleUpdate();
+    setPanels(this);
+}
+
+MainPanel::~MainPanel() {
+    if (&panels() == this) setPanels(nullptr);
+}
+
+void MainPanel::MainPanelInitLayer() {
+    auto* strips = make<Layer>();
+    add(popups_ = make<Layer>(), 30);
+    add(strips, 50);
+    add(guide_ = make<GuidePanel>(), 60);
+    popups_->add(display_ = make<TitleInfoPanel>(views_), kDisplay);
+    popups_->add(dim_ = make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), kFirst - 1);
+    dim_->setVisible(false);
+    strips->add(make<SysAnnouncePanel>());
+    strips->add(make<SysAnnounceSysPanel>());
+}
+
+void MainPanel::ReInit() {
+    dialogs_.clear();
+    removeAll();
+    MainPanelInitLayer();
+    loginStep_ = 0;
+    openedAtLogin_ = Panel::None;
+}
+
+void MainPanel::ShowPublicButton() {
+    for (const auto& [panel, open] : std::exchange(dialogs_, {})) open.dialog->removeFromParent();
+    arrange();
+    display_->setVisible(true);
+}
+
+GameDialog* MainPanel::dialog(Panel panel) {
+    const auto known = dialogs_.find(panel);
+    if (known != dialogs_.end()) return known->second.dialog;
+    GameDialog* made = make_(panel);
+    if (!made) return nullptr;
+    dialogs_[panel] = {made, {}};
+    made->setCloser([panel] { panels().close(panel); });
+    popups_->add(made, kFirst);
+    made->setVisible(false);
+    return made;
+}
+
+void MainPanel::show(Panel panel, const PanelArgs& args) {
+    if (panel == Panel::AssemblePanel) close(Panel::TrainGarageListUI);
+    const Ref<GameDialog> opened = dialog(panel);
+    if (!opened) return ui::notice("即将开放");
+
+    if (!opened->IsShow()) {
+        GameDialog* below = top(is(panel, Afloat));
+        opened->setZ(below ? below->z() + kStep : is(panel, Afloat) ? kAfloat : kFirst);
+        if (is(panel, Instead)) dialogs_[panel].hidden = below;
+    }
+    opened->open(args);  // which may close it again
+    arrange();
+}
+
+void MainPanel::close(Panel panel) {
+    const auto known = dialogs_.find(panel);
+    if (known == dialogs_.end()) return;
+    const Ref<GameDialog> closed = known->second.dialog;
+    const auto hidden = std::exchange(known->second.hidden, {});
+    for (auto& [other, open] : dialogs_)
+        if (open.hidden.get() == closed) open.hidden = hidden;
+    if (!is(panel, Kept)) dialogs_.erase(known);
+    closed->OnHide();
+    if (!is(panel, Kept)) closed->removeFromParent();
+    arrange();
+
+    if (panel == Panel::AwardTipsListUI && g_pGamePlayer && g_pGamePlayer->awards.NextAgleVec()) open(panel);
+    if (panel == openedAtLogin_) openNextAtLogin();
+}
+
+Dialog* MainPanel::find(Panel panel) const {
+    const auto known = dialogs_.find(panel);
+    return known == dialogs_.end() ? nullptr : known->second.dialog;
+}
+
+bool MainPanel::isShown(Panel panel) const {
+    const Dialog* dialog = find(panel);
+    return dialog && dialog->IsShow();
+}
+
+/// The highest dialog in view, without those afloat or among all.
+GameDialog* MainPanel::top(bool afloat) const {
+    GameDialog* top = nullptr;
+    for (const auto& [panel, open] : dialogs_)
+        if (open.inView() && (afloat || !is(panel, Afloat)) && (!top || top->z() < open.dialog->z())) top = open.dialog;
+    return top;
+}
+
+/// Who is in view, and the dimming right below the highest of them.
+void MainPanel::arrange() {
+    for (const auto& [panel, open] : dialogs_) {
+        if (!open.dialog->IsShow()) continue;
+        const bool hidden = std::any_of(dialogs_.begin(), dialogs_.end(), [dialog = open.dialog](const auto& other) {
+            return other.second.dialog->IsShow() && other.second.hidden.get() == dialog;
+        });
+        open.dialog->setVisible(!hidden);
+    }
+    const GameDialog* highest = top(true);
+    dim_->setVisible(highest);
+    if (highest) dim_->setZ(highest->z() - 1);
+}
+
+void MainPanel::CheckLoginOpen() {
+    const auto& info = g_pGamePlayer->info;
+    if (g_pGamePlayer->guidePassed())
+        g_pGamePlayer->ask(CGLotteryInfoReq{}, [](const CGLotteryInfoRes& reply) {
+            g_pGamePlayer->lottery.SetLir(reply);
+            g_pGamePlayer->changes.report(Change::Lottery);
+        }, {.wait = 0});
+    host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
+    openNextAtLogin();
+}
+
+/// Each dialog opens when the one before it has been closed, once after a login.
+void MainPanel::openNextAtLogin() {
+    static constexpr Panel kOrder[] = {Panel::PublicNotice, Panel::BuyGiftPanel, Panel::WelfareMainPanel,
+                                       Panel::BuyGoldPanel};
+    openedAtLogin_ = Panel::None;
+    if (!g_pGamePlayer->guidePassed()) return;
+    const auto& info = g_pGamePlayer->info;
+    const double now = g_pGamePlayer->GetSvrTm();
+    while (loginStep_ < std::size(kOrder)) {
+        const Panel next = kOrder[loginStep_++];
+        const bool due = next == Panel::PublicNotice   ? info.Level >= 10
+                         : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
+                                                       : true;
+        if (!due || !dialog(next)) continue;
+        openedAtLogin_ = next;
+        return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);
+    }
+}
+
+void MainPanel::update(float seconds) {
+    Layer::update(seconds);
+    if (g_pGamePlayer && Node::isShown()) g_pGamePlayer->announcements.CheckSan(g_pGamePlayer->GetSvrTm());
+}

@@ -1,0 +1,34 @@
+// The strips across the top in which the server's announcements run by, one after another.
+#pragma once
+
+#include "data/SystemAnnounceData.h"
+#include "widgets/Board.h"
+
+class SysAnnouncePanel : public Layer {
+public:
+    struct Style {
+        const char* title;  // group of its text
+        float fromTop;
+        Color outline;
+        uint8_t outlineAlpha;
+        std::string (SystemAnnounceData::*next)();
+    };
+    explicit SysAnnouncePanel(const Style& style = {"SysAnnouncePanel", 167, kBlack, 169, &SystemAnnounceData::ShiftInfo});
+
+    void update(float seconds) override;
+
+private:
+    void run(const std::string& text);
+    void FlyEndHandler();
+
+    std::string (SystemAnnounceData::*next_)();
+    Sprite* bar_;
+    MyLabelTTF* message_;
+    double elapsed_ = 0, nextCheck_ = 0;
+};
+
+class SysAnnounceSysPanel : public SysAnnouncePanel {
+public:
+    SysAnnounceSysPanel()
+        : SysAnnouncePanel({"SysAnnounceSysPanel", 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {}
+};
