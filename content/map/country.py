@@ -56,9 +56,10 @@ def rounded(p, closed=True):
     return cut if closed else np.vstack([p[:1], cut, p[-1:]])
 
 
-def oval(x, y, rx, ry, count=12):
-    turn = np.linspace(0, 2 * np.pi, count, endpoint=False)
-    return np.stack([x + rx * np.cos(turn), y + ry * np.sin(turn)], 1)
+def oval(x, y, rx, ry, chance):
+    turn = np.linspace(0, 2 * np.pi, 9, endpoint=False)
+    wide = chance.uniform(0.75, 1.3, 9)
+    return np.stack([x + rx * wide * np.cos(turn), y + ry * wide * np.sin(turn)], 1)
 
 
 def trace(c, line, closed=True):
@@ -90,31 +91,31 @@ class Canvas:
         return np.ndarray((h, self.surface.get_stride()), np.uint8, self.surface.get_data())[:, :w]
 
 
-def fill_land(canvas, land, islands=()):
-    """Land has seas inside it; islands may lie over its coast."""
+def fill_land(canvas, land):
+    """Each piece of land is its coast and the shores of the seas within."""
     canvas.c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
-    for rings in (land, *([island] for island in islands)):
+    for rings in land:
         for ring in rings:
             trace(canvas.c, ring)
         canvas.grey(1).fill()
 
 
 def lines():
-    """Coasts, lakes and rivers: {"land": [closed line], "lake": [closed line], "river": [(width, line)]}."""
+    """Coasts, lakes and rivers: {"land": [[closed line]], "lake": [closed line], "river": [(width, line)]}."""
     chance = np.random.default_rng(7)
-    land = [rough_line(rounded(xy(ring)), chance, True)
-            for polygon in json.loads((HERE / "land.json").read_text())["polygons"] for ring in polygon]
+    land = [[rough_line(rounded(xy(ring)), chance, True) for ring in polygon]
+            for polygon in json.loads((HERE / "land.json").read_text())["polygons"]]
     found = read_relief()
-    lakes = [rough_line(rounded(points if len(points) > 2 else xy(oval(*points[0], *points[1]))), chance, True, 3)
+    lakes = [rough_line(rounded(points if len(points) > 2 else xy(oval(*points[0], *points[1], chance))), chance, True, 3)
              for _, points in found["lake"]]
-    rivers = [(width, rough_line(rounded(rounded(points, False), False), chance, False, 4, 0.14)) for (width,), points in found["river"]]
+    rivers = [(width, rough_line(rounded(rounded(points, False), False), chance, False, 5, 0.12)) for (width,), points in found["river"]]
     # Towns that the rough outline leaves in the sea get ground under their feet.
     small = Canvas(W, H, 1 / STEP)
     fill_land(small, land)
     solid = Image.fromarray(small.pixels()).filter(ImageFilter.MinFilter(7))
-    islands = [rough_line(oval(p.x, p.y, 46, 36), chance, True, 3) for p in read_places()
-               if not solid.getpixel((p.x // STEP, p.y // STEP))]
-    return {"land": land, "island": islands, "lake": lakes, "river": rivers}
+    land += [[rough_line(oval(p.x, p.y, 52, 42, chance), chance, True, 3)] for p in read_places()
+             if not solid.getpixel((p.x // STEP, p.y // STEP))]
+    return {"land": land, "lake": lakes, "river": rivers}
 
 
 def noise(h, w, power, longest, seed, shortest=0.0):
@@ -191,7 +192,7 @@ def ground(coast):
     hills = noise(H, W, 1.8, 120, 8) * 0.16
     height = 30 + high + ranges * 0.6 + (rough * 500 + ranges) * (ridges(H, W, 38, 3, 3) * np.minimum(ranges / 500, 1) * 0.75 + hills - 0.25)
     mask = Canvas(W, H, 1 / STEP)
-    fill_land(mask, coast["land"], coast["island"])
+    fill_land(mask, coast["land"])
     mask = Image.fromarray(mask.pixels())
     near = sum(np.asarray(mask.filter(ImageFilter.GaussianBlur(r)), np.float32) for r in (6, 22, 60)) / 255 / 3
     return {"height": height, "rough": rough, "dry": dry, "sea": np.clip(1 - near * 1.9, 0, 1),

@@ -2,10 +2,12 @@
 set(map_tiles ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/tiles.py)
 set(map_country ${CMAKE_BINARY_DIR}/content/map)
 file(GLOB map_sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.py ${CMAKE_CURRENT_LIST_DIR}/*.txt ${CMAKE_CURRENT_LIST_DIR}/*.json)
+list(APPEND map_sources ${CMAKE_CURRENT_LIST_DIR}/../tables/places.py ${CMAKE_CURRENT_LIST_DIR}/../tables/places.tsv
+  ${CMAKE_CURRENT_LIST_DIR}/../art/kit.py ${CMAKE_CURRENT_LIST_DIR}/../art/land.py)
 add_custom_command(OUTPUT ${map_country}.stamp
   COMMAND ${map_tiles} country ${map_country}
   COMMAND ${CMAKE_COMMAND} -E touch ${map_country}.stamp
-  DEPENDS ${map_sources} ${CMAKE_CURRENT_LIST_DIR}/../tables/places.py ${CMAKE_CURRENT_LIST_DIR}/../tables/places.tsv
+  DEPENDS ${map_sources}
   COMMENT "Map: the country" VERBATIM)
 set(map_parts far)
 foreach(row RANGE 19)

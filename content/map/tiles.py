@@ -7,10 +7,11 @@ import sys
 from pathlib import Path
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageFilter
 
 sys.dont_write_bytecode = True
 
+import charms  # noqa: E402
 import country  # noqa: E402
 from country import HEIGHT, STEP, WIDTH, Canvas, H, W  # noqa: E402
 
@@ -19,10 +20,11 @@ FAR_COLUMNS, FAR = 10, (544, 555)
 EDGE = 4  # pixels of the small fields around a piece, so that enlarging leaves no seam
 
 GREEN = {0: "#a5d67c", 250: "#b4da84", 700: "#d3e08f", 1300: "#ead995", 2200: "#e2bd7e", 3400: "#cf9f70",
-         4600: "#c79b7c", 5300: "#e6d8d0", 5900: "#fbfbfd", 9000: "#ffffff"}
+         4600: "#c79b7c", 5300: "#dccfc8", 5900: "#e9eef6", 9000: "#eef2f8"}
 DRY = {0: "#f2dfa6", 700: "#f1d796", 1400: "#eccb88", 2400: "#dcb07a", 3600: "#cb9c74",
-       4800: "#c99f84", 5300: "#e6d8d0", 5900: "#fbfbfd", 9000: "#ffffff"}
+       4800: "#c99f84", 5300: "#dccfc8", 5900: "#e9eef6", 9000: "#eef2f8"}
 SEA = {0: "#b4ecf4", 250: "#8fd9f0", 600: "#6cc3ea", 1000: "#54aee2"}
+SUN = np.array([0.34, 0.31, 0.23], np.float32)  # warm light, blue shadows
 WATER, BEACH, SHORE, FOREST = "#5cb8ea", "#fbeec2", "#4b93b8", "#5aa860"
 
 
@@ -58,7 +60,7 @@ def paint(f, step):
     blend(out, DRIES[at], cut["dry"])
     wood = np.clip(cut["wood"] * 1.2 - 0.2, 0, 1) * np.clip(1 - cut["dry"] * 2.2, 0, 1) * np.clip(1.5 - cut["height"] / 2200, 0, 1)
     blend(out, rgb(FOREST), wood * 0.55)
-    out *= (1 + 0.34 * np.tanh(slope * (0.035 / step)))[..., None]
+    out *= 1 + np.tanh(slope * (0.035 / step))[..., None] * SUN
     blend(out, rgb(SHORE), cut["bank"] * 0.6)
     blend(out, rgb(WATER), cut["water"])
     sea = SEAS[(np.clip(cut["sea"], 0, 1) * 1023).astype(np.int16)]
@@ -71,21 +73,15 @@ def paint(f, step):
 
 def waters(lines, top, h, step):
     """Coasts, rivers and lakes in a strip of the map, with one row and column more at its upper left."""
+    rim = 60 // step  # what lies above and below also has a say in the shore
+
     def near(line):
         return line[:, 1].max() > top - 100 and line[:, 1].min() < top + h * step + 100
 
     def drawn(draw):
-        canvas = Canvas(WIDTH // step + 1, h + 1, 1 / step, -step, top - step)
+        canvas = Canvas(WIDTH // step + 1, h + 1 + 2 * rim, 1 / step, -step, top - step - rim * step)
         draw(canvas)
         return canvas.pixels()
-
-    def strokes(rings, width):
-        def draw(canvas):
-            for ring in rings:
-                country.trace(canvas.c, ring)
-            canvas.c.set_line_width(max(width, step * 0.8))
-            canvas.grey(1).stroke()
-        return draw
 
     def fresh(bank):
         """Rivers and lakes, or these and their banks."""
@@ -102,10 +98,18 @@ def waters(lines, top, h, step):
                 canvas.c.stroke()
         return draw
 
-    land, islands = ([ring for ring in lines[kind] if near(ring)] for kind in ("land", "island"))
-    coasts = land + islands
-    return {"land": drawn(lambda canvas: country.fill_land(canvas, land, islands)), "water": drawn(fresh(0)), "bank": drawn(fresh(3)),
-            "surf": drawn(strokes(coasts, 44)), "beach": drawn(strokes(coasts, 18)), "shore": drawn(strokes(coasts, 3))}
+    def soft(mask, pixels):
+        return np.asarray(Image.fromarray(mask).filter(ImageFilter.GaussianBlur(pixels / step)))
+
+    def steps(dark, bright):
+        """Table that turns the blurred edge of the land into a band along it."""
+        return np.clip((np.arange(256) - dark) / (bright - dark) * 255, 0, 255).astype(np.uint8)
+
+    land = drawn(lambda canvas: country.fill_land(canvas, [rings for rings in lines["land"] if any(map(near, rings))]))
+    edge = soft(land, 6)
+    found = {"land": land, "water": drawn(fresh(0)), "bank": drawn(fresh(3)), "surf": steps(18, 34)[soft(land, 16)],
+             "beach": steps(244, 226)[edge], "shore": np.minimum(steps(90, 112)[edge], steps(154, 132)[edge])}
+    return {k: v[rim:len(v) - rim] for k, v in found.items()}
 
 
 def share(cut):
@@ -140,6 +144,7 @@ def row(number, folder, pictures):
     masks = waters(lines, top, h, 1)
     crests, soft = (np.load(f"{folder}/{name}.npy", mmap_mode="r") for name in ("crests", "soft"))
     side = len(soft)
+    small = charms.draw(lines["charms"], top, h)
     for column in range(COLUMNS):
         x = column * w
         name = f"{pictures}/w_{column + number * COLUMNS:04}.jpg"
@@ -149,7 +154,11 @@ def row(number, folder, pictures):
         f["height"] = f["height"] + crests[ys][:, xs] * np.maximum(f["rough"] - 0.35, 0) * 420 + grain * (f["rough"] * 160 + 12)
         f["wood"] = f["wood"] + grain * 0.6
         f |= {k: share(v[:, x:x + w + 1]) for k, v in masks.items()}
-        save(paint(f, 1), name)
+        pixels = paint(f, 1)
+        over = small[1:, x + 1:x + w + 1]
+        if over.any():
+            pixels = (pixels * (1 - share(over[..., 3:])) + over[..., 2::-1]).astype(np.uint8)
+        save(pixels, name)
 
 
 def save(pixels, path):
@@ -167,9 +176,11 @@ def main():
     Path(pictures[0] if pictures else folder).mkdir(parents=True, exist_ok=True)
     if what == "country":
         lines = country.lines()
+        fields = country.ground(lines)
+        lines["charms"] = charms.places(fields, waters(lines, 0, H, STEP)["bank"][1:, 1:], country.read_places())
         with open(f"{folder}/lines", "wb") as f:
             pickle.dump(lines, f)
-        for name, field in country.ground(lines).items():
+        for name, field in fields.items():
             np.save(f"{folder}/{name}.npy", field.astype(np.float16))
         for name, field in country.detail().items():
             np.save(f"{folder}/{name}.npy", field)
