@@ -2,6 +2,7 @@
 set(map_tiles ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/tiles.py)
 set(map_country ${CMAKE_BINARY_DIR}/content/map)
 file(GLOB map_sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.py ${CMAKE_CURRENT_LIST_DIR}/*.txt ${CMAKE_CURRENT_LIST_DIR}/*.json)
+list(FILTER map_sources EXCLUDE REGEX "/test_")
 list(APPEND map_sources ${CMAKE_CURRENT_LIST_DIR}/../tables/places.py ${CMAKE_CURRENT_LIST_DIR}/../tables/places.tsv
   ${CMAKE_CURRENT_LIST_DIR}/../art/kit.py ${CMAKE_CURRENT_LIST_DIR}/../art/land.py)
 add_custom_command(OUTPUT ${map_country}.stamp
@@ -22,3 +23,4 @@ foreach(part ${map_parts})
     COMMENT "Map: ${part}" VERBATIM)
   list(APPEND ASSET_OUTPUTS ${stamp})
 endforeach()
+add_test(NAME content_map COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/test_map.py)
