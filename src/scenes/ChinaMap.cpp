@@ -87,19 +87,23 @@ Layer* ChinaMap::layer(int z, bool scaled) {
 void ChinaMap::addBorder() {
     for (const Vec2 mirrored : {Vec2{0, 0}, Vec2{0, 180}, Vec2{180, 0}, Vec2{180, 180}}) {
         auto* quarter = make<Node>();
-        const auto piece = [quarter](const char* name, Vec2 at, Size stretched) {
-            auto* sprite = make<Sprite>(name);
-            const Size size = sprite->size();
+        const auto fill = [quarter](const char* name, Rect box) {
+            // Without its outermost pixels: they fade into what lies beside them in the atlas.
+            const Frame* whole = frames::get(name);
+            auto* inner = make<Frame>();
+            inner->texture = whole->texture;
+            inner->pixels = {whole->pixels.x + 1, whole->pixels.y + 1, whole->pixels.w - 2, whole->pixels.h - 2};
+            inner->size = inner->pixels.size();
+            auto* sprite = make<Sprite>(inner);
             sprite->setAnchor({0, 0});
-            sprite->setPosition(at);
-            if (stretched.w > 0) sprite->setScale(stretched.w / size.w, 1);
-            if (stretched.h > 0) sprite->setScale(1, stretched.h / size.h);
+            sprite->setPosition(box.x, box.y);
+            sprite->setScale(box.w / inner->size.w, box.h / inner->size.h);
             quarter->add(sprite);
-            return size;
         };
-        const Size corner = piece("zj_1.png", {0, SCR_H2 - 145.1f}, {});
-        piece("cemian_1.png", {0, 0}, {0, SCR_H2 - corner.h});
-        piece("top_1.png", {145, SCR_H2 - 91}, {SCR_W2 - corner.h, 0});
+        const Size corner = frames::get("zj_1.png")->size, side = frames::get("cemian_1.png")->size, top = frames::get("top_1.png")->size;
+        fill("zj_1.png", {0, SCR_H2 - corner.h, corner.w, corner.h});
+        fill("cemian_1.png", {0, 0, side.w, SCR_H2 - corner.h});
+        fill("top_1.png", {corner.w, SCR_H2 - top.h, SCR_W2 - corner.w, top.h});
         quarter->setSkew(mirrored);
         quarter->setPosition(mirrored.y > 0 ? SCR_W : 0, SCR_H2);
         add(quarter, 200);
@@ -147,8 +151,10 @@ void ChinaMap::InitFocus() {
 
 void ChinaMap::place() {
     root_->setPosition(map_.root());
-    if (stationLayer_->scale() != map_.scale)
+    if (stationLayer_->scale() != map_.scale) {
         for (Layer* layer : {background_, planLayer_, stationLayer_}) layer->setScale(map_.scale);
+        arrange();
+    }
     if (!isVisible()) return;
     picture_->show(map_.view(), map_.scale >= kFineFrom);
     CheckShowAllStation();
@@ -187,6 +193,17 @@ void ChinaMap::onStation(int id) {
     }
 }
 
+void ChinaMap::arrange() {
+    std::vector<Station*> shown;
+    for (const auto& [id, station] : stations_)
+        if (station->GetShowProvinceCity()) shown.push_back(station);
+    std::ranges::stable_sort(shown, std::greater{}, [](const Station* station) { return station->importance(); });
+    std::vector<CityLabel> labels;
+    for (const Station* station : shown) labels.push_back(station->label());
+    arrangeCities(labels, map_.scale);
+    for (size_t i = 0; i < shown.size(); ++i) shown[i]->SetToScale(labels[i], map_.scale);
+}
+
 void ChinaMap::CheckShowAllStation() {
     const Rect near{-120, -60, map_.screen.w + 180, map_.screen.h + 120};  // names reach to the right
     for (const auto& [id, station] : stations_)
@@ -213,6 +230,7 @@ void ChinaMap::UpdateStationState() {
     if (train)
         for (const int goods : railway.GetVecLoadGoods(train->id()))
             if (Station* end = GetStationByID(railway.goods().find(goods)->goods.EndStationID)) end->ShowArrow(Station::Destination);
+    arrange();
     CheckShowAllStation();
 }
 

@@ -70,6 +70,7 @@ private:
 
     void place();  // all layers, after the map has moved
     void CheckShowAllStation();
+    void arrange();  // sizes and names of the cities, for a new scale or other cities
     void UpdateStationState();
     void updateBosses();
     void updateHints();

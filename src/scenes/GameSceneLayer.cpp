@@ -2,9 +2,14 @@
 
 #include "foundation/media/SoundFactory.h"
 #include "scenes/ChinaMap.h"
+#include "scenes/RunScene.h"
+#include "scenes/SceneStation.h"
 
 GameSceneLayer::GameSceneLayer() {
     add(map_ = make<ChinaMap>(), 0);
+    add(station_ = make<SceneStation>(), 1);
+    add(running_ = make<RunScene>(), 2);
+    HideAll();
     setViews(this);
 }
 
@@ -13,6 +18,8 @@ GameSceneLayer::~GameSceneLayer() {
 }
 
 int GameSceneLayer::usetage() const { return map_->GetUsetage(); }
+
+int GameSceneLayer::runningTrain() const { return current_ == CUR_PANEL_RUN ? running_->GetTrainData() : InvalidID; }
 
 void GameSceneLayer::HideAll() {
     for (const auto& view : std::vector(children())) view->setVisible(false);
@@ -33,12 +40,13 @@ void GameSceneLayer::showMap(int usetage, int trainId) {
 
 void GameSceneLayer::showStation() {
     map_->stationEntered();
-    show(nullptr, CUR_PANEL_STATION);
+    station_->ShowStation();
+    show(station_, CUR_PANEL_STATION);
 }
 
 void GameSceneLayer::showRunning(int trainId) {
-    runningTrain_ = trainId;
-    show(nullptr, CUR_PANEL_RUN);
+    running_->ShowTrain(trainId);
+    show(running_, CUR_PANEL_RUN);
     SoundFactory::OnRunning();
 }
 

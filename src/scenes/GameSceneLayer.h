@@ -26,7 +26,7 @@ public:
     void focusStation(int stationId) override;
     int current() const override { return current_; }
     int usetage() const override;
-    int runningTrain() const override { return current_ == CUR_PANEL_RUN ? runningTrain_ : InvalidID; }
+    int runningTrain() const override;
 
     ChinaMap* GetMapLayer() const { return map_; }
     RunScene* GetRunScene() const { return running_; }
@@ -36,8 +36,8 @@ private:
     void show(Node* view, int panel, int usetage = CHINA_MAP_USETAGE_NORMAL, int plannedTrain = InvalidID);
 
     ChinaMap* map_;
-    SceneStation* station_ = nullptr;
-    RunScene* running_ = nullptr;
+    SceneStation* station_;
+    RunScene* running_;
     Weak<Node> zone_;  // made anew each time it is shown
-    int current_ = CUR_PANEL_MAP, runningTrain_ = InvalidID;
+    int current_ = CUR_PANEL_MAP;
 };

@@ -110,21 +110,38 @@ void Station::ShowNameAndPopu() {
     population->setAnchor({0, 0.5f});
     population->setPosition(5, -15);
     title_->add(population);
+    scaleTitle();
+}
+
+void Station::scaleTitle() {
+    if (!title_) return;
+    title_->setVisible(titleScale_ > 0);
+    title_->setScale(titleScale_);
 }
 
 void Station::SetInView(bool inView, float mapScale) {
-    const bool shown = inView && province_ && (isBig() || size_ == 2 || mapScale >= 0.6f);
-    if (shown != isVisible()) {
-        setVisible(shown);
-        button_->setVisible(shown);
-    }
-    if (!shown) return;
-    if (!title_) ShowNameAndPopu();
-    // From afar the big cities stay large enough to be read.
-    const float grown = isBig() && mapScale < 0.8f ? 0.8f / mapScale : 1;
-    if (grown == scale()) return;
+    const bool tooSmall = size_ == 1 && !foreign_ && mapScale < 0.6f;
+    const bool shown = inView && province_ && !tooSmall;
+    if (shown && !title_) ShowNameAndPopu();
+    if (shown == isVisible()) return;
+    setVisible(shown);
+    button_->setVisible(shown);
+}
+
+CityLabel Station::label() const {
+    const int letters = std::max(Func::utf8Length(name_) * 2, static_cast<int>(std::to_string(population_).size()));
+    return {.place = place_,
+            .picture = button_->size() * kButtonScale,
+            .title = {10 + 9.f * static_cast<float>(letters), 38},
+            .keepsSize = size_ == 3 || foreign_};
+}
+
+void Station::SetToScale(const CityLabel& label, float mapScale) {
+    const float grown = label.scale / mapScale;
     setScale(grown);
     button_->setScale(grown * kButtonScale);
+    titleScale_ = label.titleScale / label.scale;
+    scaleTitle();
 }
 
 void Station::ShowArrow(Arrow arrow) {

@@ -4,6 +4,7 @@
 
 #include "foundation/Constants.h"
 #include "staticdata/StaticMgr.h"
+#include "scenes/CityLabels.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Moving.h"
 #include "widgets/MyButton.h"
@@ -31,8 +32,13 @@ public:
 
     void show(const State& state);
     void SetShowProvinceCity(bool on) { province_ = on; }
-    /// In view: whether its place is on the screen; hidden otherwise.
+    bool GetShowProvinceCity() const { return province_; }
+    /// Whether its place is on the screen; hidden otherwise.
     void SetInView(bool inView, float mapScale);
+    int importance() const { return (state_.open ? 100000 : 0) + size_ * 10000 + population_; }
+    /// What it needs on the map, and what it got.
+    CityLabel label() const;
+    void SetToScale(const CityLabel& label, float mapScale);
     void ShowArrow(Arrow arrow);
     void SignAlliance();
     void ShowHead(int playerId, const std::string& name);
@@ -44,7 +50,7 @@ private:
     void SetStationTransit(int now, int most);
     void showUpgrade(int64_t end);
     void ShowNameAndPopu();
-    bool isBig() const { return size_ == 3 || foreign_; }
+    void scaleTitle();
     /// A line that begins at this place; an empty text takes it away.
     void write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color);
     void place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame = {});
@@ -57,6 +63,7 @@ private:
     State state_;
     Ref<MyButton> button_;
     Node* title_ = nullptr;  // name and population
+    float titleScale_ = 1;   // within the marker; 0: no room for it
     Sprite* badge_ = nullptr;
     MyLabelTTF *badgeText_ = nullptr, *transit_ = nullptr, *countdown_ = nullptr, *headName_ = nullptr;
     Sprite *upgrade_ = nullptr, *arrow_ = nullptr, *alliance_ = nullptr;
