@@ -49,8 +49,7 @@ void TrainGuide::skipForceGuide() {
     std::set<int> seen;  // the table may lead in a circle
     const StaticGuideBean* last = StaticMgr::GetGuide(kFirstStep);
     while (last && last->i(8) && seen.insert(last->i(0)).second) last = StaticMgr::GetGuide(last->i(8));
-    if (last) host_.ReqSynGuide(last->i(0));
-    host_.leaveForceGuide();
+    host_.leaveForceGuide(last ? last->i(0) : kFirstStep);
 }
 
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
@@ -78,16 +77,15 @@ void TrainGuide::TryDoGuide(int op) {
     if (!step || (op != step->i(5) && op != step->i(6))) return;
     shown_ = false;
     host_.hideGuide();
-    host_.ReqSynGuide(step->i(0));
-    const int type = step->i(1);
-    if (type != GuideType_Force) {
-        if (type != GuideType_FreeTrain) steps_[type].erase(step->i(0));
-    } else if (const StaticGuideBean* next = StaticMgr::GetGuide(step->i(8)); next && step->i(8)) {
-        ShowGuide(next);
-    } else {
+    const int id = step->i(0), type = step->i(1);
+    const StaticGuideBean* next = step->i(8) ? StaticMgr::GetGuide(step->i(8)) : nullptr;
+    if (type == GuideType_Force && !next) {
         current_ = nullptr;
-        host_.leaveForceGuide();
+        return host_.leaveForceGuide(id);
     }
+    host_.ReqSynGuide(id);
+    if (type == GuideType_Force) ShowGuide(next);
+    else if (type != GuideType_FreeTrain) steps_[type].erase(id);
 }
 
 template <class M>
@@ -101,7 +99,13 @@ bool TrainGuide::VirtualNetMessage(int id, const void* record) {
             TryDoGuide(GuideOp_MapDepartButton);
             answer(CGStartTrainsRes{.TrainID = static_cast<const CGStartTrainsReq*>(record)->TrainID});
             return true;
-        case CGDirectArrivalReq::kId: answer(CGDirectArrivalRes{}); return true;
+        case CGDirectArrivalReq::kId: {
+            const int id = static_cast<const CGDirectArrivalReq*>(record)->TrainID;
+            if (const TrainData* train = railway_.GetTrainDataByID(id))
+                railway_.OnTrainArrival({.StationIndex = static_cast<int>(train->route.size()), .TrainID = id});
+            answer(CGDirectArrivalRes{});
+            return true;
+        }
         case CGGoodsListReq::kId: answer(CGGoodsListRes{}); return true;
         default: return false;
     }

@@ -18,8 +18,9 @@ public:
     virtual void hideGuide() = 0;
     virtual void ReqSynGuide(int step) = 0;
     virtual void answer(const AnyMessage& reply) = 0;  // as if the server had sent it
-    /// After the last forced step. The hub is made anew, but not before this call has returned.
-    virtual void leaveForceGuide() = 0;
+    /// After the last forced step. The hub is made anew, but not before this call has returned; only then may the
+    /// server hear of the step, because it answers with all that the player owns.
+    virtual void leaveForceGuide(int lastStep) = 0;
 };
 
 class TrainGuide {
@@ -30,7 +31,7 @@ public:
     /// Sets up the first trains and goods and shows the first step. False when the player's stations don't fit a
     /// province: the guide then counts as passed.
     bool InitForceGuide();
-    /// For a player whom it can't lead: reports its last step, so that the server goes on.
+    /// For a player whom it can't lead.
     void skipForceGuide();
 
     void CheckGuide_LevelUp(int level) { check(GuideType_Level, level); }
@@ -38,6 +39,10 @@ public:
     void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
     void CheckGuide_FreeTrain(int level, bool guidePassed);
 
+    /// One out of turn, such as the greeting of a province.
+    void ShowStep(int id) {
+        if (const auto* step = StaticMgr::GetGuide(id)) ShowGuide(step);
+    }
     /// The player did something: ends the current step when that was its purpose.
     void TryDoGuide(int op);
     /// Answers a request in place of the server. False: nobody will answer it.

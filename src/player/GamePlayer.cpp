@@ -50,6 +50,7 @@ GamePlayer::GamePlayer() {
 }
 
 GamePlayer::~GamePlayer() {
+    dropPending();
     if (g_pGamePlayer == this) g_pGamePlayer = nullptr;
 }
 
@@ -67,10 +68,12 @@ void GamePlayer::continueFrom(const GamePlayer& old) {
 }
 
 void GamePlayer::update() {
-    if (std::exchange(guideLeft_, false)) {
+    if (const int lastStep = std::exchange(lastGuideStep_, InvalidID); lastStep != InvalidID) {
         host.onQeCreateRole(info.PlayerID);
+        info.IsPassGuide = 1;
         // It destroys this hub, and the function with it.
         if (const auto leave = onGuideLeft) leave();
+        if (g_pGamePlayer) g_pGamePlayer->ReqSynGuide(lastStep);
         return;
     }
     announcements.CheckSan(GetSvrTm());

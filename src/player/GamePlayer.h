@@ -230,7 +230,7 @@ private:
     void hideGuide() override;
     void ReqSynGuide(int step) override;
     void answer(const AnyMessage& reply) override;
-    void leaveForceGuide() override { guideLeft_ = true; }
+    void leaveForceGuide(int lastStep) override { lastGuideStep_ = lastStep; }
 
     /// Most requests: a short wait box, and never held back.
     static Ask plain(std::map<int, int> texts = {}) {
@@ -266,7 +266,8 @@ private:
 
     int lastStation_ = InvalidID;  // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;     // before the last rise, until the experience follows
-    bool guideLeft_ = false, missionsShown_ = false, secondBuyChecked_ = false, welfareOpened_ = false,
+    int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
+    bool missionsShown_ = false, secondBuyChecked_ = false, welfareOpened_ = false,
          rechargeShopOpened_ = false;
 };
 

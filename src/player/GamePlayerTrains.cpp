@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kFreeArrivalLevel = 40;  // nobody counts a newcomer's tokens before the server does
 constexpr int kGoldOfToken = 500;
 
 // By TRAINUPDATE_: the word for an attribute, and its level
@@ -115,6 +114,7 @@ void GamePlayer::tipsGarageByToken() {
 // --- Purchases
 
 RequestRoad::Ask GamePlayer::purchase(std::map<int, int> texts) {
+    received_ = {};
     Ask how = plain(std::move(texts));
     how.always = [this] { received_ = {}; };
     return how;

@@ -45,7 +45,7 @@ bool RequestRoad::receive(const AnyMessage& message) {
 }
 
 void RequestRoad::dropPending() {
-    pending_.clear();
+    if (std::exchange(pending_, {}).empty()) return;
     ui::box().closeAllWaits();
 }
 

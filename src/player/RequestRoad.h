@@ -28,7 +28,11 @@ class RequestRoad : public Tracked {
  public:
     /// False: nobody will answer.
     using Line = std::function<bool(const Outgoing&)>;
-    void setLine(Line line) { line_ = std::move(line); }
+    /// An empty one: the connection is gone, see dropPending.
+    void setLine(Line line) {
+        line_ = std::move(line);
+        if (!line_) dropPending();
+    }
 
     enum class Repeat { Ignored, Sent };  // what a second call does while the first waits for its answer
     struct Ask {

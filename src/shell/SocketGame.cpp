@@ -1,6 +1,7 @@
 #include "shell/SocketGame.h"
 
 #include "shell/MyMain.h"
+#include "foundation/Func.h"
 #include "shell/Game.h"
 
 /// The hub's requests know how to write themselves.
@@ -64,6 +65,7 @@ bool SocketGame::needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const 
 }
 
 void SocketGame::connectHub() {
+    Func::setServerClock([self = Weak<SocketGame>(this)] { return self ? self->SvrTm() : Func::MillisecondNow(); });
     railway()->setLine([self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
 }
 
