@@ -57,6 +57,7 @@ const struct Setting {
     {"new-game", "", "begin a new world in the built-in server", flag<&Settings::newGame>, false},
     {"skip-guide", "", "new players of the built-in server begin after the first guide", flag<&Settings::skipGuide>, false},
     {"ask-real-name", "", "the built-in server wants to know every player's name and age", flag<&Settings::askRealName>},
+    {"log", "", "show what the game and its built-in server say to each other", flag<&Settings::logTalk>, false},
     {"offscreen", "", "play without a display, as fast as the machine can", flag<&Settings::offscreen>, false},
     {"script", "FILE", "play a script (- reads standard input); src/engine/Script.h lists its commands",
      text<&Settings::script>, false},

@@ -18,7 +18,7 @@ struct Settings {
     std::string script;         // "-": standard input
     int width = 1136, height = 640;
     bool offscreen = false, silent = false, askAgreement = false;
-    bool newGame = false, skipGuide = false, askRealName = false;  // of the built-in server
+    bool newGame = false, skipGuide = false, askRealName = false, logTalk = false;  // of the built-in server
 
     /// Null, or what is wrong with the command line.
     const char* readCommandLine(int count, char** words);

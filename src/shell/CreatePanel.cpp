@@ -28,12 +28,13 @@ struct ProvinceCell : BoardCell<int> {
         } kNames[] = {{{-110, 62}, -10}, {{-100, 68}, -5}, {{-95, 70}, -5}, {{-105, 65}, -10}};
         const int n = ((*id - 1) % 4 + index / 4) % 4;  // neighbouring pages differ
         const std::string frame = "station" + std::to_string(n + 1) + ".png";
-        button({}, make<MyButton>(frame, frame, "", [chosen = chosen_, province = *id] {
+        auto* picture = button({}, make<MyButton>(frame, frame, "", [chosen = chosen_, province = *id] {
             SoundFactory::OnBtnClick();
             chosen(province);
         }));
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_map.at(*id);
-        label(kNames[n].at, province->s(1), {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
+        const Vec2 middle{picture->size().w / 2, picture->size().h / 2};
+        Board(static_cast<Node*>(picture)).label(middle + kNames[n].at, province->s(1), {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
             ->setRotation(kNames[n].rotation);
     }
 
@@ -70,7 +71,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     Board question(static_cast<Node*>(confirm_));
     question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), {480 - SCR_W2, 320 - SCR_H2}, -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
-    question_ = question.label({500, 178}, "", {.size = 32, .color = kWhite, .z = 2, .font = FN_HAIBAO});
+    question_ = question.label({500, 178}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
     question.button({390, 86}, Look::Blue, lang("CreatePanel", 0), [this] {
         question_->SetString(lang("CreatePanel", 3));
         answers_->setEnabled(false);

@@ -38,7 +38,8 @@ bool startServer(const Settings& settings) {
     auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
                                                          .newGame = settings.newGame,
                                                          .passGuide = settings.skipGuide,
-                                                         .askRealName = settings.askRealName});
+                                                         .askRealName = settings.askRealName,
+                                                         .log = settings.logTalk});
     if (!own->server().ok()) return false;
     currentSettings.gate = own->server().gateUrl();
     director::scene()->add(own);
