@@ -24,6 +24,7 @@ struct Piece {
 
 struct StationFrames_t {
     const char* background;
+    Color sky;  // goes on above the background, on high screens
     std::vector<Piece> pieces;
     Place name;
     float nameSize, nameStroke;
@@ -33,17 +34,17 @@ struct StationFrames_t {
 
 const StationFrames_t& framesOf(int sizeClass, bool foreign) {
     static const StationFrames_t home[] = {
-        {"station_1_bg.png", {{"station_1_fg.png", {}}, {"station_11_fg.png", {-242, -122, 1, 1}}}, {20, 550, 0.5f, 0}, 70, 1},
-        {"station_2_bg.png", {{"station_2_fg.png", {}}, {"station_21_fg.png", {-202, -137, 1, 1}}}, {-39, 560, 0.5f, 0}, 70, 1},
-        {"station_3_bg.png",
+        {"station_1_bg.png", {69, 160, 225}, {{"station_1_fg.png", {}}, {"station_11_fg.png", {-242, -122, 1, 1}}}, {20, 550, 0.5f, 0}, 70, 1},
+        {"station_2_bg.png", {70, 154, 224}, {{"station_2_fg.png", {}}, {"station_21_fg.png", {-202, -137, 1, 1}}}, {-39, 560, 0.5f, 0}, 70, 1},
+        {"station_3_bg.png", {60, 144, 222},
          {{"station_3_fg.png", {}}, {"station_31_fg.png", {-195, -193, 0.5f, 1}}, {"station_32_fg.png", {-99, -630, 1, 1}}},
          {-68, -145, 0.5f, 1}, 38, 2},
     };
     static const StationFrames_t abroad[] = {
-        {"station_1_bg.png", {{"station_1_fg.png", {}}}, {-68, -145, 0.5f, 1}, 38, 2},
-        {"Fstation_2_bg.png", {{"station_2_fg.png", {}}, {"Fstation_2_fg.png", {325, -157, 0, 1}}}, {418, -122, 0, 1}, 20, 2,
+        {"station_1_bg.png", {69, 160, 225}, {{"station_1_fg.png", {}}}, {-68, -145, 0.5f, 1}, 38, 2},
+        {"Fstation_2_bg.png", {87, 167, 220}, {{"station_2_fg.png", {}}, {"Fstation_2_fg.png", {325, -157, 0, 1}}}, {418, -122, 0, 1}, 20, 2,
          "welcome to", {418, -90, 0, 1}},
-        {"Fstation_3_bg.png",
+        {"Fstation_3_bg.png", {74, 111, 200},
          {{"station_3_fg.png", {}}, {"Fstation_31_fg.png", {292, -175, 0, 1}}, {"station_32_fg.png", {-99, -630, 1, 1}}},
          {380, -145, 0, 1}, 20, 2, "welcome\nto", {380, -112, 0, 1}},
     };
@@ -90,12 +91,15 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     picture_->removeAll();
     Board on(picture_);
     const auto cornered = [&](const char* frame, Vec2 at, int z) { on.picture(at, frame, {.z = z})->setPlacedByCorner(true); };
+    const float top = 640;
+    on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - top, 0.f)}), {0, top});
     cornered(frames.background, {(SCR_W - 1136) / 2, 180}, 1);
     for (const Piece& piece : frames.pieces) cornered(piece.frame, piece.place.at(), 20);
 
     const auto text = [&](const Place& place, const std::string& words, Color color) {
-        return on.label(place.at(), words, {.size = frames.nameSize, .align = Align::Centre, .color = color,
-                                            .stroke = frames.nameStroke, .z = 50, .font = FN_HAIBAO});
+        auto* label = on.label(place.at(), words, {.size = frames.nameSize, .align = Align::Centre, .color = color,
+                                                   .stroke = frames.nameStroke, .z = 50, .font = FN_HAIBAO});
+        label->setScale(std::min(1.f, frames.nameSize * 4.2f / label->size().w));  // as wide as the sign
     };
     text(frames.name, station.s(1), foreign ? kWhite : Color{255, 0, 0});
     if (frames.welcome) text(frames.welcomePlace, frames.welcome, kWhite);
@@ -135,9 +139,9 @@ void SceneStation::showHints() {
     for (const auto& [wanted, kind] : {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
         const SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
         if (!figure) continue;
-        AniMgr::NewAniRF(hints_, figure->GetEndX(), -39, "arrow_up");
+        AniMgr::NewAniRF(hints_, figure->GetEndX(), -47, "arrow_up")->setScale(0.7f);
         if (words) continue;
         hints_->add(words = hintLabel(NewbieGuide::LoadGoods));
-        words->setPosition(figure->GetEndX(), -80);
+        words->setPosition(figure->GetEndX(), -84);
     }
 }

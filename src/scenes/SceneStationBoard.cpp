@@ -15,17 +15,19 @@ SceneStationBoard::SceneStationBoard(int station) {
     }
 
     add(info_ = make<Node>(), 105);
-    info_->setPosition(-20, 0);
     info_->setVisible(false);
+    auto* slate = make<Shapes>();
+    slate->polygon({{-43, -4}, {-43, 68}, {43, 68}, {43, -4}}, {24, 40, 72, 225}, 2, {255, 255, 255, 150});
+    info_->add(slate);
     Board info(info_);
     const auto text = [&](Vec2 at, const std::string& words, float size, Color color) {
-        return info.label(at, words, {.size = size, .box = {40, 20}, .color = color, .stroke = 3, .z = 5});
+        return info.label(at, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2});
     };
-    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 0, 255}, red{255, 0, 0};
-    text({0, 32}, lang("SceneStationBoard", 0), 18, pink);
-    text({0, 64}, lang("SceneStationBoard", 1), 18, red);
-    const std::pair<Vec2, Color> counts[] = {{{0, 0}, yellow}, {{30, 0}, green}, {{60, 0}, cyan}, {{45, 30}, pink}, {{45, 62}, red}};
-    for (size_t i = 0; i < std::size(counts); ++i) counts_[i] = text(counts[i].first, "0", 20, counts[i].second);
+    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 130, 255}, red{255, 90, 80};
+    text({-14, 54}, lang("SceneStationBoard", 1), 17, red);
+    text({-14, 33}, lang("SceneStationBoard", 0), 17, pink);
+    const std::pair<Vec2, Color> counts[] = {{{-27, 11}, yellow}, {{0, 11}, green}, {{27, 11}, cyan}, {{27, 33}, pink}, {{27, 54}, red}};
+    for (size_t i = 0; i < std::size(counts); ++i) counts_[i] = text(counts[i].first, "0", 18, counts[i].second);
 }
 
 void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {

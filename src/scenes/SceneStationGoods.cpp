@@ -1,5 +1,6 @@
 #include "scenes/SceneStationGoods.h"
 
+#include <algorithm>
 #include <map>
 
 #include "foundation/Func.h"
@@ -78,7 +79,7 @@ void SceneStationGoods::SetAct(GoodsAct act) {
 }
 
 // On the platform, there is room for large fingers.
-Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? mc_->box() : Rect{-39, -15, 78, 100}; }
+Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? mc_->box() : Rect{-39, -15, 78, 130}; }
 
 // ---- moving about
 
@@ -180,25 +181,29 @@ void SceneStationGoods::write(const Railway& railway) {
     else
         return;
 
+    // On the platform the value stands at one's feet; on a train those in front would cover it.
     labels_->removeAll();
-    const float top = mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1;
-    const auto put = [&](Node* label, Vec2 at) {
-        label->setPosition(at);
+    const float top = goods_.GetLoaded() ? 100 : mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1;
+    float y = goods_.GetLoaded() ? top + (sameCity ? 16 : 8) : -11;
+    const auto put = [&](Node* label, float room) {
+        label->setScale(std::min(scale, room / std::max(label->size().w, 1.f)));
+        label->setPosition(0, y);
         labels_->add(label);
-    };
-    const auto text = [&](const std::string& words, const char* font, float y) {
-        auto* label = make<BitmapLabel>(words, font);
-        label->setScale(scale);
-        put(label, {0, y});
         return label;
     };
-    text(value, look.font, -11);
-    if (const StaticGoodsBean* row = goods_.GetSgb()) text(row->s(1), "fonts/goodsName.fnt", top + 8)->setColor(look.name);
-    if (transit) put(make<Sprite>("zhongzhuan.png"), {16, 8});
+    put(make<BitmapLabel>(value, look.font), goods_.GetLoaded() ? 54 : 74);
+    y = goods_.GetLoaded() ? y + (sameCity ? 24 : 16) : top + 8;
+    if (const StaticGoodsBean* row = goods_.GetSgb()) put(make<BitmapLabel>(row->s(1), "fonts/goodsName.fnt"), 76)->setColor(look.name);
     if (const auto* end = goods_.GetLoaded() ? StaticMgr::GetStation(goods_.goods.EndStationID) : nullptr) {
-        auto* destination = make<MyLabelTTF>(end->s(1), FN_HAIBAO, 16);
+        auto* destination = make<MyLabelTTF>(end->s(1), FN_HAIBAO, 22);
         destination->SetStoke(kBlack, 2);
-        put(destination, {0, top + 30});
+        y += 18;
+        put(destination, 56);
+    }
+    if (transit) {
+        auto* sign = make<Sprite>("zhongzhuan.png");
+        sign->setPosition(16, 8);
+        labels_->add(sign);
     }
 }
 
@@ -240,9 +245,9 @@ SceneNaGoods::SceneNaGoods(int cargoType) {
     if (Sprite* icon = Func::newNaCargoImg(cargoType, {0, 50}, box)) add(icon);
     const auto* type = StaticMgr::GetNaCargoTypeBean(cargoType);
     if (!type) return;
-    auto* name = make<MyLabelTTF>(type->s(1), FN_HEITI, 12, Size{60, 40});
+    auto* name = make<MyLabelTTF>(type->s(1), FN_HEITI, 16);
     name->SetStoke(kBlack, 2);
-    name->setPosition(0, 20);
+    name->setPosition(0, 84);
     add(name);
 }
 

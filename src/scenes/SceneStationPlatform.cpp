@@ -17,7 +17,7 @@ SceneStationPlatform::SceneStationPlatform()
     scheduleUpdate();
 }
 
-Rect SceneStationPlatform::touchArea() const { return {0, position().y - 15, SCR_W, 115}; }
+Rect SceneStationPlatform::touchArea() const { return {0, position().y - 15, SCR_W, 130}; }
 
 void SceneStationPlatform::update(float) {
     if (!isShown() || !g_pGamePlayer) return;

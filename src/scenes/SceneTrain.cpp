@@ -76,6 +76,7 @@ SceneTrain* SceneTrain::icon(int trainType, Size box) {
     auto* train = make<SceneTrain>(trainType, ACT_ICON);
     Size size = train->body_->size();
     if (trainType == 100 || trainType == 101) size.h += 30;  // what flies above them
+    train->container_->setY(-train->body_->position().y);
     train->setScale(std::min({0.385f, box.w / size.w, box.h / size.h}));
     return train;
 }
@@ -142,7 +143,9 @@ void SceneTrain::addEffects(const PosTrain_t& places) {
         return sprite;
     };
     if (type_ == 58) {
-        Sprite* rotor = put(make<Sprite>("t580001.png"), {-204.5f, -6.5f}, 5);
+        auto* rotor = make<Sprite>("t580001.png");
+        rotor->setPosition(0, body_->box().top());
+        container_->add(rotor, 5);
         if (act_ == ACT_RUN) rotor->run(forever(rotateBy(1, -360)));
     }
     if ((type_ == 100 || type_ == 101) && act_ != ACT_RUN)
@@ -223,22 +226,22 @@ void SceneTrain::loadCaptain(const CaptainData* captain) {
 
 void SceneTrain::SetTrainNamePlayerId(int player) {
     Board on(container_);
-    const Vec2 corner = body_->position();
-    const auto text = [&](Vec2 at, const std::string& words, Size box, Align align) {
-        return on.label(corner + at, words, {.size = 18, .box = box, .align = align, .color = kWhite, .stroke = 2, .z = 100});
+    const Vec2 corner = body_->position() + Vec2{60, body_->size().h + 40};  // above the engine
+    const auto text = [&](float y, const std::string& words) {
+        return on.label(corner + Vec2{115, y}, words, {.size = 18, .box = {146, 20}, .color = kWhite, .stroke = 2, .z = 100});
     };
-    MyLabelTTF* name = text({187, 51}, "……", {146, 18}, Align::Left);
+    MyLabelTTF* name = text(12, "……");
     int number = player;
     if (player == RobotID) {
         const int robot = Func::RandRange(100, 1000);
         number = 10003 - robot;
-        auto* head = on.put(make<AvatarLoader>(), corner + Vec2{30, 30}, 100);
+        auto* head = on.put(make<AvatarLoader>(), corner, 100);
         head->SetAliasLabel(name);
         head->LoadRobotLadderHead(robot, g_pGamePlayer->info.PlayerID);
     } else {
-        on.head(corner + Vec2{30, 30}, player, name)->setZ(100);
+        on.head(corner, player, name)->setZ(100);
     }
-    text({160, 42}, lang("SceneTrain", 0, number), {200, 36}, Align::Centre);
+    text(-12, lang("SceneTrain", 0, number));
 }
 
 void SceneTrain::MySetOpacity(uint8_t opacity) {

@@ -146,22 +146,24 @@ for k in range(2):
 
 
 def rotor(p):
-    """Four hundred pixels of wind, for the train that is named after it."""
-    w, h = p.w, p.h
-    p.path(f"M0 {h / 2} Q{w * 0.25} 0 {w / 2} {h / 2} Q{w * 0.75} {h} {w} {h / 2} Q{w * 0.75} {h * 0.2} {w / 2} {h / 2} Q{w * 0.25} {h * 0.8} 0 {h / 2} Z")
-    p.fill(across(w, RED, "#f5b0a8", WHITE, "#f5b0a8", RED), keep=True).line(alpha(INK, 0.8), 1.5)
+    """Turns on the roof of the train that is named after the wind."""
+    r = p.w / 2
+    for k in range(4):
+        with p.at(r, r, turn=k * 90):
+            p.path(f"M-3 -8 Q-22 {-r * 0.6} -6 {5 - r} Q12 {-r * 0.7} 5 -8 Z").toy((RED, WHITE)[k % 2], width=2.5)
+    p.disc(r, r, 9).toy(GOLD, width=2.5)
 
 
 def festive(p):
-    """Balloons and lanterns that hang over the festival trains."""
-    for i, (x, y, c) in enumerate(((28, 34, RED), (66, 22, GOLD), (104, 32, SKY), (140, 24, ROSE))):
-        p.path(f"M{x} {y + 22} Q{x + 6} {y + 50} {84 + i * 2} {p.h}").line(alpha(INK, 0.7), 1.8)
-        p.disc(x, y, 17, 20).toy(c, width=2.5, shine=0.45)
-        p.disc(x - 6, y - 8, 4, 6).fill(alpha(WHITE, 0.7))
-        p.poly((x - 4, y + 25), (x, y + 19), (x + 4, y + 25)).toy(c, width=2)
+    """Balloons over a festival train. It is shown twice: tied to the chimney and to the last roof."""
+    for x, y, c in ((105, 104, RED), (131, 96, GOLD), (159, 102, SKY), (185, 110, ROSE)):
+        p.path(f"M{x} {y + 15} Q{x + 4} {y + 34} 145 {p.h}").line(alpha(INK, 0.7), 1.8)
+        p.disc(x, y, 12, 14).toy(c, width=2.5, shine=0.45)
+        p.disc(x - 4, y - 5, 3, 4).fill(alpha(WHITE, 0.7))
+        p.poly((x - 3, y + 18), (x, y + 13), (x + 3, y + 18)).toy(c, width=1.5)
 
 
-view.add("t580001.png", 409, 13, rotor)
-view.add("t100_1010002.png", 168, 100, festive)
+view.add("t580001.png", 124, 124, rotor)
+view.add("t100_1010002.png", 220, 160, festive)
 
 ANIMATIONS = {"smoke": (6, 0.12), "bgy": (2, 0.3), "sgy": (2, 0.4)}

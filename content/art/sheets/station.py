@@ -33,9 +33,10 @@ def bench(p, x, y):
         p.rect(x + dx, y - 26, 6, 27, 2).toy(COAL, width=2)
 
 
-def name_board(p, x, y, w, h, colour=CREAM, edge=WOOD):
-    for dx in (-w * 0.36, w * 0.36):
-        p.rect(x + dx - 4, y - h / 2 - 26, 8, 30).toy(STEEL, width=2)
+def name_board(p, x, y, w, h, leg, colour=CREAM, edge=WOOD):
+    """Stands on the roof, its legs so far from its middle."""
+    for dx in (-leg, leg):
+        p.rect(x + dx - 4, y + h / 2 - 6, 8, 42).toy(STEEL, width=2)
     p.rect(x - w / 2, y - h / 2, w, h, 12).fill(down(h, WHITE, colour, y=y - h / 2), keep=True).line(INK, 8, keep=True).line(edge, 4)
 
 
@@ -84,7 +85,7 @@ def village(p):
     p.rect(x - 44, y - 168, 628, 12, 4).toy(WOOD, width=3)
     for px in (x - 24, x + 180, x + 352, x + 556):
         p.rect(px, y - 158, 10, 160, 3).toy(WOOD, width=2.5)
-    name_board(p, W / 2 + 20, 92, 330, 70)
+    name_board(p, W / 2 + 20, 92, 330, 70, 120)
     bench(p, x + 62, y + 4)
     bench(p, x + 404, y + 4)
     platform_behind(p, "#d9b98a")
@@ -137,7 +138,7 @@ def city(p):
     p.rect(cx - 98, y - 262, 196, 16, 4).toy(CREAM, width=3)
     p.poly((cx - 98, y - 260), (cx, y - 330), (cx + 98, y - 260)).toy(TEAL, width=4)
     clock(p, cx, y - 196, 30)
-    name_board(p, W / 2 - 39, 82, 320, 68, ICE, BLUE)
+    name_board(p, W / 2 - 39, 82, 320, 68, 78, ICE, BLUE)
     platform_behind(p, "#bfc7cf")
     for lx in (60, 140, 956, 1060):
         lamp_post(p, lx, 430)
