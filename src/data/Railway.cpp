@@ -476,8 +476,8 @@ Railway::Arrival Railway::OnTrainArrival(const CGArrivalNotice& notice) {
         return {Arrival::WayStation, delivers ? deliver(train->id(), station) : 0};
     }
     const int tokens = arrive(*train, train->train.DestStationID);
-    CaptainData* captain = captains_.find(train->train.CaptainID);
+    const CaptainData* captain = GetCaptainDataByTrainID(train->id());
     if (captain && Func::CanCaptainAutoSend(*this, captain->id()))
-        captain->captain.SendDt = static_cast<double>(Func::GetServerTm() + 1);
+        captains_.find(captain->id())->captain.SendDt = static_cast<double>(Func::GetServerTm() + 1);
     return {Arrival::End, tokens};
 }

@@ -1,0 +1,242 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+#include "SmallWorld.h"
+#include "data/FuncRailway.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct RailwayTest : testing::Test {
+    RailwayTest() { loadSmallWorld(); }
+    ~RailwayTest() override { Clock::setReal(); }
+    Railway railway;
+};
+
+// --- Goods
+
+/// Plays at random, and looks after each step whether anything got lost, doubled or squeezed in.
+struct GoodsGame {
+    Railway& railway;
+    std::mt19937 random;
+    int nextId = 1;
+
+    int pick(int below) { return static_cast<int>(random() % static_cast<unsigned>(below)); }
+    int place() { return 1 + pick(3); }
+
+    std::set<int> all() const {
+        std::set<int> ids;
+        const auto add = [&](GoodsPlace place) {
+            for (const int id : railway.goods().at(place)) {
+                EXPECT_TRUE(ids.insert(id).second) << "stands at two places: " << id;
+                EXPECT_EQ(railway.goods().find(id)->place, place);
+            }
+        };
+        for (int station = 1; station <= 3; ++station) add({GoodsPlace::Station, station});
+        for (int train = 1; train <= 4; ++train) add({GoodsPlace::Train, train});
+        EXPECT_EQ(static_cast<int>(ids.size()), railway.goods().size());
+        return ids;
+    }
+
+    /// What may be gone after the step.
+    std::set<int> step() {
+        const int trainId = 1 + pick(4), station = place();
+        TrainData& train = *railway.GetTrainDataByID(trainId);
+        std::set<int> gone;
+        switch (pick(6)) {
+            case 0:
+            case 1: {
+                const auto& waiting = railway.goods().at({GoodsPlace::Station, station});
+                if (!waiting.empty()) railway.load(trainId, waiting[pick(static_cast<int>(waiting.size()))]);
+                break;
+            }
+            case 2:
+                if (const auto loaded = railway.GetVecLoadGoods(trainId); !loaded.empty()) railway.unload(trainId, loaded.back());
+                break;
+            case 3: {  // new goods; the server repeats what is aboard, and some of what waits
+                CGGoodsListRes reply{.RefreshStatus = 1};
+                for (const GoodsData* item : railway.GetGoodsVec(station)) {
+                    if (item->GetLoaded() || pick(2)) reply.GoodsList.push_back(item->goods);
+                    else gone.insert(item->id());
+                }
+                for (int i = 0; i < 3; ++i) reply.GoodsList.push_back({nextId++, 1 + pick(3), station, place()});
+                railway.SetGoodsDataList(station, reply);
+                break;
+            }
+            case 4:
+                if (!train.IsRunning()) railway.ResStartTrain(trainId, {train.train.SrcStationID, place(), station});
+                break;
+            case 5:
+                if (!train.IsRunning()) break;
+                for (const int stop : {2, 3})
+                    for (const int id : railway.GetVecLoadGoods(trainId))
+                        if (railway.goods().find(id)->goods.EndStationID == train.route[stop - 1]) gone.insert(id);
+                railway.OnTrainArrival({.StationIndex = 2, .TrainID = trainId});
+                railway.OnTrainArrival({.StationIndex = 3, .TrainID = trainId});
+                break;
+        }
+        return gone;
+    }
+};
+
+TEST_F(RailwayTest, NoGoodsGetLost) {
+    for (int id = 1; id <= 3; ++id) addStation(railway, id);
+    for (int id = 1; id <= 4; ++id) addTrain(railway, id, 1 + id % 2, 1 + id % 3);
+    for (unsigned seed = 1; seed <= 20 && !HasFailure(); ++seed) {
+        GoodsGame game{railway, std::mt19937(seed), static_cast<int>(seed) * 100000};
+        for (int i = 0; i < 500 && !HasFailure(); ++i) {
+            const std::set<int> before = game.all(), gone = game.step(), after = game.all();
+            for (const int id : before)
+                EXPECT_NE(after.contains(id), gone.contains(id)) << "seed " << seed << ", step " << i << ", item " << id;
+            for (const TrainData& train : railway.trains()) {
+                EXPECT_LE(train.GetCurPerson(railway), train.getPersonSit(railway));
+                EXPECT_LE(train.GetCurCargo(railway), train.getCargoSit(railway));
+            }
+        }
+    }
+}
+
+TEST_F(RailwayTest, TrainToldOfAgainKeepsNothingTwice) {
+    addTrain(railway, 1, 1, 1);  // before its station
+    addStation(railway, 1);
+    railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{7, 1, 1, 2}, {7, 1, 1, 2}, {8, 2, 1, 2}}});
+    railway.SwitchTrain(1);
+    EXPECT_EQ(railway.LoadGoods(7), 1);
+    addTrain(railway, 1, 1, 1);
+    EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1));
+    EXPECT_THAT(railway.GetVecLoadGoods(1), ElementsAre());
+    EXPECT_EQ(railway.GetGoodsVec(1).size(), 2u);
+    EXPECT_EQ(railway.GetCurTransitGoodsNum(1), 0);
+}
+
+// --- Money
+
+TEST_F(RailwayTest, IncomeAndCostOfARun) {
+    for (int id = 1; id <= 3; ++id) addStation(railway, id);
+    using Goods = std::vector<CGGoodsListElement>;
+    const Goods mixed{{1, 1, 1, 2}, {2, 2, 1, 3}}, sameCity{{1, 1, 1, 2}, {2, 1, 1, 2}, {3, 2, 1, 2}};
+    const struct {
+        const char* what;
+        Goods aboard;
+        int group, carriages, evolution, captainSends;
+        int income, cost;
+    } kRuns[] = {
+        {"500 and 1044 far, 50 more for each", mixed, 0, 0, 0, 0, 550 + 1094, 1100 * 200 * 1000 / 400000},
+        {"goods count twice in a group of two", mixed, 1, 1, 0, 0, 2 * (550 + 1094), 550 * 2 * 2},
+        {"evolution brings 1%, and comfort with it 5%", mixed, 0, 0, 1, 0, 1742, 550},
+        {"all for one city: 25% and 5%", sameCity, 0, 0, 0, 0, 2145, 550},
+        {"tokens are no gold", {{1, 3, 1, 2}}, 0, 0, 0, 0, 0, 550},
+        {"a captain's run counts all places: 3 * 1.3 * 1044^1.12 * 0.4 - 300", {}, 0, 0, 0, 1, 3450, 550},
+    };
+    for (const auto& run : kRuns) {
+        addTrain(railway, 1, 1, 1);
+        railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = run.aboard});
+        for (const auto& goods : run.aboard) ASSERT_TRUE(railway.load(1, goods.GoodsID)) << run.what;
+        TrainData& train = *railway.GetTrainDataByID(1);
+        train.route = {1, 2, 3};
+        train.train.GroupNum = run.group;
+        train.train.CarriageNum = run.carriages;
+        train.train.JinHuaLv = run.evolution;
+        if (run.captainSends) train.train.CaptainID = train.train.IsCapSend = 1;
+        EXPECT_EQ(train.IncomeThisDepartToStation(railway, 3), BigNum(run.income)) << run.what;
+        EXPECT_EQ(train.RunCost(railway), BigNum(run.cost)) << run.what;
+    }
+}
+
+// --- Selection
+
+TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
+    for (int id = 1; id <= 2; ++id) addStation(railway, id);
+    for (const auto& [id, station] : {std::pair(1, 1), {2, 1}, {3, 2}}) addTrain(railway, id, 1, station);
+    const auto selected = [&] { return std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation); };
+    constexpr int none = InvalidID;
+
+    EXPECT_EQ(railway.SwitchTrain(1), View::Station);
+    railway.curDestStation = 2;
+    EXPECT_EQ(selected(), std::tuple(1, 1, 2));
+    EXPECT_EQ(railway.NextTrain(), 2);  // its neighbour, not the one in the other city
+
+    EXPECT_EQ(railway.DisableTrain(1), View::Station);  // its neighbour takes its place
+    EXPECT_EQ(selected(), std::tuple(2, 1, 2));
+    EXPECT_EQ(railway.DisableTrain(2), View::Map);
+    EXPECT_EQ(selected(), std::tuple(none, 1, 2));
+    EXPECT_EQ(railway.EnableTrain(2), View::Station);
+    EXPECT_EQ(selected(), std::tuple(2, 1, 2));
+
+    railway.trainGuaJi = 2;
+    railway.DelTrain(2);
+    EXPECT_EQ(railway.trainGuaJi, none);
+    EXPECT_EQ(selected(), std::tuple(none, 1, 2));
+    railway.InactiveStation(2);
+    EXPECT_EQ(selected(), std::tuple(none, 1, none));
+    EXPECT_EQ(railway.SwitchTrain(3), View::Map);  // stands where nothing is open
+    railway.InactiveStation(1);
+    EXPECT_EQ(selected(), std::tuple(3, none, none));
+    EXPECT_EQ(railway.RefreshEnterStation(), View::None);
+}
+
+TEST_F(RailwayTest, SelectionReturnsWithTheLists) {
+    railway.MyInit(2, 1, 3);
+    addTrain(railway, 1, 1, 1);
+    addTrain(railway, 2, 1, 1);
+    railway.SetStationList({.StationList = {{.StationID = 1}, {.StationID = 2}, {.StationID = 3}}});
+    EXPECT_EQ(std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation), std::tuple(2, 1, 3));
+    EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1, 2));
+}
+
+// --- Runs
+
+TEST_F(RailwayTest, ArrivalsThatFitNothingChangeNothing) {
+    for (int id = 1; id <= 3; ++id) addStation(railway, id);
+    addTrain(railway, 1, 1, 1);
+    railway.SwitchTrain(1);
+    railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 3, 1, 2}, {2, 1, 1, 3}}});
+    railway.LoadGoods(1), railway.LoadGoods(2);
+    const auto arrive = [&](int train, int stop) { return railway.OnTrainArrival({.StationIndex = stop, .TrainID = train}).what; };
+    EXPECT_EQ(arrive(1, 3), Railway::Arrival::Ignored);  // it has not left
+    ASSERT_TRUE(railway.ResStartTrain(1, {1, 2, 3}));
+    EXPECT_FALSE(railway.ResStartTrain(9, {1, 2}));
+    EXPECT_TRUE(railway.GetStationDataByID(1)->trains.empty());
+    // 1100 at 1000, and never below no power
+    EXPECT_GE(railway.GetTrainDataByID(1)->train.TrainPower, 0);
+    for (const auto& [train, stop] : {std::pair(9, 2), {1, 0}, {1, 4}, {1, -1}})
+        EXPECT_EQ(arrive(train, stop), Railway::Arrival::Ignored);
+
+    const auto wayStop = railway.OnTrainArrival({.StationIndex = 2, .TrainID = 1});
+    EXPECT_EQ(wayStop.what, Railway::Arrival::WayStation);
+    EXPECT_EQ(wayStop.tokens, 2);  // 550 gold
+    EXPECT_THAT(railway.GetVecLoadGoods(1), ElementsAre(2));
+    EXPECT_EQ(arrive(1, 3), Railway::Arrival::End);
+    EXPECT_EQ(railway.goods().size(), 0);
+    EXPECT_THAT(railway.GetStationDataByID(3)->trains, ElementsAre(1));
+}
+
+TEST_F(RailwayTest, SavedRoutesRunBothWays) {
+    for (int id = 1; id <= 3; ++id) addStation(railway, id);
+    addTrain(railway, 1, 1, 3);
+    railway.SwitchTrain(1);
+    EXPECT_THAT(railway.savedRouteFromHere({1, 2, 3}), ElementsAre(3, 2, 1));
+    EXPECT_THAT(railway.savedRouteFromHere({3, 1}), ElementsAre(3, 1));
+    const CGStartTrainsReq request = railway.startTrainsReq({3, 2, 1});
+    ASSERT_EQ(request.WayStationIDList.size(), 2u);
+    EXPECT_EQ(request.WayStationIDList[1].StationID, 1);
+}
+
+TEST_F(RailwayTest, AdvertisementsTakeEachOthersPlace) {
+    addStation(railway, 1);
+    const double soon = static_cast<double>(Clock::wallMs() + 1000);
+    const auto event = [&](int type) { railway.OnEventNotice({.EventTypeID = type, .StationID = 1, .EndTime = soon}); };
+    event(1), event(5);
+    EXPECT_EQ(railway.GetCurEd(1, Clock::wallMs())->en.EventTypeID, 5);
+    event(2);
+    EXPECT_EQ(railway.GetCurEd(1, Clock::wallMs())->en.EventTypeID, 2);
+    EXPECT_EQ(railway.GetCurEd(1, Clock::wallMs() + 2000), nullptr);
+    EXPECT_EQ(railway.GetEndEvent(Clock::wallMs() + 2000).size(), 1u);
+    EXPECT_TRUE(railway.GetEndEvent(Clock::wallMs() + 2000).empty());
+}
+
+}  // namespace
