@@ -9,7 +9,6 @@
 
 namespace {
 constexpr int kLooks = 24;
-constexpr double kChargeMs = 60'000;
 // Achievement effects
 enum { kRange = 4, kSpeed, kWeight, kPower, kSeats, kComfort = 11, kGroupComfort = 14 };
 
@@ -183,11 +182,11 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
 void charge(Player& player, CGAddItemTrainNotice& train, double now) {
     CGItemListElementTrain& t = train.ItmeTrain;
     if (isRunning(train) || now < t.ArriveTm + kChargeMs) return;
-    const auto minutes = static_cast<int64_t>((now - t.ArriveTm) / kChargeMs);
-    t.ArriveTm += static_cast<double>(minutes) * kChargeMs;
+    const auto units = static_cast<int64_t>((now - t.ArriveTm) / kChargeMs);
+    t.ArriveTm += static_cast<double>(units) * kChargeMs;
     const int full = static_cast<int>(TrainStats(player, train, now).power), old = t.TrainPower;
     if (old >= full) return;
-    t.TrainPower = static_cast<int>(std::min<int64_t>(old + minutes, full));
+    t.TrainPower = static_cast<int>(std::min<int64_t>(old + units, full));
     if (player.hasLists) {
         player.push(CGPowerChangeNotice{
             .TrainID = train.ItemElement.InBagID, .PowerChange = t.TrainPower - old, .Power = t.TrainPower});

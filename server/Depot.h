@@ -38,5 +38,6 @@ struct TrainStats {
     int sameCityPercent, timePercent;  // of the captain
 };
 
-/// A standing train charges itself, one unit a minute.
+/// A standing train charges itself, a unit at a time.
+inline constexpr double kChargeMs = 30'000;
 void charge(Player& player, CGAddItemTrainNotice& train, double now);

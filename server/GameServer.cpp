@@ -68,6 +68,8 @@ void GameServer::logIn(Client& client, const CGLoginToGameReq& request) {
         player.my<PlayerStations>().Provinces.List = {{std::max(request.ProvinceID, 1), 1}};
         rules_.newPlayer(player);
     }
+    rules_.returns(player);
+    player.listens = true;
     player.push(CGLoginToGameRes{});
     player.push(player.info());  // the client hears nothing that comes before its own record
     rules_.enter(player);

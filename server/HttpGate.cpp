@@ -61,6 +61,14 @@ void HttpGate::step(Client& client) {
     if (client.stream.out.bytes().empty()) client.stream.close();
 }
 
+HttpGate::Answer HttpGate::file(const std::string& path, const char* type) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return {404, kJson, "{}\n"};
+    std::ostringstream bytes;
+    bytes << std::ifstream(path, std::ios::binary).rdbuf();
+    return {200, type, bytes.str()};
+}
+
 HttpGate::Answer HttpGate::answer(const std::string& target) const {
     const std::string path = target.substr(0, target.find('?'));
     if (path == "/gate.jsp") {
@@ -73,14 +81,10 @@ HttpGate::Answer HttpGate::answer(const std::string& target) const {
         const bool refused = isUnder18(parameter(target, "idNum"));
         return {200, kJson, refused ? "{\"errcode\":-101}\n" : "{\"errcode\":0,\"status\":0}\n"};
     }
-    if (path.starts_with("/res/") && !files.empty() && path.find("..") == std::string::npos) {
-        const std::string file = files + path.substr(4);
-        std::error_code error;
-        if (std::filesystem::is_regular_file(file, error)) {
-            std::ostringstream bytes;
-            bytes << std::ifstream(file, std::ios::binary).rdbuf();
-            return {200, "application/octet-stream", bytes.str()};
-        }
+    if (path.find("..") == std::string::npos) {
+        if (path.starts_with("/res/") && !files.empty()) return file(files + path.substr(4), "application/octet-stream");
+        if (path.starts_with("/zcxy/") && path.ends_with(".jsp") && !pages.empty())
+            return file(pages + path.substr(5, path.size() - 9) + ".html", "text/html; charset=utf-8");
     }
     return {404, kJson, "{}\n"};
 }

@@ -1,4 +1,4 @@
-// The HTTP gate: the server list, the real-name service and the files of an update.
+// The HTTP gate: the server list, the real-name service, the policy pages and the files of an update.
 #pragma once
 
 #include <list>
@@ -16,6 +16,7 @@ class HttpGate {
 
     uint16_t loginPort = 0;
     std::string files;         // the folder behind /res; empty: none
+    std::string pages;         // the folder of the policy pages, behind /zcxy
     bool askRealName = false;  // the client has to check the player's name and age
 
  private:
@@ -31,6 +32,7 @@ class HttpGate {
     };
     void step(Client& client);
     Answer answer(const std::string& target) const;
+    static Answer file(const std::string& path, const char* type);
 
     Listener listener_;
     std::list<Client> clients_;

@@ -14,7 +14,6 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr double kMinuteMs = 60'000;
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
@@ -123,11 +122,13 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
     const std::vector<CGGoodsListElement> delivered(stay.begin(), stay.end());
     t.GoodsList.erase(stay.begin(), stay.end());
     if (last) {
+        const bool sentByCaptain = t.IsCapSend != 0;
         standAt(t, route[index], stop.Time);
         // The rest waits here for the next train; the client still shows it aboard.
         auto& waiting = platformOf(player, route[index]).Goods;
         waiting.insert(waiting.end(), t.GoodsList.begin(), t.GoodsList.end());
         t.GoodsList.clear();
+        if (sentByCaptain) player.push(train);  // else the client goes on reckoning with him
     }
     // Awards may bring trains: the train's place in the list is no longer good.
     earn(player, stop.Gold, stop.Gold);
@@ -187,6 +188,8 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
             break;
         }
     }
+    const CGAddItemTrainNotice& train = *player.train(trainId);
+    if (player.hasLists && earned > 0 && !isRunning(train)) player.push(train);
     earn(player, earned, once);
 }
 }  // namespace
@@ -289,6 +292,7 @@ void settle(Player& player) {
     for (const int id : captains) {
         if (auto* captain = player.captain(id)) settleCaptain(player, *captain, time);
     }
+    refreshDailyQuests(player, time);
     if (!player.hasLists) return;
 
     auto& runs = player.my<PlayerRuns>().List;
@@ -303,7 +307,7 @@ void settle(Player& player) {
     for (auto& train : player.my<PlayerTrains>().List) {
         if (train.ItmeTrain.InService == TRAIN_IN_SERVICE) charge(player, train, time);
     }
-    double next = time + kMinuteMs;
+    double next = time + kChargeMs;
     for (const Run& run : runs) next = std::min(next, run.Stops.front().Time);
     player.nextSettling = static_cast<int64_t>(std::ceil(next));
 }
@@ -353,7 +357,7 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     charge(player, *train, time);
     if (usePower(player, t, stats, use)) {
         if (use > stats.power) return Error::power;
-        captain.ItemCaptain.SendDt = t.ArriveTm + (use - t.TrainPower) * kMinuteMs;
+        captain.ItemCaptain.SendDt = t.ArriveTm + (use - t.TrainPower) * kChargeMs;
         return 0;
     }
     const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, t.GroupNum, t.CarriageNum);

@@ -12,8 +12,8 @@ int depart(Player& player, const CGStartTrainsReq& request);
 /// Brings a running train to its end now.
 int arriveNow(Player& player, int trainId);
 
-/// What has happened until now. Before the client has the player's lists only captains' trains move on, in
-/// silence: the others arrive before the player's eyes.
+/// What has happened until now. Before the client has the player's lists only captains' trains move on: the
+/// others arrive before the player's eyes.
 void settle(Player& player);
 
 std::vector<int> captainRoute(Player& player, int captainId);

@@ -45,6 +45,7 @@ struct LocalServer::Parts {
           game(options.gamePort, store, login) {
         gate.loginPort = login.port();
         gate.files = options.updateFolder;
+        gate.pages = options.pages;
         gate.askRealName = options.askRealName;
         login.gamePort = game.port();
         login.everyoneHasARole = options.passGuide != 0;

@@ -18,6 +18,7 @@ class Player {
         : id(id), store_(store), connection_(connection) {}
 
     const int id;
+    bool listens = false;      // what is pushed before is lost
     bool hasLists = false;     // the client knows what the player owns, and can be told of changes
     int64_t nextSettling = 0;  // when time changes something next
 
@@ -36,7 +37,7 @@ class Player {
     /// Any message to the client.
     template <class M>
     void push(const M& message) {
-        connection_.send(message);
+        if (listens) connection_.send(message);
     }
 
     CGPlayerInfoNotice& info() { return my<PlayerProfile>().Info; }

@@ -42,7 +42,10 @@ class Rules {
 
     using Hook = std::function<void(Player&)>;
     void onNewPlayer(Hook hook) { newPlayer_.push_back(std::move(hook)); }  // what a new player begins with
-    void onEnter(Hook hook) { enter_.push_back(std::move(hook)); }          // after a login: pushes its lists
+    void onReturn(Hook hook) {
+        return_.push_back(std::move(hook));
+    }  // before a login: catches up on the time away
+    void onEnter(Hook hook) { enter_.push_back(std::move(hook)); }  // after a login: pushes its lists
     void regularly(Hook hook) {
         regular_.push_back(std::move(hook));
     }  // a few times a second, for what time does
@@ -50,6 +53,7 @@ class Rules {
     // For the game server
     bool handle(Player& player, int id, WireReader body) const;  // false: no rule, or a body cut short
     void newPlayer(Player& player) const { run(newPlayer_, player); }
+    void returns(Player& player) const { run(return_, player); }
     void enter(Player& player) const { run(enter_, player); }
     void regular(Player& player) const { run(regular_, player); }
 
@@ -61,5 +65,5 @@ class Rules {
     }
 
     std::map<int, Handler> handlers_;
-    std::vector<Hook> newPlayer_, enter_, regular_;
+    std::vector<Hook> newPlayer_, return_, enter_, regular_;
 };

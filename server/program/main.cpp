@@ -46,6 +46,7 @@ int main(int count, char** arguments) {
     if (assets.empty()) return std::fputs(kHelp, stderr), 1;
     StaticMgr::setReader(StaticMgr::readBelow(assets));
     StaticMgr::init();
+    options.pages = assets + "/pages";
 
     LocalServer server(options);
     if (!server.ok()) return 1;

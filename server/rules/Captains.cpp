@@ -55,6 +55,7 @@ void getOff(Player& player, CGAddItemCaptainNotice& captain) {
     captain.ItemCaptain.TrainID = NetInvalidID;
     captain.ItemCaptain.SendDt = NeverExpiredDt;
     setCaptainRoute(player, captain.ItemElement.InBagID, {});
+    player.push(CGCapWpNotice{.CapList = {{.CaptainID = captain.ItemElement.InBagID}}});
 }
 
 bool onTheWay(Player& player, const CGAddItemCaptainNotice& captain) {

@@ -25,14 +25,15 @@ void begin(Player& player) {
     player.my<PlayerPurse>().Power = 500;
 
     auto& stations = player.my<PlayerStations>();
-    const int province = stations.Provinces.List.front().ProvinceID;
-    for (const StaticProvinceBean* row : StaticMgr::GetProvinceVec()->m_vec) {
-        for (int i = 0; i < kStations && row->i(0) == province; ++i) {
-            stations.Stations.StationList.push_back(
-                {.StationID = row->i(2 + i), .Level = 1, .IsOpenCome = 1});
-        }
+    const auto* provinces = StaticMgr::GetProvinceVec();
+    if (provinces->m_vec.empty()) return;
+    const auto chosen = provinces->m_map.find(stations.Provinces.List.front().ProvinceID);
+    const StaticProvinceBean& home =
+        chosen == provinces->m_map.end() ? *provinces->m_vec[0] : *chosen->second;
+    stations.Provinces.List = {{.ProvinceID = home.i(0), .Status = 1}};
+    for (int i = 0; i < kStations; ++i) {
+        stations.Stations.StationList.push_back({.StationID = home.i(2 + i), .Level = 1, .IsOpenCome = 1});
     }
-    if (stations.Stations.StationList.empty()) return;
     for (const auto& [type, station] : kFirstTrains) {
         addTrain(player, type, stations.Stations.StationList[station].StationID);
     }
@@ -63,8 +64,6 @@ void pushItems(Player& player, int type, const std::vector<Item>& items, Record 
 /// guide plays with things of its own.
 void pushEverything(Player& player) {
     if (!player.info().IsPassGuide) return;
-    settle(player);
-    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
     pushItems(player, BagType_Train, player.my<PlayerTrains>().List, &CGAddItemTrainNotice::ItmeTrain,
               &CGItemListRes::ItmeListTrain);
     pushItems(player, BagType_Part, player.my<PlayerParts>().List, &CGAddItemPartNotice::ItemPart,
@@ -94,6 +93,7 @@ int lastForcedStep() {
 
 void addStartRules(Rules& rules) {
     rules.onNewPlayer(begin);
+    rules.onReturn(settle);
     rules.onEnter([](Player& player) {
         player.push(player.my<PlayerProfile>().Config);
         player.push(player.my<PlayerStations>().Provinces);

@@ -10,7 +10,6 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kLastLevel = 50;
 constexpr int kGoldForToken = 500;
 
 double now() { return static_cast<double>(Clock::wallMs()); }
@@ -69,7 +68,7 @@ int upgrade(Player& player, const CGStationUpgradeReq& request) {
     if (!station) return Error::gone;
     if (runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE)) return Error::station_busy;
     const StaticStationLevelBean* next = StaticMgr::GetStationLevel(station->Level + 1);
-    if (!next || station->Level >= kLastLevel) return Error::not_now;
+    if (!next) return Error::not_now;
     if (const int error =
             player.pay({.gold = Func::GetStationUpgradeMoney(request.StationID, station->Level)})) {
         return error;

@@ -29,6 +29,8 @@ class PlayedGame : public CGIMsgDispatch {
             player->my<PlayerStations>().Provinces.List = {{1, 1}};
             rules_.newPlayer(*player);
         }
+        rules_.returns(*player);
+        player->listens = true;
         gold = player->info().Gold;
         token = player->info().Token;
         exp = player->info().Exp;
