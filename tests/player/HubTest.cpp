@@ -1,5 +1,207 @@
-#include <gtest/gtest.h>
+#include "HubStage.h"
 
-#include "player/GamePlayer.h"
+#include "staticdata/FuncFormulas.h"
 
-TEST(Hub, Links) { GamePlayer hub; EXPECT_EQ(g_pGamePlayer, &hub); }
+using testing::ElementsAre;
+using testing::Contains;
+
+struct Hub : HubStage {
+    int station = 0;  // open, with train 1 standing there
+
+    void SetUp() override {
+        HubStage::SetUp();
+        station = StaticMgr::GetStationVec()->m_vec[0]->i(0);
+        tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}});
+        tell(train(1));
+        hub->SwitchTrain(1);
+        shown.clear();
+    }
+    CGAddItemTrainNotice train(int id) const {
+        return {.ItemElement = {.InBagID = id},
+                .ItmeTrain = {.TrainTypeID = 1, .CaptainID = NetInvalidID, .SrcStationID = station, .TrainPower = 300,
+                              .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 1, .WeightLevel = 1, .PowerLevel = 1}};
+    }
+};
+
+TEST_F(Hub, RefusedForGoldItOffersTokens) {
+    const int city = StaticMgr::GetStationVec()->m_vec[5]->i(0);
+    hub->ReqOpenNewStation(city, 0);
+    tell(CGOpenNewStationRes{.Res = 100});
+    const std::string question = lang("GamePlayer", 14, StaticMgr::GetStation(city)->s(1), Func::GetBuyStationGold(city) / 500);
+    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 8) + "\nuntil " + question + "\ntap 是"));
+    ASSERT_TRUE(hub->pending<CGOpenNewStationReq>());
+    EXPECT_EQ(hub->pending<CGOpenNewStationReq>()->StationID, city);
+    EXPECT_EQ(hub->pending<CGOpenNewStationReq>()->ReqType, 1);
+    tell(CGOpenNewStationRes{});
+    EXPECT_TRUE(hub->railway.GetStationDataByID(city));
+    hub->ReqOpenNewStation(city, 0);  // it is open
+    EXPECT_FALSE(hub->pending<CGOpenNewStationReq>());
+    ui::box().closeTop();
+
+    hub->ReqGrarageUpgradeReq(0);
+    tell(CGGarageUpgradeRes{.Res = 100});
+    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 7) + "\ntap 是"));
+    EXPECT_EQ(hub->pending<CGGarageUpgradeReq>()->ReqType, 1);
+}
+
+TEST_F(Hub, ErrorsLeadOn) {
+    const struct {
+        int code;
+        std::string opens, reads;
+    } kErrors[] = {
+        {100, "", lang("MyMsgBox", 6)},
+        {101, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 3", ""},
+        {102, "", lang("MyMsgBox", 10)},
+        {109, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 2", ""},
+        {4303, "", lang("GamePlayer", 69)},
+        {-5, "", lang("GamePlayer", 70, -5)},
+    };
+    for (const auto& error : kErrors) {
+        shown.clear();
+        hub->ShowError(error.code);
+        EXPECT_TRUE(error.reads.empty() || play("until \"" + error.reads + "\" 5000")) << error.code;
+        EXPECT_EQ(shown.empty() ? "" : shown.front(), error.opens) << error.code;
+        while (ui::box().GetShow()) ui::box().closeTop();
+    }
+}
+
+TEST_F(Hub, PurchasesPresentWhatCame) {
+    const auto* first = StaticMgr::GetPart(11);
+    const auto* second = StaticMgr::GetPart(12);
+    const auto part = [](int id, int type, int number) {
+        return CGAddItemPartNotice{.ItemElement = {.InBagID = id, .Number = number}, .ItemPart = {.PartTypeID = type}};
+    };
+    tell(part(1, 12, 5));  // an award: not bought
+    hub->ReqBuyPart(11, 0, 3);
+    tell(part(1, 12, 6)), tell(part(2, 11, 2)), tell(part(2, 11, 3));
+    tell(CGBuyItemRes{});
+    EXPECT_TRUE(reads("[" + first->s(1) + "×3]"));
+    EXPECT_TRUE(reads("[" + second->s(1) + "×1]"));
+    ui::box().closeTop();
+
+    hub->ReqBuyTrain(1, 1, false);
+    tell(train(9));
+    tell(CGBuyItemRes{});
+    EXPECT_EQ(hub->railway.curTrain, 9);
+    EXPECT_TRUE(reads(lang("GamePlayer", 34)));
+    ui::box().closeTop();
+    hub->ReqBuyTrain(1, 4, false);
+    tell(CGBuyItemRes{});
+    EXPECT_TRUE(reads(lang("GamePlayer", 33, 4)));
+}
+
+TEST_F(Hub, WinningsWaitForTheDraw) {
+    hub->ask(CGLotteryRunReq{.Context = 10}, [](auto&) {});
+    tell(CGTokenChangeNotice{.Token = -30});
+    tell(CGTokenChangeNotice{.Token = 500});
+    tell(CGGoldChangeNotice{.Gold = 7});
+    EXPECT_EQ(hub->info.Token, 20);
+    hub->update();
+    EXPECT_EQ(hub->info.Token, 20);
+    tell(CGLotteryRunRes{.Res = 101});  // refused, and no dialog that would take them
+    hub->update();
+    EXPECT_EQ(hub->info.Token, 520);
+    EXPECT_EQ(hub->info.Gold, BigNum(1007));
+}
+
+TEST_F(Hub, ARunFromPlatformToPlatform) {
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->i(0);
+    tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
+    hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+    tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{1, 1, station, target}, {2, 17, station, target}}});
+    tell(CGGoodsRefreshTimesRes{.Times = 1});
+    hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);  // not again in this half hour
+    EXPECT_FALSE(hub->pending<CGGoodsListReq>());
+    EXPECT_EQ(hub->LoadGoods(1), 1);
+    hub->ReqSrcStationGoodsList(REQ_TYPE_FORCE);
+    ASSERT_EQ(hub->pending<CGGoodsListReq>()->UnfreshGoodsList.size(), 1u);
+    tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{1, 1, station, target}, {3, 1, station, target}}});
+    EXPECT_THAT(hub->railway.GetVecLoadGoods(1), ElementsAre(1));
+
+    hub->ReqStartTrain();
+    EXPECT_FALSE(hub->pending<CGStartTrainsReq>());  // nowhere to go
+    hub->WillStartTrain();
+    hub->ClickStation(target);
+    hub->railway.GetTrainDataByID(1)->route = {station, target};
+    hub->ReqStartTrain();
+    ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
+    EXPECT_EQ(hub->pending<CGStartTrainsReq>()->LoadedGoodsIDList[0].GoodsID, 1);
+    tell(CGStartTrainsRes{.TrainID = 1});
+    EXPECT_THAT(shown, Contains("running 1"));
+    EXPECT_TRUE(hub->railway.GetTrainDataByID(1)->IsRunning());
+
+    hub->ReqDirectArrival(1);
+    tell(CGArrivalNotice{.StationIndex = 2, .TrainID = 1});
+    tell(CGDirectArrivalRes{});
+    EXPECT_EQ(shown.back(), "station " + std::to_string(target));
+    EXPECT_THAT(hub->railway.GetVecLoadGoods(1), ElementsAre());
+}
+
+TEST_F(Hub, TheFirstGuideFromStepToStep) {
+    newHub(false);
+    const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
+    tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)}, {.StationID = province->i(3)}, {.StationID = province->i(4)}}});
+    int left = 0;
+    hub->onGuideLeft = [&] {
+        ++left;
+        newHub(true);
+    };
+    std::vector<int> steps;
+    tell(CGGuideNotice{});
+    sent.clear();
+
+    // What each operation means for the player's things
+    const std::map<int, std::function<void()>> kDoes = {
+        {GuideOp_ClickCity, [&] { hub->ClickStation(steps.size() < 4 ? province->i(2) : province->i(3)); }},
+        {GuideOp_BoardTrain, [&] { EXPECT_EQ(hub->LoadGoods(hub->railway.GetGoodsVec(province->i(2)).front()->id()), 1); }},
+        {GuideOp_StationDepartButton, [&] { hub->WillStartTrain(); }},
+        {GuideOp_DirectArrive, [&] { hub->ReqDirectArrival(hub->railway.curTrain); }},
+    };
+    while (const StaticGuideBean* step = hub->guide.shown()) {
+        ASSERT_LT(steps.size(), 20u);
+        steps.push_back(step->i(0));
+        const int op = step->i(5);
+        hub->guide.TryDoGuide(GuideOp_SceneChange);  // something else
+        EXPECT_EQ(hub->guide.shown(), step);
+        if (op == GuideOp_MapDepartButton) {  // ended by the request itself
+            hub->railway.GetTrainData()->route = {province->i(2), province->i(3)};
+            hub->ReqStartTrain();
+            EXPECT_EQ(shown.back(), "running " + std::to_string(hub->railway.curTrain));
+        } else {
+            hub->guide.TryDoGuide(op);
+            if (const auto does = kDoes.find(op); does != kDoes.end()) does->second();
+        }
+        EXPECT_FALSE(ui::box().isWaiting()) << "step " << steps.back();
+    }
+    EXPECT_EQ(hub->railway.GetTrainData()->train.SrcStationID, province->i(3));  // it has got there
+    EXPECT_EQ(left, 0);  // not within its own methods
+    EXPECT_EQ(guideSteps.size() + 1, steps.size());
+    hub->update();
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(guideSteps, steps);  // the server hears of the last one from the new hub
+    EXPECT_THAT(sent, testing::Each(std::string("CGSynGuideReq")));
+    hub->update();
+    EXPECT_EQ(left, 1);
+}
+
+TEST_F(Hub, WithoutAProvinceTheGuideIsOver) {
+    newHub(false);
+    bool left = false;
+    hub->onGuideLeft = [&] { left = true; };
+    tell(CGStationListNotice{.StationList = {{.StationID = station}}});
+    tell(CGGuideNotice{});
+    hub->update();
+    EXPECT_TRUE(left && hub->guidePassed());
+    EXPECT_EQ(guideSteps.size(), 1u);
+}
+
+TEST_F(Hub, LevelAndExperienceShowOneBox) {
+    tell(CGLevelChangeNotice{.Level = 11});
+    tell(CGLevelChangeNotice{.Level = 12});
+    EXPECT_FALSE(ui::box().GetShow());
+    tell(CGExpChangeNotice{.Exp = 99});
+    EXPECT_TRUE(ui::box().GetShow());
+    ui::box().closeTop();
+    tell(CGExpChangeNotice{.Exp = 100});
+    EXPECT_FALSE(ui::box().GetShow());
+}

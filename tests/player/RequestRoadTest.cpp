@@ -1,0 +1,100 @@
+#include "HubStage.h"
+
+using testing::ElementsAre;
+using Repeat = RequestRoad::Repeat;
+
+struct Road : HubStage {
+    int good = 0, ended = 0;
+
+    bool ask(int station, RequestRoad::Ask how) {
+        how.always = [this] { ++ended; };
+        return hub->ask(CGCloseStationReq{.StationID = station}, [=, this](auto&) { good = station; }, std::move(how));
+    }
+};
+
+TEST_F(Road, EachOptionInEachSituation) {
+    const struct {
+        const char* what;
+        RequestRoad::Ask how;
+        int64_t minutesAfterNoon;
+        int leave;      // of two calls in a row
+        bool waits;     // the box, after them
+        int answered1;  // whose request the first good answer meets
+    } kCases[] = {
+        {"one at a time", {}, 0, 1, true, 1},
+        {"always sent", {.repeat = Repeat::Sent}, 0, 2, true, 1},
+        {"silent", {.wait = 0, .repeat = Repeat::Sent}, 0, 2, false, 1},
+        {"alliances at noon", {.settlementWindow = true}, 0, 1, true, 1},
+        {"alliances at 0:00", {.settlementWindow = true}, 12 * 60, 0, false, 0},
+        {"alliances at 0:29", {.settlementWindow = true}, 12 * 60 + 29, 0, false, 0},
+        {"alliances at 0:30", {.settlementWindow = true}, 12 * 60 + 30, 1, true, 1},
+    };
+    for (const auto& c : kCases) {
+        SCOPED_TRACE(c.what);
+        Clock::setManual(kNoon + c.minutesAfterNoon * 60'000);
+        newHub(true);
+        sent.clear();
+        good = ended = 0;
+        EXPECT_EQ(ask(1, c.how), c.leave > 0);
+        EXPECT_EQ(ask(2, c.how), c.leave > 1);
+        EXPECT_EQ(static_cast<int>(sent.size()), c.leave);
+        EXPECT_EQ(ui::box().isWaiting(), c.waits);
+        EXPECT_EQ(tell(CGCloseStationRes{}), c.leave > 0);
+        EXPECT_EQ(good, c.answered1);
+        if (c.leave > 1) {  // a refusal is the end too
+            EXPECT_TRUE(tell(CGCloseStationRes{.Res = 5}));
+            EXPECT_EQ(good, c.answered1);
+        }
+        EXPECT_EQ(ended, c.leave);
+        EXPECT_FALSE(tell(CGCloseStationRes{}));  // doubled, or never asked for
+        EXPECT_FALSE(ui::box().isWaiting());
+        while (ui::box().GetShow()) ui::box().closeTop();
+    }
+}
+
+TEST_F(Road, NobodyWaitsForALostConnection) {
+    connected = false;
+    EXPECT_FALSE(ask(1, {}));
+    EXPECT_FALSE(ui::box().isWaiting());
+    connected = true;
+    ask(1, {}), hub->ReqPostAdCurStation(), hub->reqUpgradeStation(3);
+    EXPECT_TRUE(ui::box().isWaiting());
+    hub->setLine({});
+    EXPECT_FALSE(ui::box().isWaiting());
+    EXPECT_FALSE(tell(CGCloseStationRes{}));
+    EXPECT_EQ(good, 0);
+}
+
+TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
+    tell(CGPlayerInfoNotice{.IsPassGuide = 1, .HasLock = 1});
+    const auto sale = [this] { hub->ReqSaleStation(3); };
+    const auto key = [this] { return hub->pending<CGCloseStationReq>()->KeyCode; };
+
+    hub->tryDoUnlock(sale);
+    EXPECT_EQ(hub->pending<CGCloseStationReq>(), nullptr);
+    ASSERT_TRUE(play("tap 215,320\ntype 1234\\n\ntap 确定"));
+    EXPECT_EQ(key(), 1234);
+    tell(CGCloseStationRes{.Res = 5});
+    ui::box().closeTop();
+
+    hub->tryDoUnlock(sale);  // it was wrong: asked again
+    ASSERT_TRUE(play("tap 确定"));
+    EXPECT_EQ(key(), 20000);
+    tell(CGCloseStationRes{.Res = 5});
+    ui::box().closeTop();
+
+    hub->tryDoUnlock(sale);
+    ASSERT_TRUE(play("tap 215,320\ntype 4321\\n\ntap 确定"));
+    tell(CGCloseStationRes{});
+    ui::box().closeTop();
+    hub->tryDoUnlock(sale);
+    EXPECT_EQ(key(), 4321);
+    tell(CGCloseStationRes{});
+    ui::box().closeTop();
+
+    hub->ReqSetSecurePass(4321, 1);
+    tell(CGSetSecurePassRes{});
+    ui::box().closeTop();
+    hub->tryDoUnlock(sale);
+    EXPECT_EQ(hub->pending<CGCloseStationReq>(), nullptr);
+}
