@@ -9,11 +9,13 @@
 
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/FrameLists.h"
 #include "engine/Script.h"
 #include "foundation/Clock.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
 
 class HubStage : public testing::Test, Panels, Views {
@@ -34,6 +36,7 @@ protected:
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
         StaticMgr::init();
         StaticMgr::ReInit();
+        for (const char* list : {"ui/rgba8888_001.plist", "ui/rgba4444_002.plist"}) frames::load(list);
     }
     static void TearDownTestSuite() {
         director::closeWindow();
@@ -43,6 +46,7 @@ protected:
 
     void SetUp() override {
         Clock::setManual(kNoon);
+        MyMaskLayer::setRoot(director::scene());
         auto* box = make<MyMsgBox>();
         auto* notices = make<HeadUpDisplay>();
         director::scene()->add(box, 1);

@@ -72,7 +72,7 @@ TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
 
     hub->tryDoUnlock(sale);
     EXPECT_EQ(hub->pending<CGCloseStationReq>(), nullptr);
-    ASSERT_TRUE(play("tap 215,320\ntype 1234\\n\ntap 确定"));
+    ASSERT_TRUE(play("tap 480,368\ntype 1234\\n\ntap 确定"));
     EXPECT_EQ(key(), 1234);
     tell(CGCloseStationRes{.Res = 5});
     ui::box().closeTop();
@@ -84,7 +84,7 @@ TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
     ui::box().closeTop();
 
     hub->tryDoUnlock(sale);
-    ASSERT_TRUE(play("tap 215,320\ntype 4321\\n\ntap 确定"));
+    ASSERT_TRUE(play("tap 480,368\ntype 4321\\n\ntap 确定"));
     tell(CGCloseStationRes{});
     ui::box().closeTop();
     hub->tryDoUnlock(sale);
