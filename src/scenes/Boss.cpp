@@ -1,23 +1,9 @@
 #include "scenes/Boss.h"
 
-#include <set>
-
 #include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "player/GamePlayer.h"
 #include "widgets/Ui.h"
-
-std::vector<int> nearProvinces(const std::map<int, int>& provinces) {
-    std::set<int> near;
-    for (const auto& [province, status] : provinces)
-        if (const auto* row = status ? StaticMgr::GetProvinceNear(province) : nullptr)
-            for (int column = 4; column <= 11; ++column) near.insert(row->i(column));
-    std::erase_if(near, [&](int province) {
-        const auto known = provinces.find(province);
-        return province <= 0 || (known != provinces.end() && known->second);
-    });
-    return {near.begin(), near.end()};
-}
 
 Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.view(1)) {
     setSize({200, 200});
@@ -49,6 +35,7 @@ void Boss::onChallengeBossClicked() {
             hub.railway.provinces[province] = 0;
             hub.waitOpenProvince = province;
             hub.changes.report(Change::Provinces, province);
+            if (const auto* row = StaticMgr::GetProvinceNear(province)) hub.guide.ShowStep(row->i(14));
         });
     });
 }

@@ -338,15 +338,25 @@ void ChinaMap::update(float seconds) {
 
 void ChinaMap::updateBosses() {
     const GamePlayer& hub = *g_pGamePlayer;
-    const CGMissionListElement* quest = hub.info.AllStationOpen ? nullptr : bossQuest(hub);
-    const int waiting = hub.info.AllStationOpen ? 0 : hub.waitOpenProvince;
-    const std::vector<int> near = quest && !waiting ? nearProvinces(hub.railway.provinces) : std::vector{waiting};
+    const std::map<int, int>& provinces = hub.railway.provinces;
+    const CGMissionListElement* quest = bossQuest(hub);
+    const StaticQuestBean* goal = quest ? StaticMgr::GetQuest(quest->MissionTypeID) : nullptr;
+    const int waiting = hub.waitOpenProvince;
+    const std::vector<int> near = goal && !waiting ? hub.getVecNearProvince() : std::vector<int>{waiting};
     for (const auto& [province, boss] : bosses_) {
-        boss->setVisible(std::ranges::find(near, province) != near.end());
-        boss->HideChallengeBtn(province != waiting);
-        const StaticQuestBean* goal = quest ? StaticMgr::GetQuest(quest->MissionTypeID) : nullptr;
+        const auto known = provinces.find(province);
+        const bool open = hub.info.AllStationOpen || (known != provinces.end() && known->second);
+        boss->setVisible(!open && std::ranges::find(near, province) != near.end());
+        boss->showChallenge(province != waiting);
         boss->SetProgress(province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->view(5) : "");
     }
+}
+
+std::vector<int> ChinaMap::bossesShown() const {
+    std::vector<int> shown;
+    for (const auto& [province, boss] : bosses_)
+        if (boss->isVisible()) shown.push_back(province);
+    return shown;
 }
 
 void ChinaMap::updateHints() {

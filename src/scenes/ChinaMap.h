@@ -46,6 +46,9 @@ public:
     void SetTrainShow(bool on) { trains_->setVisible(on); }
     void stationEntered() { welcome_ = false; }
 
+    size_t tileCount() const { return picture_->tileCount(); }
+    std::vector<int> bossesShown() const;  // by province
+
     // The buttons of the current station's management
     void OnClickSale();
     void OnClickUpgrade();

@@ -10,11 +10,6 @@ GameSceneLayer::GameSceneLayer() {
     add(station_ = make<SceneStation>(), 1);
     add(running_ = make<RunScene>(), 2);
     HideAll();
-    setViews(this);
-}
-
-GameSceneLayer::~GameSceneLayer() {
-    if (&views() == this) setViews(nullptr);
 }
 
 int GameSceneLayer::usetage() const { return map_->GetUsetage(); }

@@ -13,7 +13,6 @@ class SceneStation;
 class GameSceneLayer : public Layer, public Views {
 public:
     GameSceneLayer();
-    ~GameSceneLayer() override;
 
     /// The main screen fits its head-up display to the view, or to another use of the map.
     std::function<void()> onViewChanged;

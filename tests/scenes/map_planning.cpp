@@ -1,0 +1,161 @@
+// The map with a player: routes are planned by tapping cities, and what it shows follows the hub.
+#include <gtest/gtest.h>
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "player/GamePlayer.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+#include "scenes/RoutePlan.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kBeijing = 1, kTianjin = 2, kGuangzhou = 200;
+
+class MapTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        files::addSearchPath(ASSETS);
+        StaticMgr::setReader(files::read);
+        StaticMgr::init();
+        frames::load("ui/rgba8888_003.plist");  // the map's own
+    }
+    static void TearDownTestSuite() { files::clearSearchPaths(); }
+
+    void SetUp() override {
+        hub.info.IsPassGuide = 1;
+        hub.info.Level = 50;
+        CGStationListNotice stations;
+        for (const int id : {kBeijing, kTianjin, kGuangzhou})
+            stations.StationList.push_back({.StationID = static_cast<uint16_t>(id), .Level = 1});
+        hub.railway.SetStationList(stations);
+        CGItemListElement item;
+        item.InBagID = 7;
+        CGItemListElementTrain train;
+        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->i(0));
+        train.SrcStationID = kBeijing;
+        train.InService = TRAIN_IN_SERVICE;
+        train.RangeLevel = train.SpeedLevel = train.WeightLevel = train.PowerLevel = 1;
+        hub.railway.NewTrainData(item, train);
+
+        scenes = make<GameSceneLayer>();
+        director::scene()->add(scenes);
+        setViews(scenes);
+        map = scenes->GetMapLayer();
+    }
+    void TearDown() override {
+        ui::box().closeTop();
+        setViews(nullptr);
+        director::resetScene();
+    }
+    /// On the city's middle, wherever the map is.
+    void tap(int station) {
+        map->FocusToStation(station);
+        const Vec2 at = map->GetStationByID(station)->localToWorld({0, 0});
+        director::touchBegan(0, at);
+        director::touchEnded(0, at);
+        director::step(0.03f);
+    }
+    const std::vector<int>& route() { return hub.railway.GetTrainDataByID(7)->route; }
+
+    GamePlayer hub;
+    GameSceneLayer* scenes = nullptr;
+    ChinaMap* map = nullptr;
+};
+
+TEST_F(MapTest, ARouteGrowsByTapsWithinTheTrainsRange) {
+    scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
+    director::step(0.03f);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_MAP_WP);
+    EXPECT_EQ(route(), (std::vector{kBeijing}));
+    ASSERT_LT(hub.railway.GetTrainDataByID(7)->GetTrainRange(hub.railway), 4000);
+    EXPECT_TRUE(map->GetStationByID(kTianjin)->state().lit);
+    EXPECT_FALSE(map->GetStationByID(kGuangzhou)->state().lit);
+
+    int reports = 0;
+    hub.changes.listen(map, [&](const Change& change) { reports += change.what == Change::Selection; });
+    tap(kTianjin);
+    EXPECT_EQ(route(), (std::vector{kBeijing, kTianjin}));
+    EXPECT_GT(reports, 0);
+    tap(kTianjin);  // the last stop again
+    EXPECT_EQ(route().size(), 2u);
+    EXPECT_FALSE(ui::box().GetShow());
+    tap(kGuangzhou);
+    EXPECT_EQ(route().size(), 2u);
+    EXPECT_TRUE(ui::box().GetShow());
+    ui::box().closeTop();
+    tap(kBeijing);
+    EXPECT_EQ(route(), (std::vector{kBeijing, kTianjin, kBeijing}));
+
+    map->RollBack();
+    map->RollBack();
+    map->RollBack();  // the station of departure stays
+    EXPECT_EQ(route(), (std::vector{kBeijing}));
+}
+
+TEST_F(MapTest, AFingerThatMovesTheMapTapsNothing) {
+    scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
+    map->FocusToStation(kTianjin);
+    const Vec2 at = map->GetStationByID(kTianjin)->localToWorld({0, 0});
+    const Vec2 corner = map->geometry().corner;
+    for (const float way : {10.f, 30.f}) {
+        director::touchBegan(0, at);
+        director::touchMoved(0, at + Vec2{way, 0});
+        director::touchEnded(0, at + Vec2{way, 0});
+        EXPECT_EQ(route().size(), way < 18 ? 2u : 1u);
+        map->ClearWayPoint();
+        map->FocusToStation(kTianjin);
+    }
+    EXPECT_EQ(map->geometry().corner, corner);
+
+    // Two fingers zoom, and the one that stays moves the map within the limits of the new scale.
+    director::touchBegan(1, {300, 300});
+    director::touchBegan(2, {500, 300});
+    director::touchMoved(2, {510, 300});
+    director::touchMoved(2, {405, 300});
+    EXPECT_FLOAT_EQ(map->geometry().scale, 0.5f);
+    director::touchEnded(2, {405, 300});
+    for (int i = 0; i < 200; ++i) director::touchMoved(1, {300.f + 900 * float(i % 2), 300});
+    director::touchEnded(1, {300, 300});
+    EXPECT_GE(map->geometry().view().right(), 0);
+}
+
+TEST_F(MapTest, TilesStayFewHoweverFarThePlayerTravels) {
+    scenes->showMap();
+    for (float scale : {2.f, 1.f, 0.5f, 0.4f, 0.2f, 0.6f}) {
+        map->OnZoom(scale);
+        for (float x = 0; x < 27000; x += 700) map->FocusTo({x, 5000});
+        EXPECT_LE(map->tileCount(), 90u) << scale;
+    }
+}
+
+TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
+    scenes->showMap();
+    const auto shown = [&] {
+        director::step(0.03f);
+        return map->bossesShown();
+    };
+    hub.railway.provinces = {{1, 1}};
+    const StaticQuestBean* boss = nullptr;
+    for (const StaticQuestBean* quest : StaticMgr::GetQuestVec()->m_vec)
+        if (quest->i(1) == QuestType_Normal && quest->i(2) == QuestSubType_Boss) boss = quest;
+    ASSERT_TRUE(boss);
+    CGMissionListElement mission;
+    mission.MissionTypeID = static_cast<uint16_t>(boss->i(0));
+    mission.State = QuestState_Processing;
+    hub.missions[mission.MissionTypeID] = mission;
+    hub.changes.report(Change::Missions);
+    const std::vector<int> near = shown();
+    EXPECT_FALSE(near.empty());
+    EXPECT_EQ(std::ranges::count(near, 1), 0);
+
+    hub.waitOpenProvince = near[0];
+    hub.changes.report(Change::Provinces);
+    EXPECT_EQ(shown(), (std::vector{near[0]}));
+    hub.info.AllStationOpen = 1;
+    hub.changes.report(Change::Player);
+    EXPECT_TRUE(shown().empty());
+}
+
+}  // namespace
