@@ -1,5 +1,6 @@
 #include "server/HttpGate.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -7,6 +8,7 @@
 #include <sstream>
 
 #include "foundation/Clock.h"
+#include "server/State.h"
 
 namespace {
 constexpr size_t kLongestLine = 8192;
@@ -25,12 +27,15 @@ std::string parameter(const std::string& target, const std::string& name) {
 }
 
 /// An identity card's digits 7 to 14 are the day of birth.
-bool isUnder18(const std::string& idNumber) {
+enum class Age { Unknown, Under18, Adult };
+Age ageOf(const std::string& idNumber) {
+    const int born = idNumber.size() == 18 ? std::atoi(idNumber.substr(6, 8).c_str()) : 0;
+    if (born < 1900'01'01 || born / 100 % 100 > 12 || born % 100 > 31) return Age::Unknown;
     const time_t now = Clock::wallMs() / 1000;
     tm today{};
     gmtime_r(&now, &today);
     const int date = (today.tm_year + 1900) * 10000 + (today.tm_mon + 1) * 100 + today.tm_mday;
-    return idNumber.size() == 18 && date - std::atoi(idNumber.substr(6, 8).c_str()) < 18'0000;
+    return date - born < 18'00'00 ? Age::Under18 : Age::Adult;
 }
 }  // namespace
 
@@ -69,7 +74,21 @@ HttpGate::Answer HttpGate::file(const std::string& path, const char* type) {
     return {200, type, bytes.str()};
 }
 
-HttpGate::Answer HttpGate::answer(const std::string& target) const {
+/// Without a number this asks whether the user is known already.
+std::string HttpGate::realName(const std::string& user, const std::string& idNumber) {
+    auto& known = store_.get<RealNames>(0).List;
+    const bool isKnown = std::any_of(known.begin(), known.end(), [&](const RealName& name) { return name.UserID == user; });
+    if (isKnown) return R"({"errcode":0,"status":0})";
+    if (idNumber.empty()) return "{}";
+    const Age age = ageOf(idNumber);
+    if (age != Age::Adult) return age == Age::Under18 ? R"({"errcode":-101})" : R"({"errcode":1})";
+    known.push_back({user});
+    if (store_.save()) return R"({"errcode":0,"status":0})";
+    store_.revert();
+    return R"({"errcode":0,"status":1})";
+}
+
+HttpGate::Answer HttpGate::answer(const std::string& target) {
     const std::string path = target.substr(0, target.find('?'));
     if (path == "/gate.jsp") {
         return {200, kJson,
@@ -78,8 +97,7 @@ HttpGate::Answer HttpGate::answer(const std::string& target) const {
                     (askRealName ? "1" : "0") + R"(,"shenhe":0,"shimingUrl":")" + url() + "\"}\n"};
     }
     if (path == "/shiming.jsp") {
-        const bool refused = isUnder18(parameter(target, "idNum"));
-        return {200, kJson, refused ? "{\"errcode\":-101}\n" : "{\"errcode\":0,\"status\":0}\n"};
+        return {200, kJson, realName(parameter(target, "thirdid"), parameter(target, "idNum")) + "\n"};
     }
     if (path.find("..") == std::string::npos) {
         if (path.starts_with("/res/") && !files.empty()) return file(files + path.substr(4), "application/octet-stream");

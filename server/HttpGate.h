@@ -5,10 +5,11 @@
 #include <string>
 
 #include "net/FrameStream.h"
+#include "server/Store.h"
 
 class HttpGate {
  public:
-    explicit HttpGate(uint16_t port) : listener_(port) {}
+    HttpGate(uint16_t port, Store& store) : listener_(port), store_(store) {}
 
     bool ok() const { return static_cast<bool>(listener_); }
     std::string url() const { return "http://127.0.0.1:" + std::to_string(listener_.port()); }
@@ -31,9 +32,11 @@ class HttpGate {
         std::string type, body;
     };
     void step(Client& client);
-    Answer answer(const std::string& target) const;
+    Answer answer(const std::string& target);
+    std::string realName(const std::string& user, const std::string& idNumber);
     static Answer file(const std::string& path, const char* type);
 
     Listener listener_;
+    Store& store_;
     std::list<Client> clients_;
 };

@@ -40,7 +40,7 @@ struct LocalServer::Parts {
 
     explicit Parts(const Options& options)
         : store(prepare(options)),
-          gate(options.gatePort),
+          gate(options.gatePort, store),
           login(options.loginPort, store),
           game(options.gamePort, store, login) {
         gate.loginPort = login.port();

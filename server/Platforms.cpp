@@ -56,6 +56,7 @@ std::vector<int> kinds(Player& player, int use) {
 }  // namespace
 
 int today(double now) { return static_cast<int>((now + kGameZoneMs) / ONE_DAY); }
+double startOfDay(int day) { return static_cast<double>(day * ONE_DAY) - kGameZoneMs; }
 
 Platform& platformOf(Player& player, int station) {
     auto& platforms = player.my<PlayerPlatforms>().List;

@@ -121,14 +121,28 @@ void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes&
     reply.Time = me.FillPartTime;
 }
 
+/// A card that still runs becomes longer.
+struct Card {
+    int commodity, days;
+    double PlayerWelfare::*end;
+};
+constexpr Card kCards[] = {{250, 30, &PlayerWelfare::MonthEndTm}, {251, 7, &PlayerWelfare::WeekEndTm}};
+
 int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
+    const auto card = std::ranges::find(kCards, request.Coid, &Card::commodity);
     constexpr int kForGems[] = {BagType_Gold, BagType_Token, BagType_Crystal0, BagType_Na_GreenCrystal,
                                 BagType_Capt};
-    if (!row || !std::ranges::count(kForGems, row->i(6))) return Error::not_for_sale;
+    if (!row || (card == std::end(kCards) && !std::ranges::count(kForGems, row->i(6))))
+        return Error::not_for_sale;
     if (request.Num < 1 || request.Num > row->i(5)) return Error::bad_request;
     if (const int error = player.pay({.gems = int64_t{row->i(3)} * request.Num})) return error;
-    player.give(row->i(6), 0, BigNum(row->i(7)) * request.Num);
+    if (card == std::end(kCards)) {
+        player.give(row->i(6), 0, BigNum(row->i(7)) * request.Num);
+    } else {
+        double& end = player.my<PlayerWelfare>().*card->end;
+        end = std::max(end, static_cast<double>(Clock::wallMs())) + static_cast<double>(card->days * ONE_DAY);
+    }
     return 0;
 }
 }  // namespace

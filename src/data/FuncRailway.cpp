@@ -50,3 +50,8 @@ bool Func::CanCaptainAutoSend(const Railway& railway, int captain) {
     const CaptainData& data = *railway.getCaptainDataByCapID(captain);
     return data.wayStations.size() >= 2 && data.captain.Workdt >= static_cast<double>(GetServerTm());
 }
+
+bool Func::CanTrainAutoStart(const Railway& railway, int train) {
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(train);
+    return captain && CanCaptainSetWp(railway, captain->id()) && captain->captain.Workdt > static_cast<double>(GetServerTm());
+}

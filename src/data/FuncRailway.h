@@ -20,5 +20,6 @@ int getCapMutByTrainID(const Railway& railway, int train, int skill);  // in per
 bool IsDream(const Railway& railway, int captain);                     // drives the type of train that he dreams of
 bool CanCaptainSetWp(const Railway& railway, int captain);
 bool CanCaptainAutoSend(const Railway& railway, int captain);
+bool CanTrainAutoStart(const Railway& railway, int train);  // has one at work who may send it along any saved route
 
 }  // namespace Func

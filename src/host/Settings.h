@@ -13,7 +13,7 @@ struct Settings {
     std::string downloads;      // where updates come from when the login server names no place
     std::string filingSite = "https://beian.miit.gov.cn/", forum = "https://example.org/forum";
     std::string filingLine = "本地试玩版本　未公开发行", appFiling = "无", publisher = "铁路爱好者自制";
-    std::string developer = "铁路爱好者", application = "铁路";
+    std::string developer = "铁路爱好者", application = "万里铁路";
     std::string data, assets;   // folders
     std::string script;         // "-": standard input
     int width = 1136, height = 640;

@@ -120,6 +120,21 @@ public:
     void ReqMarketList();
     void ReqTrainGroupCompose(int grows, int material, bool isTrain);
     void ReqTrainFillPart(int trainType);
+    void ReqThirdBuy(int commodity, int count);
+    int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
+    bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half
+
+    // --- Materials, carriages, idle runs
+    void reqTrainToMaterial(int trainId);
+    void reqTrainToMaterialAll();
+    void reqMaterialToTrain(int trainType);
+    void reqSellMaterial(int trainType, int count);
+    void ReqAddCarriage(int grows, int material, bool isTrain);
+    void reqTrainChaoZaiAll();
+    void reqTrainAutoRechange(int trainId, bool on);
+    void reqPutTrainPlace(int trainId, int place);  // 1: the idle runs
+    void reqGjStart(int trainId, int savedRoute);
+    void reqGjStartAll(const std::vector<int>& trains);
 
     // --- Captains
     void CapRandomDreamReq(int captain);
@@ -141,7 +156,7 @@ public:
     // --- Saved routes, pass
     void ReqSetSaveWp(int routeId, int trainId);
     void ReqGetSaveWp();
-    void ReqSetSecurePass(int oldPass, int newPass);
+    void ReqSetSecurePass(int oldPass, int newPass, std::function<void()> then = {});
 
     // --- Missions and awards
     void ReqMissionComplete(int mission, std::function<void()> then = {});

@@ -114,12 +114,13 @@ void GamePlayer::on(CGGuideNotice& notice) {
 
 // --- Secure pass
 
-void GamePlayer::ReqSetSecurePass(int oldPass, int newPass) {
-    ask(CGSetSecurePassReq{.OldPass = oldPass, .NewPass = newPass}, [this](auto&) {
+void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()> then) {
+    ask(CGSetSecurePassReq{.OldPass = oldPass, .NewPass = newPass}, [this, then = std::move(then)](auto&) {
         forgetPass();
         info.HasLock = 1;
         changes.report(Change::Player);
         ui::tell(text(84));
+        if (then) then();
     }, plain());
 }
 

@@ -19,6 +19,25 @@ bool removeLastStop(TrainData& train) {
     return true;
 }
 
+RouteAnswer checkRoute(const Railway& railway, const TrainData& train, const std::vector<int>& route) {
+    const int here = train.train.SrcStationID;
+    if (route.size() < 2 || route[1] < 1 || (route.front() != here && route.back() != here)) return RouteAnswer::Unfit;
+    for (size_t i = 0; i < route.size(); ++i) {
+        if (!railway.GetStationDataByID(route[i])) return RouteAnswer::Unfit;
+        if (i && static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])) > train.GetTrainRange(railway))
+            return RouteAnswer::Unfit;
+        if (upgradeEnd(railway, route[i])) return RouteAnswer::Upgrading;
+    }
+    return RouteAnswer::Fit;
+}
+
+std::optional<int> usableRoute(const Railway& railway, const TrainData& train) {
+    if (railway.savedRoutes)
+        for (const auto& [id, route] : *railway.savedRoutes)
+            if (checkRoute(railway, train, route) == RouteAnswer::Fit) return id;
+    return {};
+}
+
 bool isInRange(const Railway& railway, const TrainData& train, int from, int to) {
     return Func::GetStationDistanceByID(from, to) <= train.GetTrainRange(railway);
 }

@@ -67,8 +67,8 @@ PolicyPage::PolicyPage(Policy policy, const std::string& webHost, std::function<
     if (ageTip)
         on.title({478, 564}, "适龄提示");
     else
-        on.label({480, 65}, "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,
-                 {.size = 18, .box = {830, 50}, .z = 30});
+        on.label({480, 66}, "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,
+                 {.size = 16, .box = {830, 50}, .z = 30});
     on.button({ageTip ? 480.f : 800.f, 65}, sureButton(std::move(close)), 20);
     Func::AdjustPos(this, true);
 }

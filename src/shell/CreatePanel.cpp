@@ -45,8 +45,15 @@ struct ProvinceCell : BoardCell<int> {
 
 CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::move(confirmed)) {
     frames::load(std::string(kAtlas) + ".plist");
+    setSize({960, 640});
+    setPosition(SCR_W2 - 480, SCR_H2 - 320);
+    const float scale = std::min(SCR_W / 960, SCR_H / 640 * 1.08f);
+    setScale(scale);
+    const Size screen{SCR_W / scale, SCR_H / scale};  // in the units of this layer
+
     Board on(static_cast<Node*>(this));
-    on.picture({480, 320}, "dengluditu.png");
+    auto* land = on.picture({480, 320}, "dengluditu.png");
+    land->setScale(std::max({1.f, screen.w / land->size().w, screen.h / land->size().h}));
 
     provinces_ = on.put(make<Layer>(), {0, SCR_H}, 5);
     provinces_->setSize({960, 640});
@@ -69,7 +76,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
 
     confirm_ = on.put(make<Layer>(), {}, 10);
     Board question(static_cast<Node*>(confirm_));
-    question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), {480 - SCR_W2, 320 - SCR_H2}, -1);
+    question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, screen), {480 - screen.w / 2, 320 - screen.h / 2}, -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
     question_ = question.label({500, 178}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
     question.button({390, 86}, Look::Blue, lang("CreatePanel", 0), [this] {
@@ -80,9 +87,6 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     question.button({580, 86}, Look::Blue, lang("CreatePanel", 1), [this] { choose(false); }, {.scale = 1.5f, .z = 1});
     answers_ = question.menu(1);
     choose(false);
-
-    setPosition(SCR_W2 - 480, SCR_H2 - 320);
-    setScale(std::min(SCR_W / 960, SCR_H / 640) * 1.08f);
 }
 
 void CreatePanel::OnShow() {

@@ -21,6 +21,7 @@ class Game {
     /// How requests leave; empty while no connection stands.
     virtual void setLine(RequestRoad::Line line) = 0;
     virtual void guideEnded() {}
+    virtual void update() {}  // once a frame, after the messages
 
     /// Makes the views and the dialogs below the root layer, hidden; what is there already stays.
     virtual void build(Node& root) = 0;

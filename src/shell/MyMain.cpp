@@ -12,6 +12,7 @@
 #include "shell/Resources.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
+#include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
@@ -39,12 +40,7 @@ void MyMain::onEnter() {
 void MyMain::DoLoadRes() {
     StaticMgr::init();
     animations::load("ui/ani.plist");
-    SoundFactory::SharedSoundFactory().init(
-        [](int id) {
-            const StaticSoundBean* sound = StaticMgr::GetSound(id);
-            return sound ? "audio/" + sound->s(2) + ".ogg" : std::string();
-        },
-        [] { return SoundFactory::View::Other; });
+    SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] { return SoundFactory::View::Other; });
 }
 
 void MyMain::newDownloader() {
@@ -89,6 +85,7 @@ void MyMain::update(float seconds) {
     if (!isVisible()) return;
     if (login_) pumpLogin(seconds);
     if (game_) pumpGame();
+    if (railway_) railway_->update();
 
     const int64_t now = Clock::steadyMs();
     if (nextStatus_ < now) {

@@ -84,7 +84,7 @@ void Preloader::loadNext() {
 void Preloader::ShowLocalInfo(const std::string& channel) {
     channel_ = channel;
     Board(static_cast<Node*>(this)).label({SCR_W / 2, SCR_H * kLogoY - 168}, std::string(kVersion) + "(" + kBuild + ")(WN)",
-                       {.size = 14, .box = {240, 16}, .align = Align::Centre, .color = kWhite, .z = 200});
+                       {.size = 14, .box = {240, 20}, .align = Align::Centre, .color = kWhite, .stroke = 1, .z = 200});
 }
 
 // ---- the start screen

@@ -6,10 +6,12 @@
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
 #include "server/LocalServer.h"
+#include "shell/Game.h"
 #include "shell/MyGate.h"
 #include "shell/MyMain.h"
 #include "shell/PlatformBox.h"
 #include "shell/Preloader.h"
+#include "shell/RailwayGame.h"
 #include "shell/ResolutionAdapter.h"
 #include "shell/Resources.h"
 #include "staticdata/StaticMgr.h"
@@ -35,10 +37,12 @@ class BuiltInServer : public Node {
 /// Without a gate in the settings, the game brings its own.
 bool startServer(const Settings& settings) {
     if (!settings.gate.empty()) return true;
+    const std::string page = files::fullPath("pages/slts.html");
     auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
                                                          .newGame = settings.newGame,
                                                          .passGuide = settings.skipGuide,
                                                          .askRealName = settings.askRealName,
+                                                         .pages = page.substr(0, page.rfind('/')),
                                                          .log = settings.logTalk});
     if (!own->server().ok()) return false;
     currentSettings.gate = own->server().gateUrl();
@@ -94,6 +98,7 @@ bool startGame(const Settings& settings) {
     director::onForeground = director::resume;
     useDesktopHost(settings, PlatformBox::show);
     listenToHost();
+    makeGame = makeRailwayGame;
     if (!startServer(settings)) return false;
     director::scene()->add(make<Preloader>(), 10);
     return true;

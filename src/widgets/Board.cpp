@@ -156,6 +156,8 @@ MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageLi
                              const Pager& pager) {
     auto* list = make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells);
     const Arrows pair = arrows(pager.previous, pager.next, weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
+    pair.previous->setScale(pager.arrowScale);
+    pair.next->setScale(-pager.arrowScale, pager.arrowScale);
     list->setArrows(pair.previous, pair.next);
     const Color blue{0, 130, 196};
     auto* counter = label(pager.counter, "00/00", {.color = kWhite, .font = FN_HAIBAO});

@@ -83,6 +83,7 @@ class Board {
         Vec2 previous, next, counter;
         int digits = 2;
         bool drawEmptyCells = false;
+        float arrowScale = 1;
     };
     /// A paged list with its arrows and its "01/07".
     MyPageList* pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator, const Pager& pager);

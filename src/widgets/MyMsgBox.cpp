@@ -105,7 +105,7 @@ void MyMsgBox::Ok(const std::string& message, Action ok, const std::string& butt
 }
 
 void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const Question& look) {
-    Node* box = open({.closed = no}, {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
+    Node* box = open({.closed = look.closeIsNo ? no : Action{}}, {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
                                       {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content)
         fill(box, look.content);

@@ -27,6 +27,7 @@ class MyMsgBox : public Layer {
         std::string yes = "是", no = "否";
         Node* content = nullptr;          // stands in for the text
         bool yesStays = false, noStays = false;  // the box remains open until someone closes it
+        bool closeIsNo = true;                   // false where both answers do something
     };
     /// The close button counts as the second one.
     void YesOrNo(const std::string& text, Action yes, Action no, const Question& look);

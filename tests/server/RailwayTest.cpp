@@ -315,3 +315,60 @@ TEST_F(Rails, BeatenBossOpensHisProvince) {
     EXPECT_EQ(game.ask(CGMissionCompleteReq{.MissionTypeID = kBossQuest}).Res, Error::done_already);
     EXPECT_EQ(game.ask(CGOpenNewStationReq{.StationID = target}).Res, 0);
 }
+
+TEST_F(Rails, AdvertsBringMoreOrOneCity) {
+    PlayedGame game(store);
+    const int home = game.train(1).SrcStationID;
+    const size_t usual = game.goodsAt(home).size();
+    ASSERT_EQ(game.ask(CGPostADReq{.StationID = home}).Res, 0);
+    EXPECT_TRUE(game.heard.contains(CGEventNotice::kId));
+    EXPECT_EQ(game.ask(CGPostADReq{.StationID = home}).Res, Error::advert_running);
+    EXPECT_EQ(game.goodsAt(home).size(), usual);
+    EXPECT_EQ(game.goodsAt(home, REQ_TYPE_FORCE).size(), usual * 3 / 2);
+    ASSERT_EQ(game.ask(CGPostDirectADReq{.StationID = home}).Res, 0);
+    const auto goods = game.goodsAt(home, REQ_TYPE_FORCE);
+    EXPECT_EQ(goods.size(), usual);
+    EXPECT_EQ(std::ranges::count(goods, goods[0].EndStationID, &CGGoodsListElement::EndStationID),
+              static_cast<int>(usual));
+    // The free ones are used up with the third.
+    EXPECT_EQ(game.ask(CGGoodsRefreshTimesReq{.Stationid = home}).Times, 1);
+    game.goodsAt(home, REQ_TYPE_FORCE);
+    const int tokens = game.token;
+    game.goodsAt(home, REQ_TYPE_FORCE);
+    EXPECT_EQ(game.token, tokens - 2);
+    game.pass(kHour);
+    EXPECT_GE(game.goodsAt(home)[0].GoodsID, goods.back().GoodsID);
+}
+
+TEST_F(Rails, GettingThereAtOnceIsFreeForBeginners) {
+    PlayedGame game(store);
+    for (const int level : {40, 41}) {
+        game.player->info().Level = level;
+        ASSERT_EQ(game.ask(loaded(game, 1)).Res, 0);
+        const int tokens = game.token;
+        EXPECT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
+        EXPECT_EQ(game.arrivals.size(), level == 40 ? 1u : 2u);
+        EXPECT_EQ(game.token < tokens, level == 41);
+        EXPECT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, Error::not_now);
+    }
+}
+
+TEST_F(Rails, SignInGoesRoundByRound) {
+    PlayedGame game(store);
+    const auto ask = [&](int type) {
+        game.say(CGSevenDaysGetAwardReq{.Type = type});
+        CGSevenDaysNotice state;
+        readBody(WireReader(game.heard[CGSevenDaysNotice::kId]), state);
+        return std::tuple(state.Round, state.CurDay, state.SignNum, state.NotSignNum);
+    };
+    EXPECT_EQ(ask(0), std::tuple(1, 1, 1, 0));
+    EXPECT_TRUE(game.heard.contains(CGAwardGettedNotice::kId));
+    EXPECT_EQ(ask(0), std::tuple(1, 1, 1, 0));  // once a day
+    EXPECT_EQ(ask(1), std::tuple(1, 1, 1, 0));  // nothing was missed
+    game.pass(2 * ONE_DAY);
+    EXPECT_EQ(ask(1), std::tuple(1, 3, 2, 0));
+    EXPECT_EQ(game.player->info().Rmb, 100 - 28);
+    EXPECT_EQ(ask(0), std::tuple(1, 3, 3, 0));
+    game.pass(5 * ONE_DAY);
+    EXPECT_EQ(ask(0), std::tuple(2, 1, 1, 0));
+}

@@ -181,9 +181,12 @@ TEST_F(Server, AnswersOverHttp) {
         EXPECT_THAT(httpGet(server, wrong), HasSubstr("HTTP/1.1 404")) << wrong;
     }
     Clock::setManual(1'700'000'000'000);  // 2023-11-14
-    EXPECT_THAT(httpGet(server, "/shiming.jsp?check=1&thirdid=u1"), HasSubstr("\"status\":0"));
-    EXPECT_THAT(httpGet(server, "/shiming.jsp?type=0&idNum=110101200511141234"), HasSubstr("\"status\":0"));
-    EXPECT_THAT(httpGet(server, "/shiming.jsp?type=0&idNum=110101200511151234&pf=x"), HasSubstr("-101"));
+    const auto ask = [&](const std::string& query) { return httpGet(server, "/shiming.jsp?thirdid=u1&" + query); };
+    EXPECT_THAT(ask("check=1"), HasSubstr("{}"));
+    EXPECT_THAT(ask("type=0&idNum=110101200511151234&pf=x"), HasSubstr("-101"));  // 18 tomorrow
+    EXPECT_THAT(ask("type=0&idNum=110101200599991234"), HasSubstr("\"errcode\":1"));
+    EXPECT_THAT(ask("type=0&idNum=110101200511141234"), HasSubstr("\"status\":0"));
+    EXPECT_THAT(ask("check=1"), HasSubstr("\"status\":0"));
     Clock::setReal();
 
     Game game;

@@ -1,0 +1,150 @@
+// What trains are turned into and made of, their carriages, and their idle runs.
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "player/Views.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+/// Within a time of the player's record, without its ends.
+bool isWithin(double start, int64_t now, double end) {
+    return start < static_cast<double>(now) && static_cast<double>(now) < end;
+}
+
+}  // namespace
+
+// --- Prices that have their times
+
+bool GamePlayer::IsInHalfActivityTm() const { return isWithin(info.HalfOpenStartTm, GetSvrTm(), info.HalfOpenEndTm); }
+
+int64_t GamePlayer::getThirdBuyPrice(int commodity, int64_t basePrice) const {
+    const struct {
+        int first, last, percent;
+        double start, end;
+    } discounts[] = {{101, 104, info.BuyTokenDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
+                     {219, 222, info.BuyCrystalDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
+                     {1385, 1388, info.GreenCrystalDiscount, info.GreenCrystalStartTm, info.GreenCrystalEndTm}};
+    for (const auto& [first, last, percent, start, end] : discounts)
+        if (first <= commodity && commodity <= last && percent >= 1 && percent <= 99 && isWithin(start, GetSvrTm(), end))
+            return basePrice * percent / 100;
+    return basePrice;
+}
+
+void GamePlayer::ReqThirdBuy(int commodity, int count) {
+    ask(CGThirdBuyReq{.Coid = commodity, .Num = count}, [=, this](auto&) {
+        const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
+        const std::string name = row ? row->s(1) : "";
+        ui::tell(count == 1 ? text(72, name) : text(73, name, count));
+        changes.report(Change::Market);
+    }, {.wait = 4});
+}
+
+// --- Trains and materials. The server pushes the new number of a material before it answers.
+
+void GamePlayer::reqTrainToMaterial(int trainId) {
+    ask(CGTrainToMaterialReq{.TrainID = trainId}, [=, this](auto&) {
+        ui::notice(text(126));
+        railway.DelTrain(trainId);
+    }, withPass());
+}
+
+void GamePlayer::reqTrainToMaterialAll() {
+    ask(CGTrainToMaterialAllReq{}, [this](const CGTrainToMaterialAllRes& reply) {
+        if (reply.List.empty()) return ui::notice(text(128));
+        for (const CGTrainToMaterialAllListElement& train : reply.List) railway.DelTrain(train.TrainID);
+        ui::notice(text(127, reply.List.size()));
+    }, withPass());
+}
+
+void GamePlayer::reqMaterialToTrain(int trainType) {
+    if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
+    Ask how = purchase();
+    how.pass = true;
+    ask(CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation}, [this](auto&) {
+        ui::notice(text(129));
+        if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
+    }, std::move(how));
+}
+
+void GamePlayer::reqSellMaterial(int trainType, int count) {
+    ask(CGSellMaterialReq{.TrainTypeID = trainType, .Num = count}, [this](auto&) { changes.report(Change::Parts); }, withPass());
+}
+
+void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain) {
+    ask(CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
+        const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
+        const int carriages = second ? second->train.CarriageNum : 0;
+        if (TrainData* train = railway.GetTrainDataByID(grows)) train->train.CarriageNum += carriages + 1;
+        if (second) railway.DelTrain(material);
+        changes.report(Change::Train, grows);
+        SwitchTrain(grows);
+        ui::tell(text(100));
+    }, plain());
+}
+
+// --- Overload, batteries
+
+void GamePlayer::reqTrainChaoZaiAll() {
+    CGTrainChaoZaiAllReq request;
+    for (const auto& [id, overload] : railway.chaoZai) {
+        const TrainData* train = railway.GetTrainDataByID(id);
+        if (train && train->train.GroupNum >= TRAIN_GROUP_NUM_MAX && overload.AutoMax &&
+            (overload.Auto1 || overload.Auto2 || overload.Auto3 || overload.Auto4))
+            request.List.push_back({id});
+    }
+    if (request.List.empty()) return ui::tell(text(131));
+    ask(std::move(request), [this](const CGTrainChaoZaiAllRes& reply) {
+        for (const CGTrainChaoZaiAllResListElement& done : reply.List) {
+            CGTrainChaoZaiListElement& overload = railway.chaoZai[done.TrainID];
+            overload.TrainID = done.TrainID;
+            overload.Lv1 = done.Lv1, overload.Lv2 = done.Lv2, overload.Lv3 = done.Lv3, overload.Lv4 = done.Lv4;
+            overload.EndDt = done.EndDt;
+            changes.report(Change::Train, done.TrainID);
+        }
+        ui::tell(reply.List.empty() ? text(131) : text(132, BigNum::toGameStr(reply.Gold)));
+    });
+}
+
+void GamePlayer::reqTrainAutoRechange(int trainId, bool on) {
+    Ask how;
+    how.always = [=, this] { changes.report(Change::Train, trainId); };  // a refused one, too: a box waits ticked
+    ask(CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on}, [=, this](auto&) {
+        if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
+    }, std::move(how));
+}
+
+// --- Idle runs
+
+void GamePlayer::reqPutTrainPlace(int trainId, int place) {
+    ask(CGPutTrainPlaceReq{.TrainID = trainId, .Type = place}, [=, this](auto&) {
+        TrainData* train = railway.GetTrainDataByID(trainId);
+        if (!train) return;
+        train->train.TrainPlace = place;
+        changes.report(Change::Train, trainId);
+        const bool watched = views().current() == CUR_PANEL_STATION && railway.curTrain == trainId &&
+                             railway.curSrcStation == train->train.SrcStationID;
+        if (place == 1 && watched) views().showMap();
+    });
+}
+
+void GamePlayer::reqGjStart(int trainId, int savedRoute) {
+    ask(CGGjStartReq{.TrainID = trainId, .Wpid = savedRoute}, [this](const CGGjStartRes& reply) {
+        powerRecharge = reply.Power;
+        changes.report(Change::Player);
+        ui::tell(text(123, BigNum::toGameStr(reply.ChgGold)));
+        ClearTrainDataGuaJi();
+        panels().close(Panel::WayPointPanel);
+        railway.GetCurSrcStationData() ? EnterStation() : views().showMap();
+        panels().open(Panel::TrainListUI);
+    });
+}
+
+void GamePlayer::reqGjStartAll(const std::vector<int>& trains) {
+    CGGjStartAllReq request;
+    for (const int train : trains) request.List.push_back({train});
+    ask(std::move(request), [this](const CGGjStartAllRes& reply) {
+        ui::tell(reply.List.empty() ? text(124) : text(125, reply.List.size(), BigNum::toGameStr(reply.ChgGold)));
+        changes.report(Change::Trains);
+    });
+}

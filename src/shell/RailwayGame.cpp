@@ -1,0 +1,91 @@
+// The whole game behind the shell: the player hub, the world views and the main screen above them.
+#include "shell/RailwayGame.h"
+
+#include "player/GamePlayer.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+#include "shell/Game.h"
+#include "shell/MyMain.h"
+#include "shell/SocketGame.h"
+#include "ui/main/MainPanel.h"
+
+namespace {
+
+constexpr int kFirstFocus = 47;  // the station in the middle of the first picture
+
+class RailwayGame : public Game {
+public:
+    ~RailwayGame() override {
+        clear();
+        g_pGamePlayer = nullptr;
+    }
+
+    CGIMsgDispatch* hub() override { return hub_.get(); }
+    void newHub(bool keepsPlace) override {
+        const auto old = std::exchange(hub_, std::make_unique<GamePlayer>());
+        g_pGamePlayer = hub_.get();
+        if (old && keepsPlace) hub_->continueFrom(*old);
+        hub_->onGuideLeft = [] {
+            if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
+        };
+    }
+    void setLine(RequestRoad::Line line) override {
+        if (!hub_) return;
+        if (!line) hub_->dropPending();
+        hub_->setLine(std::move(line));
+    }
+    void guideEnded() override { hub_->guide.CheckGuide_LevelUp(1); }
+    void update() override {
+        if (hub_) hub_->update();
+    }
+
+    void build(Node& root) override {
+        root_ = &root;
+        if (scenes_) return;
+        auto* scenes = make<GameSceneLayer>();
+        root.add(scenes, 10);
+        scenes->focusStation(kFirstFocus);
+        scenes->setVisible(false);
+        scenes_ = scenes;
+        setViews(scenes);
+    }
+    void enter(bool rebuild) override {
+        if (!main_) {
+            auto* main = make<MainPanel>(scenes_.get());
+            root_->add(main, 20);
+            main->setVisible(false);
+            main_ = main;
+            setPanels(main);
+        } else if (!rebuild) {
+            main_->ReInit();
+        }
+        scenes_->showMap();
+    }
+    void show() override {
+        main_->ShowPublicButton();
+        setVisible(true);
+        main_->CheckLoginOpen();
+    }
+    void setVisible(bool visible) override {
+        if (scenes_) scenes_->setVisible(visible);
+        if (main_) main_->setVisible(visible);
+    }
+    void clear() override {
+        setPanels(nullptr);
+        setViews(nullptr);
+        if (main_) main_->removeFromParent();
+        if (scenes_) scenes_->removeFromParent();
+        main_ = {};
+        scenes_ = {};
+    }
+
+private:
+    std::unique_ptr<GamePlayer> hub_;
+    Weak<Node> root_;
+    Weak<GameSceneLayer> scenes_;
+    Weak<MainPanel> main_;
+};
+
+}  // namespace
+
+std::unique_ptr<Game> makeRailwayGame() { return std::make_unique<RailwayGame>(); }

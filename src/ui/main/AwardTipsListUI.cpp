@@ -1,0 +1,126 @@
+#include "ui/main/AwardTipsListUI.h"
+
+#include <optional>
+
+#include "staticdata/FuncNames.h"
+#include "widgets/Icons.h"
+
+namespace {
+
+constexpr Color kYellow{255, 255, 0};
+constexpr float kPicture = 36;
+
+using Award = CGAwardGettedListElement;
+
+template <class Row>
+std::string named(const Row* row, int column = 1) {
+    return row ? row->s(column) : "";
+}
+std::string train(int type) { return named(StaticMgr::GetTrain(type)); }
+std::string part(int type) { return named(StaticMgr::GetPart(type)); }
+std::string captain(int type) { return named(StaticMgr::GetCapTain(type)); }
+std::string building(int type) { return named(StaticMgr::GetStaticZoneBuildShowBean(type), 3); }
+std::string cargo(int type) { return named(StaticMgr::GetStaticNaCargoBean(type), 3); }
+
+struct Kind {
+    int bag;
+    const char* picture;
+    int text;                          // with the amount; 0: "name×amount"
+    std::string (*name)(int type) = nullptr;
+    Color color = kYellow;
+    bool titled = false;               // the text stands alone below name and amount
+};
+constexpr Kind kKinds[] = {
+    {BagType_Train, "train_icon.png", 0, train},
+    {BagType_Part, "train_icon.png", 0, part, {255, 153, 102}},
+    {BagType_Token, "diangjuanicon.png", 2, nullptr, {102, 255, 255}},
+    {BagType_Token_By_Srcext, "diangjuanicon.png", 2, nullptr, {102, 255, 255}},
+    {BagType_Exp, "small_experience_star.png", 3, nullptr, kWhite},
+    {BagType_Gold, "jingbidonghua.png", 4},
+    {BagType_Love, "xing.png", 5},
+    {BagType_Gem, "56baoshi.png", 6},
+    {BagType_Gem_By_Srcext, "56baoshi.png", 6},
+    {BagType_PowerStorage, "40dcb.png", 7},
+    {BagType_Capt, "seat.png", 0, captain},
+    {BagType_Crystal0, "crystal.png", 8},
+    {BagType_Crystal_By_Srcext, "crystal.png", 8},
+    {BagType_Red, "", 9},
+    {BagType_LuckyScore, "", 10},
+    {BagType_LuckyScore_By_Srcext, "", 10},
+    {BagType_AllianceHonor, "", 11},
+    {BAGTYPE_SPEAKER, "", 12},
+    {BagType_MoneyScore, "", 14},
+    {BagType_Coupon, "coupon.png", 15},
+    {BagType_TaskAlliance, "", 17},
+    {BagType_Na_BuildingDrawing, "na_BuildReward.png", 18, building, kYellow, true},
+    {BagType_Na_TrainDrawing, "na_CarriageReward.png", 19, train, kYellow, true},
+    {BagType_Na_Equip, "", 20, Func::getEquipName},
+    {BagType_Na_GreenCrystal, "emerald.png", 21},
+    {BagType_Na_Cargo, "", 0, cargo},
+    {BagType_Na_EquipMaterial, "", 22},
+};
+
+std::string text(int id, auto... values) { return lang("AwardTipsCellRenderer", id, values...); }
+
+/// Group level, carriages and zone carriages of a train, two digits each.
+std::string trainFields(int data) {
+    std::string all;
+    int word = 23;
+    for (const int value : {data % 100, data / 100 % 100, data / 10000}) {
+        if (value >= 1) all += (all.empty() ? "" : " ") + text(word, value);
+        ++word;
+    }
+    return all;
+}
+
+struct AwardCell : BoardCell<Award> {
+    void show(int, const Award* award) override {
+        if (award) createAwardCard(*this, {-211, 0}, *award);
+    }
+};
+
+}  // namespace
+
+void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) {
+    const auto* kind = std::ranges::find(kKinds, award.BagId, &Kind::bag);
+    if (kind == std::end(kKinds)) return;
+    const std::string amount = BigNum::toGameStr(award.GetNumber);
+    std::string line, above;
+    if (kind->name) {
+        const std::string name = kind->name(award.ItemTypeId);
+        const bool counted = award.GetNumber >= BigNum(0) || kind->bag == BagType_Train;
+        line = kind->text && !kind->titled ? text(kind->text, name, amount) : counted ? name + "×" + amount : name;
+        if (kind->titled) above = std::exchange(line, text(kind->text));
+        if (kind->bag == BagType_Train) above = trainFields(award.Data0);
+    } else {
+        line = text(kind->text, amount);
+    }
+
+    if (*kind->picture) {
+        Sprite* picture = on.picture(at + Vec2{10, 0}, kind->picture);
+        picture->setScale(kPicture / picture->size().h);
+    }
+    const bool two = !above.empty();
+    const auto write = [&](float y, const std::string& words, Color color) {
+        return on.label(at + Vec2{230, y}, words,
+                        {.size = two ? 18.0f : 20, .box = {400, two ? 20.0f : 40}, .color = color, .stroke = 2, .font = FN_HAIBAO});
+    };
+    MyLabelTTF* main = write(two ? -16 : 0, line, kind->color);
+    if (kind->bag == BagType_Train) Func::setTrainGroupLevelText(main, award.Data0);
+    if (two) write(4, above, kYellow);
+}
+
+void AwardTipsListUI::build() {
+    const Vec2 middle{480, 330};
+    put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);
+    button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    title_ = label({478, 435}, lang("AwardTipsListUI", 1), {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
+    list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
+                      {.previous = {247, 291.5f}, .next = {713, 291.5f}, .counter = {480, 198}, .drawEmptyCells = true, .arrowScale = 0.5f});
+}
+
+void AwardTipsListUI::refresh() {
+    const AwardData::Group& group = hub().awards.GetAgleVec();
+    title_->SetString(Func::GetAwardSourceName(group.source) + lang("AwardTipsListUI", 0));
+    list_->SetData(group.items);
+}

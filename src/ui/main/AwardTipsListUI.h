@@ -1,0 +1,15 @@
+// What the player has just been given, from one source at a time. The next group follows when it closes.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class AwardTipsListUI : public GameDialog {
+    void build() override;
+    void refresh() override;
+
+    MyLabelTTF* title_ = nullptr;
+    MyPageList* list_ = nullptr;
+};
+
+/// The picture, the name and the amount of an award, beginning at `at`.
+void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award);

@@ -1,0 +1,183 @@
+#include "ui/main/InputNumPanel.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "staticdata/FuncFormulas.h"
+
+namespace {
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("InputNumPanel", id, values...);
+}
+
+/// What a dialog is opened for: its numbers behind the purpose.
+struct For {
+    int64_t first, second, third;
+    Railway& railway() const { return g_pGamePlayer->railway; }
+};
+
+template <class Row>
+int64_t number(const Row* row, int column) {
+    return row ? row->i(column) : 0;
+}
+template <class Row>
+std::string name(const Row* row, int column = 1) {
+    return row ? row->s(column) : "";
+}
+
+const auto* commodity(int64_t id) { return StaticMgr::GetCommodity(static_cast<int>(id)); }
+const auto* cargo(const For& f) { return StaticMgr::GetStaticNaCargoBean(f.first); }
+const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec().find(f.first); }
+
+int64_t second(const For& f) { return f.second; }
+int64_t loadable(const For& f) { return std::min<int64_t>(f.second, 10000); }
+int64_t onOffer(const For& f) { return f.second < 1 ? 64 : std::min<int64_t>(number(commodity(f.second), 5), 1000); }
+int64_t completeSets(const For& f) {
+    const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.first);
+    return std::min(std::ranges::min(depot.slots, {}, &TrainInstallData::Slot::num).num, 1000);
+}
+
+std::string sellPart(const For& f, int n) {
+    const PartData* part = ownPart(f);
+    const StaticPartBean* row = part ? part->GetSpb() : nullptr;
+    return text(3, name(row), n, static_cast<int64_t>(number(row, 6) * 500 / 4.5 * n));
+}
+std::string thirdBuy(const For& f, int n) {
+    const auto* row = commodity(f.first);
+    return text(12, name(row), n, g_pGamePlayer->getThirdBuyPrice(f.first, number(row, 3)) * n);
+}
+std::string buyTrain(const For& f, int n) {
+    const auto* row = StaticMgr::GetTrain(f.first);
+    const bool ofMany = number(row, 20) >= 1;
+    return text(8, name(row), n, number(row, ofMany ? 20 : 19) * n, text(ofMany ? 6 : 7));
+}
+std::string buyPart(const For& f, int n) {
+    const auto* part = StaticMgr::GetPart(f.first);
+    const auto* offer = commodity(f.second);
+    return f.second < 1 ? text(8, name(part), n, number(part, 6) * n, text(7)) : text(8, name(offer), n, number(offer, 3) * n, text(6));
+}
+std::string groupBuy(const For& f, int n) {
+    const auto& offers = StaticMgr::getStaticAllianceGroupBuyShopKv()->m_map;
+    const auto offer = offers.find(f.first);
+    return text(11, offer == offers.end() ? "" : name(offer->second, 7), n,
+                n * number(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third), 2));
+}
+template <int Text>
+std::string cargoNamed(const For& f, int n) {
+    return text(Text, name(cargo(f), 3), n);
+}
+std::string draw(const For& f, int n) { return text(19, n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1)); }
+
+/// By InputNum_Type_. Without an action the number goes to whoever opened the dialog.
+const struct Purpose {
+    int64_t (*most)(const For&);
+    std::string (*question)(const For&, int n);  // none: the number is taken as it is
+    void (*action)(const For&, int n, int answer) = nullptr;
+    bool guarded = false;     // by the secure pass
+    bool twoAnswers = false;  // 0 and 1, both of which do something
+    bool weighs = false;      // cargo
+} kPurposes[] = {
+    {[](const For& f) { return std::min<int64_t>(ownPart(f) ? ownPart(f)->item.Number : 0, 1000); }, sellPart,
+     [](const For& f, int n, int) { g_pGamePlayer->ReqSalePart(f.first, n); }, true},
+    {[](const For& f) { return std::min<int64_t>(number(commodity(f.first), 5), 1000); }, thirdBuy,
+     [](const For& f, int n, int) { g_pGamePlayer->ReqThirdBuy(f.first, n); }},
+    {onOffer, buyTrain, [](const For& f, int n, int answer) { g_pGamePlayer->ReqBuyTrain(f.first, n, answer); }, false, true},
+    {onOffer, buyPart, [](const For& f, int n, int) { g_pGamePlayer->ReqBuyPart(f.first, f.second, n); }},
+    {[](const For& f) {
+         const auto& materials = g_pGamePlayer->materials;
+         return materials.contains(f.first) ? std::min<int64_t>(materials.at(f.first), 1000) : 0;
+     },
+     [](const For&, int n) { return text(4, n); },
+     [](const For& f, int n, int) { g_pGamePlayer->reqSellMaterial(f.first, n); }, true},
+    {completeSets, [](const For&, int n) { return text(5, n); },
+     [](const For& f, int n, int) { g_pGamePlayer->ReqInstallTrain(f.first, n); }},
+    {second, groupBuy},
+    {[](const For& f) { return f.first; }, nullptr},
+    {.most = second, .question = cargoNamed<13>, .weighs = true},
+    {.most = loadable, .question = cargoNamed<14>, .weighs = true},
+    {.most = loadable, .question = cargoNamed<15>, .weighs = true},
+    {second, [](const For& f, int n) { return text(16, name(StaticMgr::GetTrain(f.first)), n); }},
+    {second, [](const For& f, int n) { return text(16, name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n); }},
+    {second, draw},
+    {second, draw},
+    {second, [](const For& f, int n) { return text(20, name(cargo(f), 3), n, n * number(cargo(f), 6)); }},
+};
+
+const Purpose& purpose(const PanelArgs& args) {
+    return kPurposes[std::clamp<int64_t>(args[0], 0, std::size(kPurposes) - 1)];
+}
+For what(const PanelArgs& args) { return {args[1], args[2], args[3]}; }
+
+}  // namespace
+
+void InputNumPanel::open(const PanelArgs& args) {
+    args_ = args;
+    OnShow();
+}
+
+void InputNumPanel::build() {
+    const Vec2 middle{480, 320};
+    put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
+    number_ = input(middle, {.placeholder = text(0), .fontSize = 20, .background = "shurukuang.jpg", .box = {100, 30},
+                             .align = Align::Centre, .charLimit = 4, .widthLimit = 100, .allowed = MyInput::Spec::Number});
+    number_->setChangeListener([this] { onCheckNum(); });
+    button({390, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
+    button({570, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
+    button({640, 320}, Look::Fang3, text(1), [this] { set(most_); });
+    button({480, 245}, Look::Blue, text(2), [this] { onClickOK(); }, {.scale = 0.83f});
+    button({708, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    cargo_ = label({480, 385}, "", {.size = 18});
+    weight_ = label({480, 360}, "", {.size = 18});
+}
+
+void InputNumPanel::refresh() {
+    most_ = static_cast<int>(purpose(args_).most(what(args_)));
+    cargo_->SetString(purpose(args_).weighs ? text(17, name(cargo(what(args_)), 3)) : "");
+    set(1);
+}
+
+int InputNumPanel::typed() const { return std::max(0, Func::myStoi(number_->GetContentStr())); }
+
+void InputNumPanel::set(int number) {
+    number_->setContentStr(std::to_string(number));
+    onCheckNum();
+}
+
+void InputNumPanel::onCheckNum() {
+    if (purpose(args_).weighs) weight_->SetString(text(18, number(cargo(what(args_)), 2) * typed()));
+}
+
+void InputNumPanel::add(int step) {
+    const int number = typed();
+    if (step > 0) set(number < 1 ? 1 : std::min(number + 1, most_));
+    else if (number > most_ && number > 1) set(most_ < 2 ? most_ : most_ - 1);
+    else set(std::max(number - 1, 1));
+}
+
+void InputNumPanel::onClickOK() {
+    int number = typed();
+    if (number < 1) return ui::notice(text(0));
+    if (number > most_) set(number = most_);
+    const auto question = purpose(args_).question;
+    if (!question) return doOk(number, 0);
+    const auto answered = [this, number](int answer) { return weakly(this, [=, this] { doOk(number, answer); }); };
+    const std::string asked = question(what(args_), number);
+    if (purpose(args_).twoAnswers)
+        ui::box().YesOrNo(asked, answered(0), answered(1), {.yes = text(9), .no = text(10), .closeIsNo = false});
+    else
+        ui::ask(asked, answered(0));
+}
+
+void InputNumPanel::doOk(int number, int answer) {
+    auto done = weakly(this, [=, this] {
+        const PanelArgs args = args_;
+        close();
+        if (const auto* chosen = args.as<std::function<void(int)>>()) (*chosen)(number);
+        else if (const auto action = purpose(args).action) action(what(args), number, answer);
+    });
+    if (!purpose(args_).guarded) return done();
+    // The box that asks for the pass has the screen to itself.
+    hub().tryDoUnlock(done, weakly(this, [this] { setVisible(false); }), weakly(this, [this] { setVisible(true); }));
+}

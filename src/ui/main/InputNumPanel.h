@@ -1,0 +1,27 @@
+// Asks how many: to buy, sell, make, load or draw. For its own purposes it sends the request, too; the others hand
+// over a function that gets the number.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class InputNumPanel : public GameDialog {
+public:
+    InputNumPanel() : GameDialog(Entry::Appears) {}
+    void open(const PanelArgs& args) override;
+
+private:
+    void build() override;
+    void refresh() override;
+
+    void add(int step);
+    void set(int number);
+    int typed() const;
+    void onCheckNum();
+    void onClickOK();
+    void doOk(int number, int answer);
+
+    PanelArgs args_;
+    int most_ = 0;
+    MyInput* number_ = nullptr;
+    MyLabelTTF *cargo_ = nullptr, *weight_ = nullptr;
+};

@@ -1,0 +1,54 @@
+#include "ui/main/LockPanel.h"
+
+#include "foundation/Func.h"
+
+namespace {
+
+constexpr int kNoPass = 20000;  // in place of the old one
+enum { kDifferent = 4002, kEmpty = 4003 };
+
+std::string text(int id) { return lang("LockPanel", id); }
+
+}  // namespace
+
+void LockPanel::build() {
+    frame(text(0), {.innerAt = {480, 300}});
+    picture({480, 308}, "gongsibaobiao_background.png");
+    picture({480, 297}, "baobiao.png");
+    label({358, 424}, text(1), {.box = {222, 30}, .font = FN_HAIBAO});
+    label({350, 310}, text(2), {.size = 18, .box = {242, 200}, .valign = VAlign::Top});
+
+    const struct {
+        int title;
+        std::vector<int> fields;
+    } pages[] = {{3, {4, 5}}, {7, {8, 9, 10}}};
+    for (const auto& [title, fields] : pages) {
+        Board on = Board::page();
+        on.label({610, 424}, text(title), {.size = 24});
+        float y = 390;
+        for (const int field : fields) {
+            on.label({610, y}, text(field));
+            inputs_[pages_.size()].push_back(on.input({610, y - 30}, {.placeholder = text(6), .fontSize = 18,
+                .background = "shurukuang.jpg", .charLimit = 4, .widthLimit = 222, .allowed = MyInput::Spec::Number, .hidden = true}));
+            y -= 70;
+        }
+        pages_.push_back(on);
+    }
+    button({722, 69}, Look::Blue, text(11), [this] { OnClickOK(); });
+}
+
+void LockPanel::refresh() {
+    for (int i = 0; i < 2; ++i) {
+        pages_[i].node()->setVisible(i == page());
+        for (MyInput* input : inputs_[i]) input->Reset();
+    }
+}
+
+void LockPanel::OnClickOK() {
+    std::vector<std::string> typed;
+    for (const MyInput* input : inputs_[page()]) typed.push_back(input->GetContentStr());
+    if (std::ranges::find(typed, "") != typed.end()) return hub().ShowError(kEmpty);
+    const std::string& pass = typed.back();
+    if (pass != typed[typed.size() - 2]) return hub().ShowError(kDifferent);
+    hub().ReqSetSecurePass(page() ? Func::myStoi(typed[0]) : kNoPass, Func::myStoi(pass), weakly(this, [this] { refresh(); }));
+}

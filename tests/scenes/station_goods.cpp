@@ -1,0 +1,160 @@
+// Those who wait on the platform: what they do by themselves, and what a finger does to them.
+#include <gmock/gmock.h>
+
+#include "engine/Files.h"
+#include "player/GamePlayer.h"
+#include "scenes/PosMgr.h"
+#include "scenes/SceneStation.h"
+#include "tests/engine/Stage.h"
+
+namespace {
+
+constexpr int kHere = 47, kTrain = 5;
+
+class StationTest : public Stage {
+protected:
+    static void SetUpTestSuite() {
+        files::addSearchPath(ASSETS);
+        StaticMgr::setReader(files::read);
+        StaticMgr::init();
+        PosMgr::Reset();
+    }
+    static void TearDownTestSuite() { files::clearSearchPaths(); }
+    void SetUp() override {
+        setScreen(960, 640);
+        g_pGamePlayer = &hub;
+        hub.info.Level = 6;
+        hub.info.IsPassGuide = 1;
+        hub.railway.SetStationList({.StationList = {{.StationID = kHere, .Level = 1}}});
+        hub.railway.NewTrainData({.BagID = 1, .InBagID = kTrain},
+                                 {.TrainTypeID = 1, .SrcStationID = kHere, .InService = 1, .RangeLevel = 1, .SpeedLevel = 1});
+        hub.railway.SwitchTrain(kTrain);
+    }
+    void TearDown() override {
+        Stage::TearDown();
+        g_pGamePlayer = nullptr;
+    }
+
+    static int typeOf(int subType) {
+        for (const auto* type : StaticMgr::GetGoodsVec()->m_vec)
+            if (type->i(4) == subType) return type->i(0);
+        return 0;
+    }
+    static GoodsData goods(int id, int subType) {
+        return {{.GoodsID = id, .GoodsTypeID = typeOf(subType), .BeginStationID = kHere, .EndStationID = 1}, {GoodsPlace::Station, kHere}};
+    }
+    void arrive(int count) {
+        CGGoodsListRes list;
+        for (int i = 0; i < count; ++i) list.GoodsList.push_back(goods(100 + i, GOODS_SUB_TYPE_PASSENGERS).goods);
+        hub.railway.SetGoodsDataList(kHere, list);
+    }
+    SceneStation* station() {
+        auto* station = make<SceneStation>();
+        director::scene()->add(station);
+        station->ShowStation();
+        pass(0.1f);
+        return station;
+    }
+    size_t aboard() const { return hub.railway.GetVecLoadGoods(kTrain).size(); }
+
+    GamePlayer hub;
+    static constexpr Vec2 kFirst{244, 150}, kSecond{322, 150};  // of the row, behind its board
+};
+
+TEST_F(StationTest, PassengersStrollAndComeBack) {
+    auto* figure = make<SceneStationGoods>();
+    director::scene()->add(figure);
+    figure->SetData(goods(1, GOODS_SUB_TYPE_PASSENGERS));
+    figure->moveTo(300, false);
+    int strolls = 0;
+    float furthest = 0;
+    for (int i = 0; i < 200 * 20; ++i) {
+        const GoodsAct before = figure->act();
+        pass(0.05f);
+        furthest = std::max(furthest, std::abs(figure->position().x - 300));
+        if (before == ACT_WALK && figure->act() == ACT_STAND) {
+            ++strolls;
+            EXPECT_FLOAT_EQ(figure->position().x, 300);
+        }
+    }
+    EXPECT_GE(strolls, 2);
+    EXPECT_NEAR(furthest, 10, 0.01);
+
+    figure->moveTo(200, true);
+    pass(0.1f);
+    EXPECT_EQ(figure->act(), ACT_WALK);
+    pass(0.9f);
+    EXPECT_EQ(figure->act(), ACT_STAND);
+    EXPECT_FLOAT_EQ(figure->position().x, 200);
+}
+
+TEST_F(StationTest, CargoStaysWhateverItIsTold) {
+    auto* box = make<SceneStationGoods>();
+    director::scene()->add(box);
+    box->SetData(goods(1, GOODS_SUB_TYPE_CARGO));
+    box->SetAct(ACT_WALK);
+    EXPECT_EQ(box->act(), ACT_STAY);
+    pass(60);
+    EXPECT_EQ(box->act(), ACT_STAY);
+}
+
+TEST_F(StationTest, ATapLoadsOneAndAnotherTakesHimOffAgain) {
+    arrive(3);
+    station();
+    tap(kFirst);
+    EXPECT_EQ(aboard(), 1u);
+    pass(1);  // the others have closed up
+    tap(kFirst);
+    EXPECT_EQ(aboard(), 2u);
+    pass(1);
+    tap({500 - 32, 250});  // in his window
+    EXPECT_EQ(aboard(), 1u);
+}
+
+TEST_F(StationTest, ADragIsNoTap) {
+    arrive(20);
+    station();
+    director::touchBegan(0, kFirst);
+    director::touchMoved(0, kFirst - Vec2{25, 0});
+    director::touchEnded(0, kFirst - Vec2{25, 0});
+    EXPECT_EQ(aboard(), 0u);
+}
+
+TEST_F(StationTest, AHeldFingerLoadsThemAllOnce) {
+    arrive(3);
+    station();
+    director::touchBegan(0, kSecond);
+    pass(1.2f);
+    EXPECT_EQ(aboard(), 3u);
+    director::touchEnded(0, kSecond);
+    pass(1);
+    EXPECT_EQ(aboard(), 3u);
+}
+
+// The server's new list can come at any time.
+TEST_F(StationTest, AFigureMayGoUnderTheFinger) {
+    arrive(2);
+    station();
+    director::touchBegan(0, kFirst);
+    arrive(0);
+    pass(0.2f);
+    director::touchMoved(0, kSecond);
+    director::touchEnded(0, kFirst);
+    pass(1.5f);
+    EXPECT_EQ(aboard(), 0u);
+}
+
+// One login later there is another hub, and none of the old goods.
+TEST_F(StationTest, TheViewFollowsANewHub) {
+    arrive(2);
+    station();
+    GamePlayer next;
+    g_pGamePlayer = &next;
+    next.railway.SetStationList({.StationList = {{.StationID = 1, .Level = 1}}});
+    pass(0.2f);
+    tap(kFirst);
+    EXPECT_EQ(aboard(), 0u);
+    director::resetScene();
+}
+
+}  // namespace
