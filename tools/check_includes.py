@@ -24,6 +24,8 @@ def allowed(path, order):
         return None  # the program stands above all rooms
     room = path.parts[1]
     below = set(order[: order.index(room) + 1])
+    if room == "shell":
+        below.add("server")  # the built-in one
     if room in WITHOUT_ENGINE and path.parts[2] != "media":
         below -= {"engine"}
     return below
