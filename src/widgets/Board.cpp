@@ -18,6 +18,13 @@ MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
     return put(label, at, look.z);
 }
 
+MyLabelTTF* Board::line(Vec2 at, const std::string& text, float width, Text look) {
+    look.fit = width;
+    auto* line = label(at, text, look);
+    line->setAnchor({look.align == Align::Right ? 1.0f : 0.0f, 0.5f});
+    return line;
+}
+
 Title* Board::title(Vec2 at, const std::string& text, float size) { return put(make<Title>(text, size), at, 5); }
 
 Title::Title(const std::string& text, float size)

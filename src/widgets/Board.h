@@ -30,6 +30,8 @@ class Board {
     };
     MyLabelTTF* label(Vec2 at, const std::string& text, const Text& look);
     MyLabelTTF* label(Vec2 at, const std::string& text) { return label(at, text, Text{}); }
+    /// One line that begins at its place (or ends there), written smaller when it would be wider.
+    MyLabelTTF* line(Vec2 at, const std::string& text, float width, Text look);
     Title* title(Vec2 at, const std::string& text, float size = 48);
 
     struct Picture {
