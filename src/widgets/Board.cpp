@@ -80,10 +80,14 @@ MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::A
 
 MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
                         const Button& more) {
-    auto* made = make<MyButton>(frames + "_up.png", frames + "_down.png", frames + "_gray.png", clicking(std::move(action)));
+    const auto picture = [&](const char* state) { return ::frames::find(frames + state) ? frames + state : ""; };
+    const bool single = frames.ends_with(".png");
+    const std::string down = picture("_down.png");
+    auto* made = make<MyButton>(single ? frames : frames + "_up.png", down, picture("_gray.png"), clicking(std::move(action)));
     if (!text.empty()) made->SetText(text, FN_HAIBAO, more.size);
     made->SetIcon(more.icon);
     made->setScale(more.scale);
+    if (down.empty()) made->SetSelectTarget([made, more] { made->setScale(more.scale * 0.92f); }, [made, more] { made->setScale(more.scale); });
     return button(at, made, more.z);
 }
 

@@ -55,7 +55,8 @@ class Board {
     MyButton* button(Vec2 at, Look look, const std::string& text, MyButton::Action action) {
         return button(at, look, text, std::move(action), Button{});
     }
-    /// "name" stands for name_up.png, name_down.png and name_gray.png.
+    /// "name" stands for name_up.png and, where there are, name_down.png and name_gray.png; "name.png" for a single
+    /// picture. Without one for it, a pressed button gives way a little.
     MyButton* button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
                      const Button& more);
     MyButton* button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action) {

@@ -39,7 +39,7 @@ void MainPanel::MainPanelInitLayer() {
     add(popups_ = make<Layer>(), 30);
     add(strips, 50);
     add(guide_ = make<GuidePanel>(), 60);
-    popups_->add(display_ = make<TitleInfoPanel>(views_), kDisplay);
+    popups_->add(display_ = make<TitleInfoPanel>(views_, guide_), kDisplay);
     popups_->add(dim_ = make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), kFirst - 1);
     dim_->setVisible(false);
     strips->add(make<SysAnnouncePanel>());

@@ -1,7 +1,81 @@
+// The head-up display above the world views: money and level, the quest line, the journey of a train, and the
+// buttons that lead everywhere. It follows the view and the hub by itself.
 #pragma once
-#include "engine/Node.h"
+
+#include "player/HubWatch.h"
+#include "widgets/Board.h"
+#include "widgets/Moving.h"
+
 class GameSceneLayer;
-class TitleInfoPanel : public Layer {
+class GuidePanel;
+class MainQuestLabel;
+
+class TitleInfoPanel : public Layer, private Board {
 public:
-    explicit TitleInfoPanel(GameSceneLayer*) {}
+    TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide);
+    void update(float seconds) override;
+
+private:
+    /// The views in which a thing is shown, as a set.
+    enum Views { InStation = 1 << CUR_PANEL_STATION, InRun = 1 << CUR_PANEL_RUN, OnMap = 1 << CUR_PANEL_MAP,
+                 InPlan = 1 << CUR_PANEL_MAP_WP };
+    struct Thing {
+        Node* node;
+        int views;
+        std::function<bool()> when;  // none: always
+    };
+    template <class T>
+    T* shown(int views, T* node, std::function<bool()> when = {}) {
+        things_.push_back({node, views, std::move(when)});
+        return node;
+    }
+
+    void buildTopBar();
+    void buildStation();
+    void buildRows();
+    void buildJourney();
+    void buildMap();
+
+    void refresh();
+    void arrangeBadges();
+    void showMoney();
+    void showStationLine(int64_t now);
+    void showJourney();
+    void ShowIncome(const BigNum& income, const BigNum& cost);
+    void showHints();
+
+    // What the buttons do
+    void OnClickDeportTrain();
+    void depart(int savedRoute = InvalidID);
+    void OnClickAutoDeportTrain();
+    void OnClickStopAutoDeportTrain();
+    void OnSpeedUp();
+    void OnClickRefreshGoods();
+    void OnClickShowGoodsMode();
+    void OnClickUnLoadAllGoods();
+    void OnGoBackStation();
+    void OnGoStartLine();
+    std::string startLineText() const;
+    void OnClickShowTrain();
+    void OnExit();
+
+    GameSceneLayer* scenes_;
+    GuidePanel* guide_;
+    HubWatch watch_;
+    std::vector<Thing> things_;
+    std::vector<Thing> badges_;  // at the upper right, from the right
+    bool folded_ = false, trainsShown_ = true, stale_ = true;
+    int64_t nextLine_ = 0;  // server time of the next look at the station line
+
+    MyLabelTTF *level_, *percent_, *amounts_[4];
+    ClipBox* experience_;
+    AvatarLoader* head_;
+    int headOf_ = InvalidID;
+    MainQuestLabel* quest_;
+
+    MyLabelTTF *refreshTime_, *stationName_, *transit_;
+    MyLabelTTF *destination_, *profit_, *cost_, *time_;
+    TimeShowText countdown_;
+    MyButton *start_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_;
+    Node *market_, *hints_;
 };

@@ -1,0 +1,93 @@
+#include "ui/main/GuidePanel.h"
+
+#include "engine/Director.h"
+#include "foundation/Lang.h"
+#include "foundation/media/AniMgr.h"
+#include "player/Panels.h"
+#include "widgets/MyMaskLayer.h"
+
+namespace {
+
+enum { GuideUiType_Round = 1, GuideUiType_Arrow = 2 };
+
+/// From 1; the anchor lets an arrow stand beside the point that it names.
+constexpr struct __arrowAniInfo_t {
+    const char* animation;
+    Vec2 anchor;
+} kArrows[] = {{"arrow_up", {0.5f, 2}}, {"arrow_right", {2, 0.5f}}, {"arrow_down", {0.5f, -1}}, {"arrow_left", {-1, 0.05f}}};
+
+/// Points of the 960 × 640 frame keep their distance from the top, from the middle or from the lower right corner.
+Vec2 onScreen(int spot, Vec2 at) {
+    if (at.y >= 531) at = {SCR_W2 - 480 + at.x, SCR_H - (640 - at.y)};
+    else if (at.y >= 269) at += Vec2{SCR_W2 - 480, SCR_H2 - 320};
+    else if (at.x > 800 && spot != 11 && spot != 12) at.x += SCR_W - 960;
+    if (spot == 13 || spot == 14) at = Vec2{480, 320} + (at - Vec2{480, 320}) * SCR_SCALE;  // in a scaled dialog
+    return at;
+}
+
+}  // namespace
+
+GuidePanel::GuidePanel() {
+    add(question_ = make<MyMsgBox>(), 5);
+    add(highlight_ = make<Node>(), 20);
+    add(tip_ = make<MyMsgBox>(true), 50);
+    add(arrows_ = make<Node>(), 100);
+
+    auto* around = make<ClipNode>(stencil_ = make<Sprite>("zheng_zao.png"));
+    around->setInverted(true);
+    around->add(dim_ = make<MyMaskLayer>(Color{0, 0, 0, 140}, Size{SCR_W, SCR_H}));
+    highlight_->add(around);
+    highlight_->add(frame_ = make<Sprite>("zheng_zao.png"));
+    HideAllGuide();
+    scheduleUpdate();
+}
+
+void GuidePanel::update(float) {
+    if (!g_pGamePlayer || !watch_.take().test(Change::Guide)) return;
+    const StaticGuideBean* step = g_pGamePlayer->guide.shown();
+    step ? ShowGuide(*step) : HideAllGuide();
+}
+
+void GuidePanel::HideAllGuide() {
+    tip_->closeTop();
+    highlight_->setVisible(false);
+    arrows_->removeAll();
+}
+
+void GuidePanel::ShowGuide(const StaticGuideBean& step) {
+    HideAllGuide();
+    ShowGuideUI(StaticMgr::GetGuideUi(step.i(3)));
+    ShowGuideUI(StaticMgr::GetGuideUi(step.i(4)));
+    ShowDlgUI(StaticMgr::GetGuideDlg(step.i(2)));
+}
+
+void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
+    if (!spot) return;
+    const Vec2 at = onScreen(spot->i(0), Vec2{static_cast<float>(spot->i(3)), static_cast<float>(spot->i(4))});
+    if (spot->i(1) == GuideUiType_Round) {
+        highlight_->setVisible(true);
+        frame_->setPosition(at);
+        stencil_->setPosition(at);
+        dim_->SetHole(frame_->box());
+    } else if (spot->i(1) == GuideUiType_Arrow && spot->i(2) >= 1 && spot->i(2) <= static_cast<int>(std::size(kArrows))) {
+        const __arrowAniInfo_t& arrow = kArrows[spot->i(2) - 1];
+        AniMgr::NewAniRF(arrows_, at.x, at.y, arrow.animation)->setAnchor(arrow.anchor);
+    }
+}
+
+void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
+    if (!tip) return;
+    const int button = tip->i(4);
+    const std::string word = button >= 1 && button <= 5 ? lang("GuidePanel", button - 1) : "";
+    tip_->TipsGuide(tip->s(2), {.at = {SCR_W2 - 480 + tip->i(5), SCR_H2 - 320 + tip->i(6)},
+                                .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",
+                                .pictureAt = {-230, 5}, .button = word, .hideButton = word.empty()},
+                    weakly(this, [this, next = tip->i(3)] { OnNext(next); }));
+}
+
+void GuidePanel::OnNext(int next) {
+    if (next > 0) return ShowDlgUI(StaticMgr::GetGuideDlg(next));
+    if (next == 0) return g_pGamePlayer->guide.TryDoGuide(GuideOp_ButtonNext);
+    HideAllGuide();  // a province was chosen: what its master asks for
+    panels().open(Panel::QuestPanel, 0);
+}

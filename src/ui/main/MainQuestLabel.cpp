@@ -1,0 +1,42 @@
+#include "ui/main/MainQuestLabel.h"
+
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+
+MainQuestLabel::MainQuestLabel() {
+    add(content_ = make<Node>());
+    Board on(content_);
+    const auto text = [](int id) { return lang("MainQuestLabel", id); };
+    on.picture({205, 0}, "blue_bar_up.png");
+    const Board::Text line{.size = 20, .box = {224, 30}, .color = kWhite, .stroke = 1, .z = 5, .fit = 224};
+    name_ = on.label({188, 15}, text(2), line);
+    progress_ = on.label({188, -15}, text(3), line);
+    on.button({38, 0}, "btn_ico_task", "", [] { panels().open(Panel::QuestPanel, 0); });
+
+    get_ = on.button({354, 0}, "btn_ico_taskbar", text(0), [] {
+        const auto quests = g_pGamePlayer->GetNormalQuestVec();
+        if (!quests.empty()) g_pGamePlayer->ReqMissionComplete(quests.front()->MissionTypeID);
+    }, {.size = 20});
+    get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);
+    fold_ = on.button({354, 0}, "btn_ico_taskbar", text(1), [this] { fold(!folded_); }, {.size = 20});
+    for (MyButton* button : {get_, fold_}) button->SetTextPos(-2, 0);
+}
+
+void MainQuestLabel::fold(bool folded) {
+    folded_ = folded;
+    content_->setPosition(folded ? -327 : 0, 0);
+}
+
+void MainQuestLabel::Refresh() {
+    const auto quests = g_pGamePlayer->GetNormalQuestVec();
+    setVisible(!quests.empty());
+    if (quests.empty()) return;
+    const CGMissionListElement& quest = *quests.front();
+    const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
+    name_->SetString(row->s(3));
+    progress_->SetString(lang("MainQuestLabel", 4, BigNum::toGameStr(quest.Progress), row->s(5)));
+    const bool done = quest.Progress >= BigNum(row->view(5));
+    get_->setVisible(done);
+    fold_->setVisible(!done);
+    fold(false);
+}

@@ -1,0 +1,145 @@
+// What the buttons of the head-up display do, where it takes more than opening a dialog.
+#include "data/FuncRailway.h"
+#include "player/Panels.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+#include "scenes/RoutePlan.h"
+#include "scenes/SceneStation.h"
+#include "ui/main/GuidePanel.h"
+#include "ui/main/TitleInfoPanel.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kNewcomer = 5;           // up to this level an empty train is asked about in the station, too
+constexpr int kFreeArrivalLevel = 40;  // above it an early arrival costs tokens
+constexpr int kGoodsModes = 5;
+
+std::string text(int id) { return lang("TitleInfoPanel", id); }
+GamePlayer& hub() { return *g_pGamePlayer; }
+bool isEmpty(const TrainData& train) { return train.GetCurCargo(hub().railway) + train.GetCurPerson(hub().railway) < 1; }
+
+/// Runs at once, or after a question when the train is empty.
+void unlessEmpty(bool asks, std::function<void()> go) {
+    const TrainData* train = hub().railway.GetTrainData();
+    if (!train) return;
+    asks && isEmpty(*train) ? ui::ask(text(7), std::move(go)) : go();
+}
+
+}  // namespace
+
+// ---- Starting and arriving
+
+void TitleInfoPanel::OnClickDeportTrain() {
+    if (views().current() != CUR_PANEL_STATION) return depart();
+    if (hub().guidePassed()) return unlessEmpty(hub().info.Level <= kNewcomer, [] { hub().WillStartTrain(); });
+    hub().WillStartTrain();
+    hub().guide.TryDoGuide(GuideOp_StationDepartButton);
+}
+
+void TitleInfoPanel::depart(int savedRoute) {
+    unlessEmpty(true, [savedRoute] { hub().ReqStartTrain(savedRoute); });
+}
+
+void TitleInfoPanel::OnClickAutoDeportTrain() {
+    const TrainData* train = hub().railway.GetTrainData();
+    if (!train) return;
+    isEmpty(*train) ? hub().CapSetWPReq() : ui::tell(text(8));
+}
+
+void TitleInfoPanel::OnClickStopAutoDeportTrain() {
+    if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(views().runningTrain()))
+        hub().CapStopAutoSendReq(captain->id());
+}
+
+void TitleInfoPanel::OnSpeedUp() {
+    const int id = views().runningTrain();
+    const TrainData* train = hub().railway.GetTrainDataByID(id);
+    if (!train) return;
+    hub().guide.TryDoGuide(GuideOp_DirectArriveButton);
+    const auto arrive = [id] {
+        hub().guide.TryDoGuide(GuideOp_DirectArrive);
+        hub().ReqDirectArrival(id);
+    };
+    if (hub().info.Level > kFreeArrivalLevel) return ui::ask(lang("TitleInfoPanel", 10, Func::GetTrainAccToken(*train)), arrive);
+    if (hub().guidePassed()) return ui::ask(text(9), arrive);
+    // The guide needs a yes.
+    guide_->question().YesOrNo(text(9), arrive, weakly(this, [this] { OnSpeedUp(); }));
+}
+
+void TitleInfoPanel::OnGoStartLine() {
+    const Railway& railway = hub().railway;
+    const TrainData* train = railway.GetTrainData();
+    const auto route = train ? usableRoute(railway, *train) : std::nullopt;
+    if (!route) return;
+    if (!Func::CanTrainAutoStart(railway, train->id())) return depart(*route);
+    isEmpty(*train) ? hub().CapSetWPReq(*route) : ui::tell(text(8));
+}
+
+/// Of the button that starts along a saved route; empty without a fitting one.
+std::string TitleInfoPanel::startLineText() const {
+    const Railway& railway = hub().railway;
+    const TrainData* train = railway.GetTrainData();
+    if (!train || isId(railway.trainGuaJi) || train->route.size() > 1) return "";
+    const auto route = usableRoute(railway, *train);
+    if (!route) return "";
+    return text(31) + std::to_string(*route) + "\n" + text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
+}
+
+// ---- In the station
+
+void TitleInfoPanel::OnClickRefreshGoods() {
+    const StationData* station = hub().railway.GetCurSrcStationData();
+    if (!station) return;
+    ui::ask(hub().goodsRefreshFreeTimes >= 1 ? text(13) : lang("TitleInfoPanel", 14, Func::GetFreshTokenUse(station->id())),
+            [] { hub().ReqSrcStationGoodsList(REQ_TYPE_FORCE); });
+}
+
+void TitleInfoPanel::OnClickShowGoodsMode() {
+    SceneStation* station = scenes_->GetStationScene();
+    station->SetShowGoodsMode((station->GetShowGoodsMode() + 1) % kGoodsModes);
+    goodsMode_->SetText(text(station->GetShowGoodsMode() + 2), FN_HAIBAO, 20);
+}
+
+void TitleInfoPanel::OnClickUnLoadAllGoods() {
+    const Railway& railway = hub().railway;
+    bool any = false;
+    for (const int goods : std::vector(railway.GetVecLoadGoods(railway.curTrain))) {
+        if (hub().UnloadGoods(goods, true) < 1) break;
+        any = true;
+    }
+    if (any) hub().UnloadGoodsRefsh();
+}
+
+// ---- From view to view
+
+void TitleInfoPanel::OnGoBackStation() {
+    const bool idleRun = isId(hub().railway.trainGuaJi);
+    hub().ClearTrainDataGuaJi();
+    if (idleRun && hub().openGuaJiStartTrainType == CUR_PANEL_MAP) OnExit();
+    else hub().EnterStation();
+    if (idleRun) panels().open(Panel::TrainListUI);
+}
+
+void TitleInfoPanel::OnClickShowTrain() {
+    trainsShown_ = !trainsShown_;
+    scenes_->GetMapLayer()->SetTrainShow(trainsShown_);
+    showTrains_->SetText(text(trainsShown_ ? 11 : 12), FN_HAIBAO, 20);
+}
+
+/// Back to a train that waits in a station, if possible the one that the player was with, or one beside it.
+void TitleInfoPanel::OnExit() {
+    const Railway& railway = hub().railway;
+    const auto waits = [](const TrainData& train) { return !train.IsRunning() && train.train.TrainPlace == 0; };
+    const TrainData* current = railway.GetTrainData();
+    if (current && waits(*current)) return hub().SwitchTrain(current->id());
+    const bool left = current && current->train.TrainPlace == 0;
+    const TrainData* next = nullptr;
+    for (const TrainData& train : railway.trains()) {
+        if (!waits(train)) continue;
+        const bool beside = left && train.train.SrcStationID == current->train.SrcStationID;
+        if (!next || beside) next = &train;
+        if (beside) break;
+    }
+    next ? hub().SwitchTrain(next->id()) : hub().EnterStation();
+}

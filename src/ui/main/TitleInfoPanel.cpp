@@ -1,0 +1,414 @@
+#include "ui/main/TitleInfoPanel.h"
+
+#include <algorithm>
+
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "foundation/Func.h"
+#include "host/KxGateBean.h"
+#include "player/Panels.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+#include "scenes/HintMarker.h"
+#include "scenes/RoutePlan.h"
+#include "scenes/SceneStation.h"
+#include "ui/main/MainQuestLabel.h"
+#include "widgets/AvatarLoader.h"
+
+namespace {
+
+constexpr int kGarageLevel = 2, kTrainInfoLevel = 4, kSocietyLevel = 10;  // from which on their buttons are there
+constexpr int kLastInvestLevel = 199;
+constexpr float kStep = 56;             // from one badge of the upper right to the next
+constexpr float kStationLineEnd = 345;  // where the name of the station may reach
+
+std::string text(int id) { return lang("TitleInfoPanel", id); }
+int level() { return g_pGamePlayer->info.Level; }
+std::function<bool()> fromLevel(int least) {
+    return [least] { return level() >= least; };
+}
+std::function<void()> opens(Panel panel) {
+    return [panel] { panels().open(panel); };
+}
+std::function<void()> opensStore(int page) {
+    return [page] { panels().open(Panel::BuyGoldPanel, page, 0); };
+}
+
+bool mayInvest() {
+    const auto& invests = g_pGamePlayer->invests;
+    const bool all = std::ranges::all_of(std::initializer_list<int>{100, 200, 300, 400, 500},
+                                         [&](int plan) { return invests.contains(plan); });
+    return !all || level() <= kLastInvestLevel;
+}
+
+bool lotteryRuns() {
+    const auto& lottery = g_pGamePlayer->lottery.GetLir();
+    const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+    return lottery && lottery->OpenType && lottery->StartTm < now && now < lottery->EndTm && gateSays.showLottery == 1;
+}
+
+bool planningIdleRun() { return views().usetage() == CHINA_MAP_USETAGE_START_TRAIN_GUAJI; }
+
+/// The train that is on the screen: on its way, being planned for, or at the platform.
+const TrainData* trainInView() {
+    const Railway& railway = g_pGamePlayer->railway;
+    const StationData* station = railway.GetCurSrcStationData();
+    switch (views().current()) {
+        case CUR_PANEL_RUN: return railway.GetTrainDataByID(views().runningTrain());
+        case CUR_PANEL_MAP_WP: return railway.GetTrainDataByID(planningIdleRun() ? railway.trainGuaJi : railway.curTrain);
+        case CUR_PANEL_STATION: return station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+        default: return nullptr;
+    }
+}
+
+/// Has a captain who could send it by himself.
+bool captainSends() {
+    const TrainData* train = trainInView();
+    const CaptainData* captain = train ? g_pGamePlayer->railway.GetCaptainDataByTrainID(train->id()) : nullptr;
+    return captain && Func::CanCaptainSetWp(g_pGamePlayer->railway, captain->id());
+}
+
+bool canUnloadAll() {
+    const Railway& railway = g_pGamePlayer->railway;
+    const StationData* station = railway.GetCurSrcStationData();
+    return railway.GetTrainData() && !railway.GetVecLoadGoods(railway.curTrain).empty() && station && !station->trains.empty();
+}
+
+constexpr Board::Text white(float size, Size box = {}) {
+    return {.size = size, .box = box, .color = kWhite, .stroke = 1};
+}
+
+}  // namespace
+
+TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide) : Board(this), scenes_(scenes), guide_(guide) {
+    buildTopBar();
+    buildJourney();
+    buildStation();
+    buildRows();
+    buildMap();
+    put(hints_ = make<Node>(), {}, 200);
+    scheduleUpdate();
+    if (!scenes) return;
+    scenes->onViewChanged = weakly(this, [this] {
+        stale_ = true;
+        if (!g_pGamePlayer) return;
+        const int view = views().current();
+        if (view == CUR_PANEL_MAP) g_pGamePlayer->guide.TryDoGuide(GuideOp_RunMapButton);
+        if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP) g_pGamePlayer->guide.TryDoGuide(GuideOp_SceneChange);
+    });
+    scenes->GetStationScene()->onDepart = weakly(this, [this] { OnClickDeportTrain(); });
+}
+
+// ---- What stands where
+
+void TitleInfoPanel::buildTopBar() {
+    Board bar = page(20);
+    shown(InStation | OnMap, bar.node());
+    bar.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0);
+    bar.put(head_ = make<AvatarLoader>(Size{80, 80}), {47.5f, SCR_H - 47.5f}, 5);
+    bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "", [] { panels().open(Panel::SysSetupPanel, 0); });
+    Text words = white(24);
+    words.fit = 60;
+    words.z = 20;
+    level_ = bar.label({47.5f, SCR_H - 75}, "", words);
+
+    // Five equal places, smaller on narrow screens.
+    constexpr float kPlaceWidth = 206;
+    const float half = std::trunc((SCR_W - 95) / 10);
+    const auto place = [&](int n) {
+        auto* node = bar.put(make<Node>(), {half * (2 * n + 1) + 95, SCR_H - 21}, 5);
+        node->setScale(std::min(1.f, 2 * half / kPlaceWidth));
+        Board on(node);
+        on.picture({}, "ico_background_num.png");
+        return on;
+    };
+    Board first = place(0);
+    auto* filled = make<Sprite>("experience_progress_bar.png");
+    const Size size = filled->size();
+    first.put(experience_ = make<ClipBox>(size), {-size.w / 2, -size.h / 2}, 2);
+    filled->setPosition(size.w / 2, size.h / 2);
+    experience_->add(filled);
+    first.picture({-74.5f, 0}, "experience_star.png", {.z = 3});
+    percent_ = first.label({}, "", white(20));
+
+    const struct {
+        const char* icon;
+        float scale;
+        int page;
+    } kMoney[] = {{"jingbidonghua.png", 1, BG_PANEL_TYPE_GOLD},
+                  {"diangjuandonghua.png", 1, BG_PANEL_TYPE_TOKEN},
+                  {"56baoshi.png", 1, BG_PANEL_TYPE_GEM},
+                  {"crystal.png", 0.6f, BG_PANEL_TYPE_CAPTAIN}};
+    for (int i = 0; i < 4; ++i) {
+        Board on = place(i + 1);
+        on.picture({-87.5f, 0}, kMoney[i].icon, {.z = 3, .scale = kMoney[i].scale});
+        Text amount = white(20);
+        amount.fit = 116;
+        amounts_[i] = on.label({-3, 0}, "", amount);
+        on.button({74.5f, 0}, Look::Add, "", opensStore(kMoney[i].page));
+    }
+    bar.put(quest_ = make<MainQuestLabel>(), {0, SCR_H - 139}, 80);
+}
+
+void TitleInfoPanel::buildStation() {
+    Board on = page(10);
+    shown(InStation, on.node());
+    refreshTime_ = on.label({55.5f, 190}, "", white(20));
+    on.button({55.5f, 138}, "btn_ico_refresh.png", "", [this] { OnClickRefreshGoods(); });
+    goodsMode_ = on.button({30, 255}, Look::Fang3, text(2), [this] { OnClickShowGoodsMode(); }, {.size = 20});
+    shown(InStation, on.button({90, 255}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }), canUnloadAll);
+    shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)), fromLevel(kSocietyLevel));
+    on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
+    stationName_ = on.label({355, SCR_H - 61}, "", white(20, {300, 30}));
+    transit_ = on.label({355, SCR_H - 91}, "", white(20, {300, 30}));
+    on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { g_pGamePlayer->NextTrain(); })->setScale(-1, 1);
+}
+
+void TitleInfoPanel::buildRows() {
+    Board on = page(10);
+    shown(InStation, on.node());
+    const struct {
+        const char* icon;
+        int level;
+        std::function<void()> action;
+    } kKeys[] = {
+        {"union", kSocietyLevel, [] {
+             panels().open(Panel::AllianceDetailPanel);
+             g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenAlliance);
+         }},
+        {"rankinglist", kSocietyLevel, [] { panels().open(Panel::ToplistPanel, 0); }},
+        {"laddermatch", kSocietyLevel, opens(Panel::LadderMatchMain)},
+        {"match", 0, opens(Panel::WorldCelebrationPanel)},
+        {"dailynews", 0, opens(Panel::DailyCityPanel)},
+        {"driver", 0, [] { panels().open(Panel::CaptainGaragePanel, true); }},
+        {"stationmanage", 0, opens(Panel::StationSysPanel)},
+        {"warehouse", kGarageLevel, opens(Panel::TrainGarageListUI)},
+        {"map", 0, [] { views().showMap(); }},
+    };
+    float x = 38;
+    for (const auto& key : kKeys) {
+        map_ = on.button({x, 38}, Look::Fang2, "", key.action, {.icon = std::string("btn_ico_") + key.icon + ".png"});
+        shown(InStation, map_, fromLevel(key.level));
+        x += 76;
+    }
+
+    // From the right; the zone's two stand in the row below.
+    const struct {
+        const char* picture;
+        std::function<void()> action;
+        std::function<bool()> when;
+    } kBadges[] = {
+        {"btn_ico_market_up.png", opensStore(BG_PANEL_TYPE_GEM), {}},
+        {"btn_ico_trainmarket_up.png", [] {
+             g_pGamePlayer->guide.TryDoGuide(GuideOp_StoreButton);
+             g_pGamePlayer->ReqMarketList();
+             g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenStore);
+         }, {}},
+        {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
+        {"btn_ico_museum_up.png", opens(Panel::MuseumPanel), {}},
+        {"btn_ico_qualifier_up.png", opens(Panel::FightGroupPanel), {}},
+        {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
+        {"btn_ico_active_up.png", opens(Panel::TaskPanel), {}},
+        {"btn_ico_welfare_up.png", opens(Panel::WelfareMainPanel), {}},
+        {"btn_ico_libao_up.png", [] { panels().open(Panel::BuyGiftPanel, 0); }, {}},
+        {"btn_ico_LuckyDraw_up.png", opens(Panel::LotteryPanel), lotteryRuns},
+        {"btn_ico_invest_up.png", opens(Panel::InvestPanel), mayInvest},
+        {"na_zmq_btn_1.png", [this] { scenes_->ShowZone(); }, {}},
+        {"na_cargoupdown_1.png", opens(Panel::NaTrainCargoPanel), {}},
+    };
+    fold_ = on.button({SCR_W - 28, SCR_H - 80}, "btn_ico_close.png", "", [this] {
+        folded_ = !folded_;
+        stale_ = true;
+    }, {.scale = 0.8f});
+    for (const auto& one : kBadges)
+        badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
+    market_ = badges_[1].node;
+}
+
+/// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row below.
+void TitleInfoPanel::arrangeBadges() {
+    fold_->setRotation(folded_ ? 180 : 0);
+    Vec2 at{SCR_W - 28 - kStep, SCR_H - 80};
+    float below = SCR_W - 28;
+    const size_t zone = badges_.size() - 2;
+    for (size_t i = 0; i < badges_.size(); ++i) {
+        const bool due = !folded_ && (!badges_[i].when || badges_[i].when());
+        badges_[i].node->setVisible(due);
+        if (!due) continue;
+        const bool first = i < zone && at.x - kStep / 2 > kStationLineEnd;
+        badges_[i].node->setPosition(first ? at : Vec2{below, SCR_H - 136});
+        (first ? at.x : below) -= kStep;
+    }
+}
+
+void TitleInfoPanel::buildJourney() {
+    Board on = page(10);
+    shown(InRun | InPlan, on.node());
+    const float y = SCR_H - 49;
+    on.panel({SCR_W2, y}, "map_route_bar_4.png", {SCR_W, 98}, {3, 0, 2, 98}, 0);
+    float x = 0, parts[3];
+    for (int i = 0; i < 3; ++i) {
+        parts[i] = x;
+        auto* part = on.picture({x, y}, "map_run_bar_" + std::to_string(i + 1) + ".png");
+        part->setX(x + part->size().w / 2);
+        x += part->size().w;
+    }
+    const auto number = [&](float x, float y, float size, Color color, Size box = {}) {
+        return on.label({x, y}, "", {.size = size, .box = box, .align = Align::Centre, .color = color, .stroke = 1, .font = FN_HAIBAO});
+    };
+    destination_ = number(185, SCR_H - 22, 24, {190, 255, 9});
+    time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
+    profit_ = number(parts[1] + 428, SCR_H - 22, 24, {255, 0, 0}, {236, 32});
+    cost_ = number(parts[2] + 186, SCR_H - 22, 24, {255, 0, 0}, {232, 32});
+
+
+    shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text(22), [this] { OnSpeedUp(); }, {.size = 22, .scale = 1.2f}));
+    shown(InRun, on.button({SCR_W - 55.5f, 166.5f}, "btn_ico_stop", "", [this] { OnClickStopAutoDeportTrain(); }), captainSends);
+}
+
+void TitleInfoPanel::buildMap() {
+    Board on = page(10);
+    const Vec2 corner{SCR_W - 57, 57};
+    start_ = shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
+                   [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
+    shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
+    back_ = shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [this] { OnExit(); }));
+    trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
+        g_pGamePlayer->guide.TryDoGuide(GuideOp_TrainListButton);
+        panels().open(Panel::TrainListUI);
+    }));
+    shown(InStation | InRun, on.button({722, 38}, "btn_ico_performance.png", "", [] {
+        if (const TrainData* train = trainInView()) panels().open(Panel::TrainDetailPanel, train->id());
+    }), [] { return level() >= kTrainInfoLevel && trainInView(); });
+
+    const auto zoom = [this](int steps) {
+        return [this, steps] { steps > 0 ? scenes_->GetMapLayer()->OnZoomUp() : scenes_->GetMapLayer()->OnZoomDown(); };
+    };
+    shown(OnMap | InPlan, on.button({38, 38}, "enlarge", "", zoom(1)));
+    shown(OnMap | InPlan, on.button({118, 38}, "reduce", "", zoom(-1)));
+    showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text(11), [this] { OnClickShowTrain(); }, {.size = 20}));
+
+    const struct {
+        int text;
+        std::function<void()> action;
+    } kTools[] = {{24, [this] { scenes_->GetMapLayer()->RollBack(); }},
+                  {25, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
+                  {26, [this] { OnGoBackStation(); }},
+                  {27, opens(Panel::WayPointPanel)}};
+    float x = 198;
+    for (const auto& tool : kTools) {
+        shown(InPlan, on.button({x, 38}, Look::Fang2, text(tool.text), tool.action, {.size = 22}));
+        x += 80;
+    }
+    startLine_ = shown(InPlan, on.button({SCR_W - 55.5f, 166.5f}, Look::Fang1, "", [this] { OnGoStartLine(); }),
+                       [this] { return startLineText() != ""; });
+    shown(InPlan, on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
+          [] { return !planningIdleRun() && captainSends(); });
+    Text hint = white(16, {20, 420});
+    hint.color = {255, 255, 0};
+    hint.valign = VAlign::Top;
+    shown(InPlan, on.label({SCR_W - 20, SCR_H - 320}, text(23), hint));
+}
+
+// ---- What it shows
+
+void TitleInfoPanel::update(float seconds) {
+    if (!g_pGamePlayer || !isVisible()) return;
+    if (watch_.take().count() + std::exchange(stale_, false)) refresh();
+    const int64_t now = g_pGamePlayer->GetSvrTm();
+    if (now > nextLine_) {
+        nextLine_ = now + 1000;
+        showStationLine(now);
+    }
+    countdown_.MyUpdate(seconds);
+}
+
+void TitleInfoPanel::refresh() {
+    const int view = 1 << views().current();
+    for (const Thing& thing : things_) thing.node->setVisible(thing.views & view && (!thing.when || thing.when()));
+    arrangeBadges();
+    showMoney();
+    showJourney();
+    showHints();
+    quest_->Refresh();
+    nextLine_ = 0;
+
+    const Railway& railway = g_pGamePlayer->railway;
+    const TrainData* train = trainInView();
+    start_->setEnabled(view == InStation ? train || !g_pGamePlayer->guidePassed() : train && train->route.size() > 1);
+    back_->setEnabled(!railway.stations().empty());
+}
+
+void TitleInfoPanel::showMoney() {
+    const CGPlayerInfoNotice& info = g_pGamePlayer->info;
+    const std::string amounts[] = {BigNum::toGameStr(info.Gold), Func::formatToE(info.Token), Func::formatToE(info.Rmb),
+                                   Func::formatToE(info.Crystal)};
+    for (int i = 0; i < 4; ++i) amounts_[i]->SetString(amounts[i]);
+    level_->SetString(fmt("LV:%d", info.Level));
+    const BigNum next = g_pGamePlayer->GetNextLevelExp();
+    const auto percent = next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
+    percent_->SetString(lang("TitleInfoPanel", 15, percent));
+    experience_->setSize({frames::get("experience_progress_bar.png")->size.w * percent / 100, experience_->size().h});
+    if (std::exchange(headOf_, info.PlayerID) != info.PlayerID)
+        lookUpPlayer(info.PlayerID, weakly(head_, [head = head_](const std::string& name, int index) { head->DoLoad(index, name); }));
+}
+
+void TitleInfoPanel::showStationLine(int64_t now) {
+    const int free = g_pGamePlayer->goodsRefreshFreeTimes;
+    refreshTime_->SetString(free >= 1 ? lang("TitleInfoPanel", 16, free) : Func::FmtCDMS(StationData::GetRefresRemainMs(now)));
+    const Railway& railway = g_pGamePlayer->railway;
+    const StationData* station = railway.GetCurSrcStationData();
+    const StaticStationBean* row = station ? station->GetSs() : nullptr;
+    stationName_->SetString(row ? row->s(1) : "");
+    transit_->SetString(row ? lang("TitleInfoPanel", 17, railway.GetCurTransitGoodsNum(station->id()), station->GetMaxTransit()) : "");
+}
+
+/// Of the train on its way, or of the one whose route is planned.
+void TitleInfoPanel::showJourney() {
+    const int view = views().current();
+    const TrainData* train = view == CUR_PANEL_RUN || view == CUR_PANEL_MAP_WP ? trainInView() : nullptr;
+    const Railway& railway = g_pGamePlayer->railway;
+    countdown_.stop();
+    if (!train || (view == CUR_PANEL_MAP_WP && train->route.size() < 2)) {
+        destination_->SetString("");
+        time_->SetString(text(18));
+        return ShowIncome(0, 0);
+    }
+    const int destination = view == CUR_PANEL_RUN ? int(train->train.DestStationID) : train->route.back();
+    const StaticStationBean* row = StaticMgr::GetStation(destination);
+    destination_->SetString(row ? row->s(1) : "");
+    if (view == CUR_PANEL_RUN) countdown_.init(1, static_cast<int64_t>(train->train.ArriveTm), time_);
+    else time_->SetString(Func::GetTimeString(Func::GetFlyTime(railway, *train)));
+    ShowIncome(view == CUR_PANEL_RUN ? train->GetIncomeThisDepart(railway) : train->IncomeThisDepartToStation(railway, destination),
+               train->RunCost(railway));
+}
+
+void TitleInfoPanel::ShowIncome(const BigNum& income, const BigNum& cost) {
+    const BigNum profit = income - cost;
+    profit_->SetString(BigNum::toGameStr(profit));
+    profit_->setColor(profit > 0 ? Color{255, 204, 0} : Color{255, 0, 0});
+    cost_->SetString(BigNum::toGameStr(cost));
+}
+
+/// The beginner's next useful thing, where it is a button here.
+void TitleInfoPanel::showHints() {
+    hints_->removeAll();
+    start_->stopAllActions();
+    start_->setPosition(SCR_W - 57, 57);
+    const NewbieGuide newbie = g_pGamePlayer->newbie();
+    const auto point = [this](const Node* at, NewbieGuide::Text text) {
+        Node* marker = CreateDownNode(text);
+        marker->setPosition(at->position());
+        hints_->add(marker);
+    };
+    const bool full = newbie.CSGWillDepotTrain();
+    if (full || (newbie.CSGTargetDepart() && start_->isEnabled())) {
+        auto* words = hintLabel(full ? NewbieGuide::Depart : NewbieGuide::TargetDepart);
+        words->setPosition(SCR_W - 55.5f, 138);
+        hints_->add(words);
+        start_->run(forever(jumpBy(1, {}, 15, 2)));
+    }
+    if (newbie.CSGOtherStation()) point(trainList_, NewbieGuide::OtherStation);
+    if (newbie.CSGWillBuyStation()) point(map_, NewbieGuide::MapButton);
+    if (newbie.CSGWillBuyTrain()) point(market_, NewbieGuide::BuyTrain);
+}
