@@ -87,11 +87,11 @@ def crest(p, x, y, s):
 def dialog(p):
     """The large dialog frame: board, name plate and crest."""
     w, h = p.w, p.h
-    p.rect(10, 96, w - 14, h - 98, 24).fill(alpha("#04142e", 0.28))
-    board(p, 0, 82, w, h - 88, 22)
-    rivets(p, 0, 82, w, h - 88, 20)
-    crest(p, w / 2, 27, 1)
-    sign(p, w / 2 - 200, 54, 400, 66)
+    p.rect(10, 103, w - 14, h - 105, 24).fill(alpha("#04142e", 0.28))
+    board(p, 0, 89, w, h - 95, 22)
+    rivets(p, 0, 89, w, h - 95, 20)
+    crest(p, w / 2, 34, 1)
+    sign(p, w / 2 - 200, 61, 400, 66)
 
 
 def message(p):

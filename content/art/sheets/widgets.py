@@ -59,7 +59,7 @@ def count_badge(p):
 kit.add("hongquan.png", 34, 34, count_badge)
 
 # Dialog frames.
-kit.add("background.png", 690, 590, dialog)
+kit.add("background.png", 690, 604, dialog)
 kit.add("background_1.png", 584, 368, lambda p: paper(p, 0, 0, p.w, p.h, 14))
 kit.add("background_bg.png", 60, 60, lambda p: paper(p, 0, 0, p.w, p.h, 13))
 kit.add("innerBg.png", 40, 40, lambda p: flat(p, "#dcedfa", "#7fb2dc", 2, 8))

@@ -1,0 +1,57 @@
+#include "ui/station/OpenStationPanel.h"
+
+#include "staticdata/FuncFormulas.h"
+
+namespace {
+
+constexpr float kStarWidth = 23;
+constexpr Color kYellow{255, 255, 0};
+constexpr Vec2 kIcon{281, 378};
+
+std::string text(int id) { return lang("OpenStationPanel", id); }
+
+}  // namespace
+
+void OpenStationPanel::open(const PanelArgs& args) {
+    station_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void OpenStationPanel::build() {
+    frame(text(7), {.innerAt = {480, 295}});
+    picture(kIcon, "open_station_iconbg.png", {.z = 2, .scale = 1.2f});
+    icon_ = picture(kIcon, "open_station_icon1.png", {.z = 3, .scale = 1.2f});
+
+    float y = 439;
+    for (int row = 0; row < 4; ++row, y -= 33) label({420, y}, text(row), {.size = 24, .font = FN_HAIBAO});
+    name_ = label({565, 439}, "", {.size = 18, .box = {176, 20}});
+    put(stars_ = make<Node>(), {512, 406});
+    price_ = label({565, 373}, "", {.size = 18, .box = {176, 20}, .color = kYellow, .stroke = 2});
+    feature_ = label({599, 330}, "", {.size = 18, .box = {242, 38}, .valign = VAlign::Top});
+    label({275, 286}, text(4), {.size = 24, .font = FN_HAIBAO});
+    description_ = label({483, 216}, "", {.size = 18, .box = {521, 98}, .valign = VAlign::Top});
+
+    label({480, 158}, text(5), {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2});
+    label({205, 88}, text(6), {.size = 18});
+    label({392, 65}, text(8), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
+    button({722, 69}, Look::Blue, text(11), [this] { hub().ReqOpenNewStation(station_, 0); });
+    button({608, 69}, Look::Blue, text(12), [this] { hub().TipsOpenNewStationByToken(station_); });
+}
+
+void OpenStationPanel::refresh() {
+    const StaticStationBean* row = StaticMgr::GetStation(station_);
+    if (!row) return;
+    name_->SetString(row->s(1));
+    price_->SetString(std::to_string(Func::GetBuyStationGold(station_)));
+    feature_->SetString(row->s(9));
+    description_->SetString(row->s(2));
+
+    const int stars = row->i(4);
+    icon_->setFrame("open_station_icon" + std::to_string(stars) + ".png");
+    stars_->removeAll();
+    for (int i = 0; i < stars; ++i) {
+        auto* star = make<Sprite>("xing.png");
+        star->setPosition(kStarWidth * (static_cast<float>(i) - static_cast<float>(stars - 1) / 2), 0);
+        stars_->add(star);
+    }
+}
