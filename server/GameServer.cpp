@@ -11,7 +11,7 @@ constexpr int kWrongTicket = 1;
 }  // namespace
 
 void GameServer::step() {
-    while (Socket socket = listener_.accept()) clients_.emplace_back(std::move(socket), logged);
+    while (Socket socket = listener_.accept()) join(std::move(socket));
 
     const int64_t now = Clock::steadyMs();
     const bool regular = now >= nextRegular_;

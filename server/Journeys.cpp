@@ -281,6 +281,8 @@ int arriveNow(Player& player, int trainId) {
                                      Clock::wallMs());
     if (const int error = player.pay({.tokens = tokens})) return error;
     for (RunStop& stop : run->Stops) stop.Time = std::min(stop.Time, now());
+    // The player takes the train back from its captain; the client knows that.
+    if (const auto* captain = player.captainOfTrain(trainId)) setCaptainRoute(player, captain->ItemElement.InBagID, {});
     settle(player);
     return 0;
 }

@@ -18,7 +18,7 @@ std::string secret() {
 }  // namespace
 
 void LoginServer::step() {
-    while (Socket socket = listener_.accept()) connections_.emplace_back(std::move(socket), logged);
+    while (Socket socket = listener_.accept()) join(std::move(socket));
     for (ServerConnection& connection : connections_) {
         connection.step([&](int id, WireReader body) { answer(connection, id, body); });
     }

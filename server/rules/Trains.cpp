@@ -153,7 +153,7 @@ void addTrainsRules(Rules& rules) {
     rules.on<CGTrainGroupComposeReq>(couple);
     rules.on<CGTrainAutoRechangeReq>([](Player& player, const CGTrainAutoRechangeReq& request) {
         CGAddItemTrainNotice* train = player.train(request.TrainID);
-        if (!train) return Error::gone;
+        if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
         train->ItmeTrain.IsAutoRecharge = request.IsAuto != 0;
         return 0;
     });

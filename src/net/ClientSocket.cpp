@@ -57,7 +57,6 @@ void ClientSocket::Update() {
     if (!stream_.open()) state_ = Broken;
 }
 
-/// The gateway in front of the servers reads this text before the first frame.
 void ClientSocket::greet() {
     const Dialer::Progress progress = dialer_->step();
     if (progress == Dialer::Progress::Trying) return;
@@ -65,8 +64,14 @@ void ClientSocket::greet() {
         state_ = Broken;
         return;
     }
-    stream_ = FrameStream(dialer_->take());
+    Socket socket = dialer_->take();
     dialer_.reset();
+    begin(std::move(socket));
+}
+
+/// The gateway in front of the servers reads this text before the first frame.
+void ClientSocket::begin(Socket socket) {
+    stream_ = FrameStream(std::move(socket));
     state_ = Connected;
     stream_.out.raw("vfe_l7_forward\r\nHost: " + host_ + ":" + std::to_string(port_) +
                     "\r\n\r\n<policy-file-succeed/>");

@@ -38,6 +38,7 @@ class ClientSocket {
 
  protected:
     ClientSocket() = default;
+    void begin(Socket socket);     // a connection that stands already
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
 

@@ -1,0 +1,412 @@
+// A robot plays a week of the railway, from the hub's requests to the server's file, on a line that fails him.
+// After every step his books and the server's are the same, and he can go on.
+//
+// A seed that fails is named by the test and plays the same again: ROBOT_SEEDS=17 test_robot. ROBOT_SEEDS=100-1000
+// plays many; ROBOT_LOG=1 shows the talk with the server.
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+#include <set>
+
+#include "foundation/Func.h"
+#include "net/ClientSocket.h"
+#include "server/Depot.h"
+#include "server/GameServer.h"
+#include "staticdata/FuncFormulas.h"
+#include "tests/player/HubStage.h"
+#include "tests/robot/BadLine.h"
+
+namespace {
+constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
+
+/// The connection to the game server, as the shell steers it.
+struct GameLine : CGMsgDispatchSocket {
+    GameLine(std::unique_ptr<GamePlayer>& hub, CLUserLoginRes ticket, Socket socket)
+        : hub(hub), ticket(std::move(ticket)), socket(std::move(socket)) {}
+    void start() { begin(std::move(socket)); }
+
+    void OnConnected() override {
+        SendMsg(CGLoginToGameReq{.PlayerID = ticket.PlayerID,
+                                 .UserStatus = ticket.UserStatus,
+                                 .Token = ticket.Token,
+                                 .Md5chk = ticket.Md5chk,
+                                 .ProvinceID = 1});
+    }
+    void DispatchMsg(int id, WireReader body) override {
+        ++heard;
+        if (id == CGLoginToGameRes::kId) SendMsg(CGItemListReq{.Pages = 3});
+        if (id == CGPlayerInfoNotice::kId) {
+            hub = std::make_unique<GamePlayer>();
+            Func::setServerClock([this] { return SvrTm(); });
+            hub->setLine([this](const Outgoing& out) { return SendMsg(out); });
+        }
+        if (id == CGTrainDataFirstSendFinishNotice::kId) ready = true;
+        if (hub) dispatch(*hub, id, body);
+    }
+
+    std::unique_ptr<GamePlayer>& hub;
+    CLUserLoginRes ticket;
+    Socket socket;
+    int heard = 0;
+    bool ready = false;
+};
+
+struct LoginLine : CLMsgDispatchSocket, CLIMsgDispatch {
+    explicit LoginLine(Socket socket) {
+        SetPImd(this);
+        SetIsSyncTime(false);
+        begin(std::move(socket));
+    }
+    void OnConnected() override { SendMsg(CLUserLoginReq{.ThirdUserID = "robot"}); }
+    using CLIMsgDispatch::on;
+    void on(CLUserLoginRes& message) override { ticket = message; }
+    CLUserLoginRes ticket;
+};
+
+/// Login and game server on one world file, which outlives them.
+struct Servers {
+    explicit Servers(const std::string& world) : store(world) {
+        game.passGuide = 1;
+        if (std::getenv("ROBOT_LOG")) game.logged = Protocol::Game;
+    }
+    Store store;
+    LoginServer login{0, store};
+    GameServer game{0, store, login};
+};
+}  // namespace
+
+template <>
+bool writeFrame(WireWriter& out, const Outgoing& request) {
+    return request.write(out, request.record);
+}
+
+namespace {
+class Week : public HubStage, public testing::WithParamInterface<unsigned> {
+ protected:
+    void SetUp() override {
+        HubStage::SetUp();
+        hub.reset();
+        Func::seedRandom(GetParam());
+        random_.seed(GetParam());
+        std::filesystem::remove(world_);
+        servers_.emplace(world_);
+    }
+    void TearDown() override {
+        hub.reset();
+        line_.reset();
+        Func::setServerClock({});
+        servers_.reset();
+        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(world_ + end);
+        HubStage::TearDown();
+    }
+
+    // --- Chance
+    int dice(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(std::max(sides, 1))); }
+    bool chance(int percent) { return dice(100) < percent; }
+    template <class List>
+    auto any(const List& list) {
+        return list[static_cast<size_t>(dice(static_cast<int>(list.size())))];
+    }
+
+    // --- The line
+    /// One frame of the client and one step of the servers. False: nobody said anything.
+    bool frame(size_t mostDown = SIZE_MAX) {
+        const int heard = line_->heard;
+        line_->Update();
+        bool moved = wire_.carry(mostDown);
+        servers_->game.step();
+        moved |= wire_.carry(mostDown);
+        if (hub) hub->update();
+        return moved || line_->heard != heard;
+    }
+    void listen() {
+        Clock::advance(kSecond);
+        while (frame()) {
+        }
+    }
+
+    void logIn() {
+        BadLine wire;
+        LoginLine login(wire.takeClient());
+        servers_->login.join(wire.takeServer());
+        while (login.ticket.Token.empty()) {
+            wire.carry();
+            servers_->login.step();
+            wire.carry();
+            login.Update();
+        }
+        wire_ = BadLine();
+        line_ = std::make_unique<GameLine>(hub, login.ticket, wire_.takeClient());
+        servers_->game.join(wire_.takeServer());
+        line_->start();
+        listen();
+        ASSERT_TRUE(line_->ready);
+    }
+
+    /// What has been said may be heard at once, in parts, later, or never. Until a waiting box closes, nobody can
+    /// do anything else.
+    void wait() {
+        if (!line_) return;
+        do {
+            if (chance(1)) return loseLine();
+            if (chance(70)) return listen();
+            for (int frames = dice(4); frames > 0; --frames) {
+                Clock::advance(dice(2000));
+                frame(static_cast<size_t>(1 + dice(3000)));
+            }
+        } while (ui::box().isWaiting());
+    }
+    void loseLine() {
+        wire_.cut(dice(3));
+        while (line_->state() == ClientSocket::Connected) line_->Update();
+        hub->setLine({});
+        line_.reset();
+        servers_->game.step();
+    }
+    void comeBack() {
+        if (chance(30)) {
+            servers_.reset();
+            servers_.emplace(world_);
+        }
+        logIn();
+    }
+
+    // --- What the player does
+    Railway& railway() { return hub->railway; }
+    std::vector<int> standingTrains() {
+        std::vector<int> ids;
+        for (const TrainData& train : railway().trains())
+            if (!train.IsRunning()) ids.push_back(train.id());
+        return ids;
+    }
+    int train() { return chance(90) && !railway().trains().empty() ? any(railway().trains().ids()) : dice(30); }
+    int station() { return any(railway().stations().ids()); }
+    int captain() { return railway().captains().empty() ? 0 : any(railway().captains().ids()); }
+
+    /// Fills a train for the city that most want to go to.
+    void travel() {
+        const std::vector<int> standing = standingTrains();
+        if (standing.empty()) return;
+        const int id = any(standing);
+        hub->SwitchTrain(id);
+        const int from = railway().curSrcStation;
+        hub->ReqSrcStationGoodsList(chance(10) ? REQ_TYPE_FORCE : REQ_TYPE_NORMAL);
+        wait();
+        const TrainData* train = railway().GetTrainDataByID(id);
+        if (!train || train->IsRunning() || railway().curTrain != id) return;
+
+        std::map<int, int> wanted;
+        for (const GoodsData* item : railway().GetShowGoodsVec(from)) ++wanted[item->goods.EndStationID];
+        std::erase_if(wanted, [&](const auto& city) {
+            return city.first == from || !railway().GetStationDataByID(city.first) ||
+                   Func::GetStationDistanceByID(from, city.first) > train->GetTrainRange(railway());
+        });
+        int to = station();
+        if (!wanted.empty()) to = std::ranges::max_element(wanted, {}, [](const auto& city) { return city.second; })->first;
+        for (const GoodsData* item : railway().GetShowGoodsVec(from)) {
+            if (!item->GetLoaded() && (item->goods.EndStationID == to || chance(5))) hub->LoadGoods(item->id(), true);
+        }
+        if (const auto aboard = railway().GetVecLoadGoods(id); !aboard.empty() && chance(10)) hub->UnloadGoods(any(aboard));
+        if (chance(10)) wait();
+        std::vector<int> route = {from, to};
+        if (chance(20)) route.push_back(station());
+        railway().setRoute(id, route);
+        hub->ReqStartTrain();
+        if (chance(5)) hub->ReqStartTrain();  // tapped twice
+        wait();
+        const TrainData* gone = railway().GetTrainDataByID(id);
+        trips_ += gone && gone->IsRunning();
+    }
+
+    void doSomething() {
+        GamePlayer& me = *hub;
+        const std::function<void()> kDeeds[] = {
+            [&] { me.ReqDirectArrival(train()); },
+            [&] { me.reqUpgradeStation(station()); },
+            [&] {
+                const auto& all = StaticMgr::GetStationVec()->m_vec;
+                me.ReqOpenNewStation(any(all)->i(0), dice(2));
+            },
+            [&] { me.ReqPostAdCurStation(); },
+            [&] { me.ReqPostDirectAdCurStation(); },
+            [&] { if (chance(10)) me.ReqSaleStation(station()); },
+            [&] { me.ReqUpgradeTrain(dice(4)); },
+            [&] { me.ReqTrainRename("T" + std::to_string(dice(20))); },
+            [&] { if (!me.railway.backupTrains().empty()) me.ReqEnableTrain(any(me.railway.backupTrains().ids())); },
+            [&] { me.ReqDisableTrain(train()); },
+            [&] { me.ReqGrarageUpgradeReq(dice(2)); },
+            [&] { me.ReqBuyTrain(1 + dice(12), 1 + dice(2), false); },
+            [&] { me.ReqBuyPart(11 + dice(4) + 10 * dice(10), 0, 1 + dice(3)); },
+            [&] { me.ReqInstallTrain(1 + dice(12), 1); },
+            [&] { me.ReqTrainFillPart(1 + dice(12)); },
+            [&] {
+                const auto& parts = me.railway.depot.GetPartDataVec();
+                if (!parts.empty()) me.ReqSalePart(any(parts.ids()), 1 + dice(2));
+            },
+            [&] { me.ReqTrainGroupCompose(train(), train(), chance(80)); },
+            [&] { me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1); },
+            [&] { me.reqTrainAutoRechange(train(), chance(50)); },
+            [&] { me.CapRandomDreamReq(captain()); },
+            [&] { me.reqCapCurTrainDream(captain()); },
+            [&] { me.CapRandomSkillReq(captain(), dice(3), 1 + dice(7)); },
+            [&] { me.AppointCapReq(captain(), train()); },
+            [&] { if (chance(20)) me.DispointCapReq(captain()); },
+            [&] { me.CapSetWorkReq(captain(), chance(80)); },
+            [&] { me.CapCashReq(captain()); },
+            [&] { me.reqCapCashAll(); },
+            [&] { me.CapSendReq(captain()); },
+            [&] { if (chance(10)) me.CapSoldReq(captain()); },
+            [&] { me.CapStopAutoSendReq(captain()); },
+            [&] { me.AddCapSlotReq(); },
+            [&] { me.CapSkillUpgradeReq(captain(), dice(3)); },
+            [&] { me.CapAddSkillSlotReq(captain()); },
+            [&] {
+                const auto* data = me.railway.getCaptainDataByCapID(captain());
+                const TrainData* train = data ? me.railway.GetTrainDataByID(data->captain.TrainID) : nullptr;
+                if (!train || train->IsRunning()) return;
+                me.SwitchTrain(train->id());
+                me.railway.setRoute(train->id(), {train->train.SrcStationID, station()});
+                me.CapSetWPReq();
+            },
+            [&] { me.ReqSetSaveWp(dice(5), train()); },
+            [&] { me.ReqGetSaveWp(); },
+            [&] {
+                for (const auto* quest : me.GetNormalQuestVec()) me.ReqMissionComplete(quest->MissionTypeID);
+            },
+            [&] {
+                for (const auto* quest : me.GetDailyQuestVec()) me.ReqMissionComplete(quest->MissionTypeID);
+            },
+            [&] { me.ReqMissionTrigger(dice(10)); },
+            [&] { me.ReqDailyFinalReward(); },
+            [&] {
+                const auto near = me.getVecNearProvince();
+                if (!near.empty()) me.ask(CGSetWaitOpenProvinceReq{.PorvinceID = any(near)}, [](auto&) {});
+            },
+            [&] { me.EnterStation(station()); },
+            [&] { me.NextTrain(); },
+        };
+        kDeeds[dice(static_cast<int>(std::size(kDeeds)))]();
+        wait();
+    }
+
+    // --- The books
+    void compare() {
+        const int id = hub->info.PlayerID;
+        Store& store = servers_->store;
+        CGPlayerInfoNotice mine = hub->info, theirs = store.get<PlayerProfile>(id).Info;
+        mine.MaxOnceIncome = theirs.MaxOnceIncome;  // told at the next login
+        EXPECT_EQ(describe(mine), describe(theirs));
+        EXPECT_FALSE(mine.Gold.isNegative());
+        EXPECT_EQ(hub->powerRecharge, store.get<PlayerPurse>(id).Power);
+        EXPECT_FALSE(ui::box().isWaiting());
+
+        std::set<int> everywhere;
+        const auto ids = [&](const std::vector<CGGoodsListElement>& goods) {
+            std::set<int> ids;
+            for (const auto& item : goods) {
+                ids.insert(item.GoodsID);
+                EXPECT_TRUE(everywhere.insert(item.GoodsID).second) << "in two places: " << item.GoodsID;
+            }
+            return ids;
+        };
+        const auto& trains = store.get<PlayerTrains>(id).List;
+        EXPECT_EQ(railway().trains().size() + railway().backupTrains().size(), static_cast<int>(trains.size()));
+        for (const CGAddItemTrainNotice& their : trains) {
+            const int trainId = their.ItemElement.InBagID;
+            const bool inService = their.ItmeTrain.InService == TRAIN_IN_SERVICE;
+            const TrainData* my = inService ? railway().GetTrainDataByID(trainId) : railway().GetBackupTrainDataByID(trainId);
+            ASSERT_TRUE(my) << "train " << trainId;
+            EXPECT_EQ(look(my->train), look(their.ItmeTrain)) << "train " << trainId;
+            const auto aboard = ids(their.ItmeTrain.GoodsList);
+            if (!their.ItmeTrain.DestStationID) continue;
+            EXPECT_NEAR(my->train.ArriveTm - my->train.DepartTm, their.ItmeTrain.ArriveTm - their.ItmeTrain.DepartTm, 1);
+            const auto& loaded = railway().GetVecLoadGoods(trainId);
+            EXPECT_EQ(std::set(loaded.begin(), loaded.end()), aboard) << "aboard " << trainId;
+        }
+        for (const Platform& platform : store.get<PlayerPlatforms>(id).List) {
+            const auto waiting = ids(platform.Goods);
+            if (!railway().GetStationDataByID(platform.StationID)->lastRefresh) continue;
+            std::set<int> seen;
+            for (const GoodsData* item : railway().GetGoodsVec(platform.StationID)) seen.insert(item->id());
+            EXPECT_EQ(seen, waiting) << "station " << platform.StationID;
+        }
+        const auto& stations = store.get<PlayerStations>(id).Stations.StationList;
+        EXPECT_EQ(railway().stations().size(), static_cast<int>(stations.size()));
+        for (const CGStationListElement& their : stations) {
+            const StationData* my = railway().GetStationDataByID(their.StationID);
+            ASSERT_TRUE(my) << "station " << their.StationID;
+            EXPECT_EQ(my->station.Level, their.Level) << "station " << their.StationID;
+        }
+        const auto& captains = store.get<PlayerCaptains>(id).List;
+        std::map<int, std::vector<int>> routes;
+        for (const CGCapWpElement& route : store.get<PlayerCaptains>(id).Routes.CapList)
+            for (const auto& stop : route.WayStationIDList) routes[route.CaptainID].push_back(stop.StationID);
+        EXPECT_EQ(railway().captains().size(), static_cast<int>(captains.size()));
+        for (const CGAddItemCaptainNotice& their : captains) {
+            const CaptainData* my = railway().getCaptainDataByCapID(their.ItemElement.InBagID);
+            ASSERT_TRUE(my);
+            CGItemListElementCaptain captain = my->captain;
+            if (!isId(captain.TrainID)) captain.TrainID = NetInvalidID;
+            captain.SendDt = their.ItemCaptain.SendDt;  // only a seed here
+            EXPECT_EQ(describe(CGAddItemCaptainNotice{my->item, captain}), describe(their));
+            EXPECT_EQ(my->wayStations, routes[my->id()]);
+        }
+        const auto& parts = store.get<PlayerParts>(id).List;
+        EXPECT_EQ(railway().depot.GetPartDataVec().size(), static_cast<int>(parts.size()));
+        for (const CGAddItemPartNotice& their : parts) {
+            const PartData* my = railway().depot.GetPartDataVec().find(their.ItemElement.InBagID);
+            ASSERT_TRUE(my);
+            EXPECT_EQ(my->part.PartTypeID, their.ItemPart.PartTypeID);
+            EXPECT_EQ(my->item.Number, their.ItemElement.Number);
+        }
+        for (const CGMissionListElement& their : store.get<PlayerQuests>(id).List) {
+            const auto my = hub->missions.find(their.MissionTypeID);
+            ASSERT_TRUE(my != hub->missions.end());
+            EXPECT_EQ(my->second.Progress, their.Progress);
+            EXPECT_EQ(my->second.State, their.State);
+        }
+    }
+    /// A train without what each side keeps in a way of its own.
+    static std::string look(CGItemListElementTrain train) {
+        train.GoodsList.clear();
+        train.WayStationIDList.clear();
+        train.ArriveTm = train.DepartTm = 0;
+        train.CaptainID = 0;
+        return describe(CGAddItemTrainNotice{.ItmeTrain = std::move(train)});
+    }
+
+    std::string world_ = testing::TempDir() + "robot-" + std::to_string(getpid());
+    std::mt19937 random_;
+    std::optional<Servers> servers_;
+    BadLine wire_;
+    std::unique_ptr<GameLine> line_;
+    int trips_ = 0;
+};
+
+std::vector<unsigned> seeds() {
+    const char* wanted = std::getenv("ROBOT_SEEDS");
+    unsigned first = 1, last = 3;
+    if (wanted && std::sscanf(wanted, "%u-%u", &first, &last) == 1) last = first;
+    std::vector<unsigned> all;
+    for (unsigned seed = first; seed <= last; ++seed) all.push_back(seed);
+    return all;
+}
+}  // namespace
+
+TEST_P(Week, BooksAgree) {
+    logIn();
+    const int64_t end = Clock::wallMs() + 7 * ONE_DAY;
+    for (int step = 0; Clock::wallMs() < end && !HasFailure(); ++step) {
+        SCOPED_TRACE("step " + std::to_string(step));
+        if (!line_) comeBack();
+        chance(50) ? travel() : doSomething();
+        if (chance(50)) Clock::advance(dice(2 * kMinute));
+        if (chance(2)) Clock::advance(dice(8 * kHour));
+        while (ui::box().GetShow() && !ui::box().isWaiting()) ui::box().closeTop();
+        if (!line_) continue;
+        listen();
+        compare();
+    }
+    EXPECT_GT(trips_, 100);
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, Week, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
