@@ -8,6 +8,8 @@ for base, pic, caption in (("set_loginpwd", "key", "登录码"), ("set_trainpwd"
                            ("set_sound_close", "soundoff", "声音关"), ("set_exit", "door", "退出"), ("set_delete", "recycle", "注销")):
     sheet.pair(base, 76, 80, icon_key, pic, "blue", caption)
 
+sheet.add("secure_pass.png", 120, 96, lambda p: (draw_icon(p, "lock", 44, 48, 84), draw_icon(p, "key", 92, 62, 54)))
+
 
 def slot(p, down_=False, plus=False):
     """An empty place in the garage."""

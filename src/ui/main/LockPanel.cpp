@@ -12,11 +12,12 @@ std::string text(int id) { return lang("LockPanel", id); }
 }  // namespace
 
 void LockPanel::build() {
-    frame(text(0), {.innerAt = {480, 300}});
-    picture({480, 308}, "gongsibaobiao_background.png");
-    picture({480, 297}, "baobiao.png");
-    label({358, 424}, text(1), {.box = {222, 30}, .font = FN_HAIBAO});
-    label({350, 310}, text(2), {.size = 18, .box = {242, 200}, .valign = VAlign::Top});
+    frame(text(0), {.innerAt = {480, 295}});
+    constexpr float kLeft = 340, kRight = 620, kHeadings = 424;
+    for (const float x : {kLeft, kRight}) panel({x, 295}, "innerBg.png", {268, 336}, {10, 10, 20, 20}, 2);
+    label({kLeft, kHeadings}, text(1), {.size = 24, .font = FN_HAIBAO});
+    label({kLeft, 310}, text(2), {.size = 18, .box = {242, 180}, .valign = VAlign::Top});
+    picture({kLeft, 190}, "secure_pass.png", {.z = 3});
 
     const struct {
         int title;
@@ -24,13 +25,13 @@ void LockPanel::build() {
     } pages[] = {{3, {4, 5}}, {7, {8, 9, 10}}};
     for (const auto& [title, fields] : pages) {
         Board on = Board::page();
-        on.label({610, 424}, text(title), {.size = 24});
-        float y = 390;
+        on.label({kRight, kHeadings}, text(title), {.size = 24, .font = FN_HAIBAO});
+        float y = 382;
         for (const int field : fields) {
-            on.label({610, y}, text(field));
-            inputs_[pages_.size()].push_back(on.input({610, y - 30}, {.placeholder = text(6), .fontSize = 18,
+            on.label({kRight, y}, text(field));
+            inputs_[pages_.size()].push_back(on.input({kRight, y - 32}, {.placeholder = text(6), .fontSize = 18,
                 .background = "shurukuang.jpg", .charLimit = 4, .widthLimit = 222, .allowed = MyInput::Spec::Number, .hidden = true}));
-            y -= 70;
+            y -= 78;
         }
         pages_.push_back(on);
     }
