@@ -19,6 +19,7 @@ struct Change {
         Captains,
         Parts,
         Achieve,    // achievements and their effects
+        Museum,
         Selection,  // current train, station or destination
         Provinces,
         Zone,       // zone events, drawings, equipment
@@ -26,6 +27,8 @@ struct Change {
         Market,
         Alliance,
         Awards,
+        Welfare,    // cards, daily sign-in, recharges
+        Toplists,   // the weekly rankings
         Chat,       // id: channel
         DailyCity,
         FightGroup,

@@ -59,7 +59,8 @@ View Railway::EnableTrain(int id) {
     if (!stored) return View::None;
     TrainData& train = trains_.put(id, std::move(*stored));
     train.train.InService = TRAIN_IN_SERVICE;
-    arrive(train, GetCurSrcStationData() ? curSrcStation : train.train.SrcStationID);
+    if (GetCurSrcStationData()) train.train.SrcStationID = curSrcStation;
+    arrive(train, train.train.SrcStationID);
     changes.report(Change::Trains);
     return SwitchTrain(id);
 }
@@ -176,28 +177,27 @@ bool Railway::OnEventNotice(const CGEventNotice& notice) {
     const int kind = event.eventClass();
     const bool ad = kind == EVENT_CLASS_AD || kind == EVENT_CLASS_TARGET_STATION_AD;
     if (!ad && kind != EVENT_CLASS_STATION_UPGRADE) return false;
+    // Of advertisements, and of upgrades, only the latest counts.
     std::vector<EventData>& events = events_[notice.StationID];
-    // The two kinds of advertisement take each other's place.
-    const int ousted = kind == EVENT_CLASS_AD ? EVENT_CLASS_TARGET_STATION_AD : EVENT_CLASS_AD;
-    if (ad) std::erase_if(events, [&](const EventData& old) { return old.eventClass() == ousted; });
+    std::erase_if(events, [&](const EventData& old) { return ad == (old.eventClass() != EVENT_CLASS_STATION_UPGRADE); });
     events.push_back(event);
     changes.report(Change::Station, notice.StationID);
     return true;
 }
 
-EventData* Railway::lastEvent(int station, bool upgrade) {
+EventData* Railway::eventAt(int station, bool upgrade) {
     const auto events = events_.find(station);
     if (events == events_.end()) return nullptr;
-    for (auto event = events->second.rbegin(); event != events->second.rend(); ++event)
-        if ((event->eventClass() == EVENT_CLASS_STATION_UPGRADE) == upgrade) return &*event;
+    for (EventData& event : events->second)
+        if ((event.eventClass() == EVENT_CLASS_STATION_UPGRADE) == upgrade) return &event;
     return nullptr;
 }
 
-EventData* Railway::GetEdUpgrade(int station) { return lastEvent(station, true); }
+EventData* Railway::GetEdUpgrade(int station) { return eventAt(station, true); }
 
 const EventData* Railway::GetCurEd(int station, int64_t now) const {
     for (const bool upgrade : {true, false})
-        if (const EventData* event = const_cast<Railway*>(this)->lastEvent(station, upgrade); event && event->IsValid(now))
+        if (const EventData* event = const_cast<Railway*>(this)->eventAt(station, upgrade); event && event->IsValid(now))
             return event;
     return nullptr;
 }
@@ -419,6 +419,20 @@ int Railway::NextTrain() const {
     return !standing.empty() ? standing.front() : !running.empty() ? running.front() : InvalidID;
 }
 
+int Railway::waitingTrain() const {
+    const auto waits = [](const TrainData& train) { return train.train.TrainPlace == 0 && !train.IsRunning(); };
+    const TrainData* current = GetTrainData();
+    if (current && waits(*current)) return curTrain;
+    int any = InvalidID;
+    for (const TrainData& train : trains_) {
+        if (!waits(train)) continue;
+        if (current && current->train.TrainPlace == 0 && current->train.SrcStationID == train.train.SrcStationID)
+            return train.id();
+        if (any == InvalidID) any = train.id();
+    }
+    return any;
+}
+
 // --- Runs
 
 CGGoodsListReq Railway::goodsListReq(int type) const {
@@ -451,7 +465,7 @@ CGStartTrainsReq Railway::startTrainsReq(const std::vector<int>& route) const {
 
 bool Railway::ResStartTrain(int trainId, const std::vector<int>& route) {
     TrainData* train = trains_.find(trainId);
-    if (!train || route.empty()) return false;
+    if (!train || route.empty() || route.back() < 1) return false;  // 0 says that a train stands
     setRoute(trainId, route);
     depart(trainId, true);
     auto& element = train->train;

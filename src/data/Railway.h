@@ -119,6 +119,7 @@ public:
     // The train to switch to, or InvalidID
     int PreTrain() const;
     int NextTrain() const;
+    int waitingTrain() const;  // the current one, or one beside it, or any that stands ready
     bool GetCanPreTrain() const;
 
     // --- Runs
@@ -147,7 +148,7 @@ private:
     int arrive(TrainData& train, int station);  // and stands there; gives the tokens
     void depart(int trainId, bool withGoods);    // leaves its station, if it stands in one
     int deliver(int trainId, int station);
-    EventData* lastEvent(int station, bool upgrade);
+    EventData* eventAt(int station, bool upgrade);
     void deselectTrain(int id);
 
     Table<TrainData> trains_, backupTrains_;

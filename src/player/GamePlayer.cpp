@@ -40,6 +40,14 @@ void plugIn() {
                         .buyGem = openStore(BG_PANEL_TYPE_GEM),
                         .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
                         .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
+    hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a, int b, int c,
+                                     const std::string& distance, bool own) {
+        if (!g_pGamePlayer) return;
+        const PeluUserInfo_t user{name, head, {a, b, c}, distance};
+        if (!own) return g_pGamePlayer->heads.PutPeluUserInfo(player, user);
+        g_pGamePlayer->heads.self = user;
+        g_pGamePlayer->changes.report(Change::Player);
+    };
 }
 
 }  // namespace
@@ -47,6 +55,7 @@ void plugIn() {
 GamePlayer::GamePlayer() {
     g_pGamePlayer = this;
     plugIn();
+    host.GetUserInfo("", 0);  // the player's own
 }
 
 GamePlayer::~GamePlayer() {
@@ -76,6 +85,7 @@ void GamePlayer::update() {
         if (g_pGamePlayer) g_pGamePlayer->ReqSynGuide(lastStep);
         return;
     }
+    checkPatience();
     announcements.CheckSan(GetSvrTm());
     if (!held_.empty() && !drawing() && !panels().isShown(Panel::LotteryPanel)) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;

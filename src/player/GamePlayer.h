@@ -50,7 +50,16 @@ public:
     std::map<int, CGInvestElement> invests;
     std::map<int, int> materials;  // by train type
     std::map<int, int> buildingDrawings;
+    std::map<int, CGMuseumListElement> museum;        // the open slot of each room
+    std::map<int, CGPlayerTrainListRes> playerTrains;  // of other players, by id
+    // The weekly rankings by rank, as far as the player has looked
+    std::map<int, CGWeeklyIncomeToplistElement> weeklyIncome;
+    std::map<int, CGWeeklyIncomePerDepartToplistElement> weeklyIncomePerDepart;
+    std::map<int, CGWeeklyCashToplistElement> weeklyCash;
     std::optional<CGTopListSelfNotice> topListSelf;
+    std::optional<CGMonthAndWeekCardNotice> cards;
+    std::optional<CGSevenDaysNotice> sevenDays;
+    std::optional<CGTotalNumAndVipNotice> totalAndVip;
     std::optional<CGFameStoreNotice> fameNotice;
     // What was bought of the gift packs; the last is 7 when all three are
     int firstBuy = 0, secondBuy = 0, timeBuy = 0;
@@ -78,6 +87,8 @@ public:
     void EnterStation(int stationId = InvalidID);  // the current one by default
     void NextTrain();
     void PreTrain();
+    void OnExit();           // from the map or a run to a train that waits, or to the current station
+    void OnGoBackStation();  // from planning, to where it began
     /// A tap on a city of the map; InvalidID: wherever the player can go.
     void ClickStation(int stationId);
 
@@ -105,6 +116,7 @@ public:
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
+    void reqSetStationCome(bool open);  // the current one, for trains; a refusal reports the station, too
 
     // --- Trains and parts
     void ReqUpgradeTrain(int attribute);  // TRAINUPDATE_
@@ -131,10 +143,14 @@ public:
     void reqSellMaterial(int trainType, int count);
     void ReqAddCarriage(int grows, int material, bool isTrain);
     void reqTrainChaoZaiAll();
+    void reqTrainChaoZaiLvUp(int trainId, int step);            // 0: all levels, 1 to 4: 1, 10, 100, 1000
+    void reqTrainChaoZaiSet(int trainId, int kind, bool on);  // 0: by itself, 1 to 4: with this kind
+    void reqTrainJinHuaLvUp(int trainId, int step);
     void reqTrainAutoRechange(int trainId, bool on);
     void reqPutTrainPlace(int trainId, int place);  // 1: the idle runs
     void reqGjStart(int trainId, int savedRoute);
     void reqGjStartAll(const std::vector<int>& trains);
+    void reqGjTimeBuy(int offer);
 
     // --- Captains
     void CapRandomDreamReq(int captain);
@@ -152,16 +168,44 @@ public:
     void AddCapSlotReq();
     void CapSkillUpgradeReq(int captain, int slot);
     void CapAddSkillSlotReq(int captain);
+    bool ReqCaptainRename(const std::string& name, int captain);  // false: the name is taken
 
     // --- Saved routes, pass
     void ReqSetSaveWp(int routeId, int trainId);
     void ReqGetSaveWp();
     void ReqSetSecurePass(int oldPass, int newPass, std::function<void()> then = {});
 
+    // --- Achievements, museum, other players
+    void reqAchieveInfo(int room, bool open);
+    void reqAchieveLvUp(int trainType);
+    void reqAchieveAttention(int trainType);
+    void ReqMuseum();
+    void ReqMuseumPut(int slot);
+    void ReqMuseumOpen(int slot, int money);  // 0: gold, 1: tokens
+    void ShowPlayerGarage(int player);
+
+    // --- Rankings, chat, daily city
+    void ReqWeeklyIncomeToplist(int page);
+    void ReqWeeklyIncomePerDepartToplist(int page);
+    void ReqWeeklyCashToplist(int page);
+    void clearTopListCache();
+    void reqSendChat(int channel, const std::string& content);
+    void reqBuySpeaker(int count);
+    void reqDailyInvite(int player, int kind);
+    void reqAnswerInvite(bool join, int inviter, int kind);
+    void reqGetDailyCityAward(int kind);
+    void reqFightGroupAnswer(int inviter, bool join);
+
     // --- Missions and awards
     void ReqMissionComplete(int mission, std::function<void()> then = {});
     void ReqMissionTrigger(int trigger);
     void ReqDailyFinalReward();
+    // The news of these come as notices; the stores above keep them.
+    void ReqMonthAndWeekCard() { send(CGMonthAndWeekCardReq{}); }
+    void ReqGetMonthAndWeekAward(int type) { send(CGGetMonthCardAwardReq{.Type = type}); }  // 0: month, 1: week
+    void ReqSevenDays() { send(CGSevenDaysReq{}); }
+    void ReqSevenDaysGetAward(int type) { send(CGSevenDaysGetAwardReq{.Type = type}); }  // 1: a missed day
+    void ReqTotalNumAndVip() { send(CGTotalNumAndVipReq{}); }
 
     // --- Errors
     void ShowError(int code) override;
@@ -219,6 +263,9 @@ public:
     void on(CGMissionNotice&) override;
     void on(CGAwardGettedNotice&) override;
     void on(CGSystemAnnounceNotice&) override;
+    void on(CGMonthAndWeekCardNotice&) override;
+    void on(CGSevenDaysNotice&) override;
+    void on(CGTotalNumAndVipNotice&) override;
     void on(CGGuideNotice&) override;
     // The stores of other features
     void on(CGTopListSelfNotice&) override;
@@ -232,6 +279,9 @@ public:
     void on(CGDailyCityNotice&) override;
     void on(CGDailyCityNumNotice&) override;
     void on(CGDailyCityStationChgNotice&) override;
+    void on(CGDailyCityInviteNotice&) override;
+    void on(CGFightGroupInviteNotice&) override;
+    void on(CGMarketTrainListRes&) override;
     void on(CGAlliedInfoNotice&) override;
     void on(CGAlliedMemberInfoNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
@@ -267,6 +317,9 @@ private:
     void askCaptain(Req request, int thenText = 0, std::map<int, int> texts = {});
     template <class F>
     void changeCaptain(int captainId, F change);
+    template <class Levels>
+    void takeChaoZai(int trainId, const Levels& levels);
+    void followTrain();  // the current one, when the server has moved it
 
     bool drawing() const { return pending<CGLotteryRunReq>(); }
     void take(const CGGoldChangeNotice& notice);

@@ -74,6 +74,16 @@ void GamePlayer::AddCapSlotReq() {
     }, plain());
 }
 
+bool GamePlayer::ReqCaptainRename(const std::string& name, int captain) {
+    for (const CaptainData& other : railway.captains())
+        if (other.captain.Name == name) return false;
+    ask(CGCaptainRenameReq{.CapID = captain, .NewName = name}, [=, this](auto&) {
+        changeCaptain(captain, [&](CaptainData& data) { data.captain.Name = name; });
+        ui::tell(text(88));
+    }, {.texts = {{2, 89}}});
+    return true;
+}
+
 // --- Sending the train again and again
 
 void GamePlayer::CapSetWPReq(int savedRoute) {
@@ -81,7 +91,8 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
     const int trainId = railway.curTrain;
     const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId);
     const std::vector<int> route = routeToGo(savedRoute);
-    if (!captain || route.size() < 2) return;
+    if (!captain) return;
+    if (route.size() < 2) return ui::tell(text(79));
     CGCapSetWPReq request{.CaptainID = captain->id()};
     for (size_t stop = 1; stop < route.size(); ++stop) request.List.push_back({route[stop]});
     ask(std::move(request), [=, this](auto&) {

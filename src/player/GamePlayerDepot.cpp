@@ -83,7 +83,45 @@ void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain) {
     }, plain());
 }
 
-// --- Overload, batteries
+// --- Overload, evolution, batteries
+
+template <class Levels>
+void GamePlayer::takeChaoZai(int trainId, const Levels& levels) {
+    CGTrainChaoZaiListElement& overload = railway.chaoZai[trainId];
+    overload.TrainID = trainId;
+    overload.Lv1 = levels.Lv1, overload.Lv2 = levels.Lv2, overload.Lv3 = levels.Lv3, overload.Lv4 = levels.Lv4;
+    overload.EndDt = levels.EndDt;
+    changes.report(Change::Train, trainId);
+}
+
+void GamePlayer::reqTrainChaoZaiLvUp(int trainId, int step) {
+    ask(CGTrainChaoZaiLvUpReq{.TrainID = trainId, .Type = step}, [=, this](const CGTrainChaoZaiLvUpRes& reply) {
+        ui::notice(text(130, BigNum::toGameStr(reply.Gold)));
+        takeChaoZai(trainId, reply);
+    });
+}
+
+void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
+    using Overload = CGTrainChaoZaiListElement;
+    static constexpr int Overload::*kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2, &Overload::Auto3,
+                                                &Overload::Auto4};
+    if (kind < 0 || kind >= static_cast<int>(std::size(kFlags))) return;
+    Ask how;
+    how.always = [=, this] { changes.report(Change::Train, trainId); };
+    ask(CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on}, [=, this](auto&) {
+        Overload& overload = railway.chaoZai[trainId];
+        overload.TrainID = trainId;
+        overload.*kFlags[kind] = on;
+    }, std::move(how));
+}
+
+void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
+    ask(CGTrainJinHuaLvUpReq{.TrainID = trainId, .Type = step}, [=, this](const CGTrainJinHuaLvUpRes& reply) {
+        ui::notice(text(133));
+        if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.JinHuaLv = reply.Lv;
+        changes.report(Change::Train, trainId);
+    });
+}
 
 void GamePlayer::reqTrainChaoZaiAll() {
     CGTrainChaoZaiAllReq request;
@@ -95,13 +133,7 @@ void GamePlayer::reqTrainChaoZaiAll() {
     }
     if (request.List.empty()) return ui::tell(text(131));
     ask(std::move(request), [this](const CGTrainChaoZaiAllRes& reply) {
-        for (const CGTrainChaoZaiAllResListElement& done : reply.List) {
-            CGTrainChaoZaiListElement& overload = railway.chaoZai[done.TrainID];
-            overload.TrainID = done.TrainID;
-            overload.Lv1 = done.Lv1, overload.Lv2 = done.Lv2, overload.Lv3 = done.Lv3, overload.Lv4 = done.Lv4;
-            overload.EndDt = done.EndDt;
-            changes.report(Change::Train, done.TrainID);
-        }
+        for (const CGTrainChaoZaiAllResListElement& done : reply.List) takeChaoZai(done.TrainID, done);
         ui::tell(reply.List.empty() ? text(131) : text(132, BigNum::toGameStr(reply.Gold)));
     });
 }
@@ -133,10 +165,15 @@ void GamePlayer::reqGjStart(int trainId, int savedRoute) {
         powerRecharge = reply.Power;
         changes.report(Change::Player);
         ui::tell(text(123, BigNum::toGameStr(reply.ChgGold)));
-        ClearTrainDataGuaJi();
         panels().close(Panel::WayPointPanel);
-        railway.GetCurSrcStationData() ? EnterStation() : views().showMap();
-        panels().open(Panel::TrainListUI);
+        OnGoBackStation();
+    });
+}
+
+void GamePlayer::reqGjTimeBuy(int offer) {
+    ask(CGGjTimeBuyReq{.Type = offer}, [this](const CGGjTimeBuyRes& reply) {
+        info.GjEndTm = reply.GjEndTm;
+        changes.report(Change::Player);
     });
 }
 

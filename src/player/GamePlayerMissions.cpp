@@ -1,4 +1,4 @@
-// Missions, awards, guides, the secure pass, and the notices that only fill a store.
+// Missions, awards, guides, the secure pass, welfare.
 #include <algorithm>
 
 #include "player/GamePlayer.h"
@@ -124,9 +124,22 @@ void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()
     }, plain());
 }
 
-// --- Stores that others read
+// --- Welfare and shops
 
-void GamePlayer::on(CGTopListSelfNotice& notice) { topListSelf = notice; }
+void GamePlayer::on(CGMonthAndWeekCardNotice& notice) {
+    cards = notice;
+    changes.report(Change::Welfare);
+}
+
+void GamePlayer::on(CGSevenDaysNotice& notice) {
+    sevenDays = notice;
+    changes.report(Change::Welfare);
+}
+
+void GamePlayer::on(CGTotalNumAndVipNotice& notice) {
+    totalAndVip = notice;
+    changes.report(Change::Welfare);
+}
 
 void GamePlayer::on(CGFameStoreNotice& notice) {
     fameNotice = std::move(notice);
@@ -137,46 +150,4 @@ void GamePlayer::on(CGInvestNotice& notice) {
     invests.clear();
     for (const CGInvestElement& invest : notice.InvestList) invests[invest.InvestID] = invest;
     changes.report(Change::Market);
-}
-
-void GamePlayer::on(CGChatNotice& notice) {
-    chat.onMsgChatNotice(notice);
-    changes.report(Change::Chat, notice.Channel);
-}
-
-void GamePlayer::on(CGChatRecordNotice& notice) {
-    chat.onMsgChatRecordNotice(notice);
-    changes.report(Change::Chat);
-}
-
-void GamePlayer::on(CGDailyCityNotice& notice) {
-    dailyNews.onMsgDailyCityNotice(notice);
-    changes.report(Change::DailyCity);
-}
-
-void GamePlayer::on(CGDailyCityNumNotice& notice) {
-    dailyNews.onMsgDailyCityNumNotice(notice);
-    changes.report(Change::DailyCity);
-}
-
-void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
-    dailyNews.onMsgDailyCityStationChgNotice(notice);
-    changes.report(Change::DailyCity);
-}
-
-void GamePlayer::on(CGAlliedInfoNotice& notice) {
-    alliance.ain = notice;
-    alliance.isLeader = notice.LeaderCustomerID == info.PlayerID;
-    changes.report(Change::Alliance);
-}
-
-void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
-    alliance.amin = notice;
-    changes.report(Change::Alliance);
-}
-
-void GamePlayer::on(CGFightGroupInfoNotice& notice) {
-    fightGroup.info = notice;
-    fightGroup.isLeader = notice.LeaderID == info.PlayerID;
-    changes.report(Change::FightGroup);
 }

@@ -120,7 +120,7 @@ void GamePlayer::ReqDirectArrival(int trainId) {
     ask(CGDirectArrivalReq{.TrainID = trainId}, [=, this](auto&) {
         if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
             railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
-        ui::tell(text(30));
+        if (guidePassed()) ui::tell(text(30));  // else the guide says it
         SwitchTrain(trainId);
     }, plain());
 }

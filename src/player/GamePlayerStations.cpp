@@ -58,6 +58,18 @@ void GamePlayer::ClickStation(int stationId) {
     }
 }
 
+void GamePlayer::OnExit() {
+    const int train = railway.waitingTrain();
+    isId(train) ? SwitchTrain(train) : EnterStation();
+}
+
+void GamePlayer::OnGoBackStation() {
+    const bool idleRun = isId(railway.trainGuaJi);
+    ClearTrainDataGuaJi();
+    openGuaJiStartTrainType == CUR_PANEL_MAP || railway.GetTrainData() ? OnExit() : EnterStation();
+    if (idleRun) panels().open(Panel::TrainListUI);
+}
+
 // --- Buying, improving, closing
 
 void GamePlayer::reqUpgradeStation(int stationId) {
@@ -106,6 +118,16 @@ void GamePlayer::ReqSaleStation(int stationId) {
         views().showMap();
         ui::tell(text(17, stationName(stationId)));
     }, withPass());
+}
+
+void GamePlayer::reqSetStationCome(bool open) {
+    const int stationId = railway.curSrcStation;
+    if (!railway.GetStationDataByID(stationId)) return;
+    Ask how;
+    how.always = [=, this] { changes.report(Change::Station, stationId); };
+    ask(CGSetStationComeReq{.StationID = stationId, .IsOpenCome = open}, [=, this](auto&) {
+        if (StationData* station = railway.GetStationDataByID(stationId)) station->station.IsOpenCome = open;
+    }, std::move(how));
 }
 
 // --- From the server

@@ -164,18 +164,28 @@ void GamePlayer::on(CGItemListRes& list) {
         default: return;
     }
     railway.SetTrainListData(list);
+    followTrain();
+    // A planned departure begins anew with the new list.
     const TrainData* train = railway.GetTrainData();
-    if (!train) return;
-    // A planned departure begins anew with the new list, and a captain may have left with the train on the screen.
-    if (views().current() == CUR_PANEL_MAP_WP && !train->IsRunning())
-        WillStartTrain();
-    else if (views().current() == CUR_PANEL_STATION && train->train.TrainPlace == 0 && train->IsRunning())
+    if (views().usetage() == CHINA_MAP_USETAGE_START_TRAIN && train && !train->IsRunning()) WillStartTrain();
+}
+
+/// A captain may have left with the train on the screen.
+void GamePlayer::followTrain() {
+    const TrainData* train = railway.GetTrainData();
+    if (train && views().current() == CUR_PANEL_STATION && train->train.TrainPlace == 0 && train->IsRunning())
         views().showRunning(train->id());
 }
 
 void GamePlayer::on(CGAddItemTrainNotice& notice) {
     railway.NewTrainData(notice.ItemElement, notice.ItmeTrain);
     received_.train = notice.ItemElement.InBagID;
+    followTrain();
+}
+
+void GamePlayer::on(CGMarketTrainListRes& reply) {
+    market.SetMtlr(reply);
+    changes.report(Change::Market);
 }
 
 void GamePlayer::on(CGAddItemPartNotice& notice) {

@@ -2,10 +2,13 @@
 
 #include <cstdlib>
 
+#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "foundation/Lang.h"
 #include "widgets/MyInput.h"
 #include "widgets/Ui.h"
+
+static constexpr int64_t kPatience = 20'000;
 
 static bool alliancesSettle() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
@@ -19,7 +22,9 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     }
     // Filed and announced first: a local answer comes back inside the sending.
     const auto request = entry.request;
-    if (entry.waits) ui::box().NonClose(lang("GamePlayer", how.wait));
+    if (entry.waits) ui::box().NonClose(how.waitText.empty() ? lang("GamePlayer", how.wait) : how.waitText);
+    entry.since = Clock::steadyMs();
+    pending_.remove_if([&](const Pending& p) { return p.late && p.replyId == entry.replyId; });
     pending_.push_back(std::move(entry));
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
@@ -42,6 +47,16 @@ bool RequestRoad::receive(const AnyMessage& message) {
         return true;
     }
     return false;
+}
+
+void RequestRoad::checkPatience() {
+    for (Pending& p : pending_) {
+        if (p.late || Clock::steadyMs() - p.since < kPatience) continue;
+        p.late = true;
+        if (!std::exchange(p.waits, false)) continue;
+        ui::box().closeWait();
+        ui::notice(lang("GamePlayer", 178));
+    }
 }
 
 void RequestRoad::dropPending() {
@@ -75,15 +90,15 @@ void RequestRoad::tryDoUnlock(std::function<void()> action, std::function<void()
     content->add(input);
     if (onOpen) onOpen();
     const Ref<MyInput> typed = input;  // read after its box has closed
-    ui::box().YesOrNo("", weakly(this, [this, typed, action, onClose] {
+    ui::box().YesOrNo("", [this, self = Weak<RequestRoad>(this), typed, action, onClose] {
+                          if (onClose) onClose();
+                          if (!self) return;  // a new login has come between
                           const std::string digits = typed->GetContentStr();
                           passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
-                          if (onClose) onClose();
-                          const Weak<RequestRoad> self = this;
                           action();
                           // Only the server's yes makes it the remembered key.
                           if (self) passKey_ = kNoPass;
-                      }),
+                      },
                       [onClose] {
                           if (onClose) onClose();
                       },

@@ -2,10 +2,12 @@
 // wait box, doubled taps, error texts, secure pass and the alliances' settlement window are its business.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <list>
 #include <map>
 #include <memory>
+#include <string>
 
 #include "engine/Object.h"
 #include "net/Codec.h"
@@ -36,7 +38,8 @@ class RequestRoad : public Tracked {
 
     enum class Repeat { Ignored, Sent };  // what a second call does while the first waits for its answer
     struct Ask {
-        int wait = 87;                    // text of the wait box; 0: none
+        int wait = 87;                    // GamePlayer text of the wait box; 0: none
+        std::string waitText{};           // in its place
         Repeat repeat = Repeat::Ignored;
         bool settlementWindow = false;    // refused while the alliances settle their day
         bool pass = false;                // carries the secure pass; remembered when the server took it
@@ -62,9 +65,12 @@ class RequestRoad : public Tracked {
     template <class Req>
     const Req* pending() const {
         for (const auto& p : pending_)
-            if (p.requestId == Req::kId) return static_cast<const Req*>(p.request.get());
+            if (p.requestId == Req::kId && !p.late) return static_cast<const Req*>(p.request.get());
         return nullptr;
     }
+    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts, unless the
+    /// player has asked again.
+    void checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
     bool receive(const AnyMessage& message);
     /// The connection is gone, nobody will answer: the wait boxes close, the requests are forgotten.
@@ -94,6 +100,8 @@ class RequestRoad : public Tracked {
         std::shared_ptr<const void> request;
         std::function<void(const AnyMessage&)> answered;
         bool waits;
+        int64_t since = 0;
+        bool late = false;
     };
     bool begin(Pending entry, const Outgoing& out, const Ask& how);
     /// Shows the fitting error; true when the result was good.

@@ -113,33 +113,11 @@ void TitleInfoPanel::OnClickUnLoadAllGoods() {
 
 // ---- From view to view
 
-void TitleInfoPanel::OnGoBackStation() {
-    const bool idleRun = isId(hub().railway.trainGuaJi);
-    hub().ClearTrainDataGuaJi();
-    if (idleRun && hub().openGuaJiStartTrainType == CUR_PANEL_MAP) OnExit();
-    else hub().EnterStation();
-    if (idleRun) panels().open(Panel::TrainListUI);
-}
+void TitleInfoPanel::OnGoBackStation() { hub().OnGoBackStation(); }
+void TitleInfoPanel::OnExit() { hub().OnExit(); }
 
 void TitleInfoPanel::OnClickShowTrain() {
     trainsShown_ = !trainsShown_;
     scenes_->GetMapLayer()->SetTrainShow(trainsShown_);
     showTrains_->SetText(text(trainsShown_ ? 11 : 12), FN_HAIBAO, 20);
-}
-
-/// Back to a train that waits in a station, if possible the one that the player was with, or one beside it.
-void TitleInfoPanel::OnExit() {
-    const Railway& railway = hub().railway;
-    const auto waits = [](const TrainData& train) { return !train.IsRunning() && train.train.TrainPlace == 0; };
-    const TrainData* current = railway.GetTrainData();
-    if (current && waits(*current)) return hub().SwitchTrain(current->id());
-    const bool left = current && current->train.TrainPlace == 0;
-    const TrainData* next = nullptr;
-    for (const TrainData& train : railway.trains()) {
-        if (!waits(train)) continue;
-        const bool beside = left && train.train.SrcStationID == current->train.SrcStationID;
-        if (!next || beside) next = &train;
-        if (beside) break;
-    }
-    next ? hub().SwitchTrain(next->id()) : hub().EnterStation();
 }

@@ -1,0 +1,72 @@
+// The museum, and what the player's trains have achieved.
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "staticdata/FuncFormulas.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+/// What the train type of a slot is worth.
+int tokensOf(int slot) {
+    const auto* room = StaticMgr::GetMuseumElement(slot / 1000);
+    const auto row = room ? room->m_map.find(slot % 1000) : decltype(room->m_map.end()){};
+    return room && row != room->m_map.end() ? Func::GetTrainPartToken(row->second->i(1)) : -1;
+}
+
+int roomOf(int slot) { return slot / 100000; }
+
+}  // namespace
+
+void GamePlayer::ReqMuseum() {
+    ask(CGMuseumReq{}, [this](const CGMuseumRes& reply) {
+        for (const CGMuseumListElement& slot : reply.Mle) museum[roomOf(slot.Msoid)] = slot;
+        changes.report(Change::Museum);
+        panels().open(Panel::MuseumPanel);
+    });
+}
+
+void GamePlayer::ReqMuseumPut(int slot) {
+    Ask how{.pass = true, .texts = {{2, 92}}};
+    how.always = [this] { changes.report(Change::Museum); };
+    const bool sent = ask(CGMuseumPutReq{.Msoid = slot}, [=, this](auto&) {
+        if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
+        ui::tell(text(91, tokensOf(slot)));
+    }, std::move(how));
+    if (sent) panels().close(Panel::TrainGarageListUI);
+}
+
+void GamePlayer::ReqMuseumOpen(int slot, int money) {
+    ask(CGMuseumOpenReq{.Msoid = slot, .MoneyType = money}, [=, this](auto&) {
+        museum[roomOf(slot)] = {.Msoid = slot};
+        changes.report(Change::Museum);
+    }, {.texts = {{2, 93}}});
+}
+
+// --- Achievements
+
+void GamePlayer::reqAchieveInfo(int room, bool open) {
+    const auto show = [=] {
+        if (open) panels().open(Panel::AchieveTrainPanel, room, true);
+    };
+    if (railway.achieve.getAchieveMap()) return show();
+    ask(CGAchieveInfoReq{}, [=, this](const CGAchieveInfoRes& reply) {
+        railway.achieve.onMsgAchieveInfoRes(reply);
+        changes.report(Change::Achieve);
+        show();
+    });
+}
+
+void GamePlayer::reqAchieveLvUp(int trainType) {
+    const CGAchieveLvUpReq request{.TrainTypeId = trainType};
+    ask(request, [=, this](auto&) {
+        if (railway.achieve.OnMsgAchieveLvUpRes(request)) changes.report(Change::Achieve);
+    });
+}
+
+void GamePlayer::reqAchieveAttention(int trainType) {
+    const CGAchieveAttentionReq request{.TrainTypeId = trainType};
+    ask(request, [=, this](auto&) {
+        if (railway.achieve.OnMsgAchieveAttentionRes(request)) changes.report(Change::Achieve);
+    });
+}

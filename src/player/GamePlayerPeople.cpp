@@ -1,0 +1,174 @@
+// Other people: their names and garages, rankings, chat, and what the player does together with them.
+#include <algorithm>
+
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kRanks = 100;
+
+template <class Row>
+void fill(std::map<int, Row>& ranking, const std::vector<Row>& rows) {
+    for (const Row& row : rows)
+        if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
+}
+
+RequestRoad::Ask waiting(std::string text) {
+    RequestRoad::Ask how;
+    how.waitText = std::move(text);
+    return how;
+}
+
+/// The answer may come after another login.
+template <class F>
+auto toHub(F answer) {
+    return [answer](bool join) {
+        if (g_pGamePlayer) answer(*g_pGamePlayer, join);
+    };
+}
+
+}  // namespace
+
+void GamePlayer::ShowPlayerGarage(int player) {
+    if (playerTrains.contains(player)) return panels().open(Panel::FriendGarage, player);
+    ask(CGPlayerTrainListReq{.PlayerID = player}, [=, this](const CGPlayerTrainListRes& reply) {
+        playerTrains[player] = reply;
+        panels().open(Panel::FriendGarage, player);
+    }, plain());
+}
+
+// --- Weekly rankings
+
+void GamePlayer::ReqWeeklyIncomeToplist(int page) {
+    ask(CGWeeklyIncomeToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyIncomeToplistRes& reply) {
+        fill(weeklyIncome, reply.WeeklyIncomeToplist);
+        changes.report(Change::Toplists);
+    }, plain());
+}
+
+void GamePlayer::ReqWeeklyIncomePerDepartToplist(int page) {
+    ask(CGWeeklyIncomePerDepartToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyIncomePerDepartToplistRes& reply) {
+        fill(weeklyIncomePerDepart, reply.WeeklyIncomePerDepartToplist);
+        changes.report(Change::Toplists);
+    }, plain());
+}
+
+void GamePlayer::ReqWeeklyCashToplist(int page) {
+    ask(CGWeeklyCashToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyCashToplistRes& reply) {
+        fill(weeklyCash, reply.WeeklyCashToplist);
+        changes.report(Change::Toplists);
+    }, plain());
+}
+
+void GamePlayer::clearTopListCache() {
+    weeklyIncome.clear();
+    weeklyIncomePerDepart.clear();
+    weeklyCash.clear();
+}
+
+void GamePlayer::on(CGTopListSelfNotice& notice) {
+    topListSelf = notice;
+    changes.report(Change::Toplists);
+}
+
+// --- Chat
+
+void GamePlayer::reqSendChat(int channel, const std::string& content) {
+    Ask how = waiting(lang("ChatData", 0));
+    if (channel == ChatData::TAG_ALLI) how.onError = [](int) { ui::tell(lang("ChatData", 2)); };
+    ask(CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
+}
+
+void GamePlayer::reqBuySpeaker(int count) {
+    ask(CGBuySpeakerReq{.Count = count}, [](auto&) { ui::notice(lang("ChatData", 1)); }, waiting(lang("ChatData", 0)));
+}
+
+void GamePlayer::on(CGChatNotice& notice) {
+    chat.onMsgChatNotice(notice);
+    changes.report(Change::Chat, notice.Channel);
+}
+
+void GamePlayer::on(CGChatRecordNotice& notice) {
+    chat.onMsgChatRecordNotice(notice);
+    changes.report(Change::Chat);
+}
+
+// --- Daily city
+
+void GamePlayer::reqDailyInvite(int player, int kind) {
+    ask(CGDailyCityInviteReq{.PlayerID = player, .Dctype = kind}, [](auto&) { ui::notice(lang("DailyNewsData", 1)); },
+        waiting(lang("DailyNewsData", 0)));
+}
+
+void GamePlayer::reqAnswerInvite(bool join, int inviter, int kind) {
+    Ask how = waiting(lang("DailyNewsData", 0));
+    how.onError = [this](int code) { ShowErrorFlyMsg(code); };
+    how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::DailyCity); };
+    ask(CGAnswerDailyCityReq{.IsJoin = join, .PlayerID = inviter, .Dctype = kind}, [join](auto&) {
+        if (join) ui::box().clearInvitations(MyMsgBox::Invitation::DailyCity);
+        ui::notice(lang("DailyNewsData", join ? 2 : 3));
+    }, std::move(how));
+}
+
+void GamePlayer::reqGetDailyCityAward(int kind) {
+    ask(CGGetDailyCityAwardReq{.Dctype = kind}, [=, this](const CGGetDailyCityAwardRes& reply) {
+        dailyNews.onAwardGetted(kind, reply.Awardnum);
+        changes.report(Change::DailyCity);
+    }, waiting(lang("DailyNewsData", 0)));
+}
+
+void GamePlayer::on(CGDailyCityInviteNotice& notice) {
+    const int inviter = notice.PlayerID, kind = notice.Dctype;
+    ui::box().Invite(MyMsgBox::Invitation::DailyCity, inviter * 10 + kind,
+                     lang("MyMsgBox", kind == DAILY_CITY_TYPE1 ? 15 : 16, inviter),
+                     toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
+}
+
+void GamePlayer::on(CGDailyCityNotice& notice) {
+    dailyNews.onMsgDailyCityNotice(notice);
+    changes.report(Change::DailyCity);
+}
+
+void GamePlayer::on(CGDailyCityNumNotice& notice) {
+    dailyNews.onMsgDailyCityNumNotice(notice);
+    changes.report(Change::DailyCity);
+}
+
+void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
+    dailyNews.onMsgDailyCityStationChgNotice(notice);
+    changes.report(Change::DailyCity);
+}
+
+// --- Alliance and fight group
+
+void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
+    Ask how = plain();
+    how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::FightGroup); };
+    ask(CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
+}
+
+void GamePlayer::on(CGFightGroupInviteNotice& notice) {
+    const int inviter = notice.WhoInvite;
+    ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, lang("MyMsgBox", 17, inviter),
+                     toHub([=](GamePlayer& hub, bool join) { hub.reqFightGroupAnswer(inviter, join); }));
+}
+
+void GamePlayer::on(CGFightGroupInfoNotice& notice) {
+    fightGroup.info = notice;
+    fightGroup.isLeader = notice.LeaderID == info.PlayerID;
+    changes.report(Change::FightGroup);
+}
+
+void GamePlayer::on(CGAlliedInfoNotice& notice) {
+    alliance.ain = notice;
+    alliance.isLeader = notice.LeaderCustomerID == info.PlayerID;
+    changes.report(Change::Alliance);
+}
+
+void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
+    alliance.amin = notice;
+    changes.report(Change::Alliance);
+}
