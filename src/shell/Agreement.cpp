@@ -69,7 +69,7 @@ PolicyPage::PolicyPage(Policy policy, const std::string& webHost, std::function<
     else
         on.label({480, 66}, "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,
                  {.size = 16, .box = {830, 50}, .z = 30});
-    on.button({ageTip ? 480.f : 800.f, 65}, sureButton(std::move(close)), 20);
+    on.button({ageTip ? 480.f : 800.f, 66}, sureButton(std::move(close)), 20)->setScale(0.8f);
     Func::AdjustPos(this, true);
 }
 
@@ -83,8 +83,8 @@ RealNameForm::RealNameForm(std::function<void(const std::string&, const std::str
              "   亲爱的玩家，根据国家相关法规规定、政策要求，游戏用户需要进行实名制信息登记，为了您的游戏体验，"
              "请您尽快完善您的认证信息。未满18岁无法进入游戏。",
              {.size = 18, .box = {460, 90}});
-    on.label(middle + Vec2{-180, -10}, "姓  名：", {.box = {100, 30}});
-    on.label(middle + Vec2{-180, -60}, "身份证：", {.box = {100, 30}});
+    on.label(middle + Vec2{-188, 0}, "姓  名：", {.box = {100, 30}});
+    on.label(middle + Vec2{-188, -50}, "身份证：", {.box = {100, 30}});
 
     MyInput::Spec spec{.placeholder = "输入姓名", .fontSize = 20, .color = kWhite, .background = "shurukuang0.jpg",
                        .charLimit = 20, .widthLimit = 370, .allowed = MyInput::Spec::Name};

@@ -36,8 +36,8 @@ LoadingScreen::LoadingScreen() {
         bar->add(lamp);
     }
     status_ = on.label(middle - Vec2{0, 132}, "正在获取信息……", {.size = 24, .color = kWhite});
-    on.label(middle - Vec2{0, 172}, kTips[Func::RandRange(0, std::size(kTips) - 1)],
-             {.size = 24, .color = kWhite, .font = FN_HAIBAO});
+    tip_ = on.label(middle - Vec2{0, 172}, kTips[Func::RandRange(0, std::size(kTips) - 1)],
+                    {.size = 24, .color = kWhite, .font = FN_HAIBAO});
     on.label({SCR_W2, 45},
              "《健康游戏忠告》\n抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n"
              "适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。",
@@ -47,6 +47,8 @@ LoadingScreen::LoadingScreen() {
 void LoadingScreen::setStatus(const std::string& text) {
     if (status_->GetString() != text) status_->SetString(text);
 }
+
+void LoadingScreen::setTip(const std::string& text) { tip_->SetString(text); }
 
 std::string downloadText(Progress progress) {
     const auto ms = static_cast<int64_t>(progress.seconds * 1000);

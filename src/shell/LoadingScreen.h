@@ -11,7 +11,8 @@ class LoadingScreen : public Node {
  public:
     LoadingScreen();
     void setStatus(const std::string& text);
+    void setTip(const std::string& text);
 
  private:
-    MyLabelTTF* status_;
+    MyLabelTTF *status_, *tip_;
 };

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/Action.h"
+#include "engine/Director.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/Settings.h"
@@ -12,8 +13,12 @@
 static constexpr int kRetryTag = 1;
 
 MyGate* MyGate::Shared() {
-    static const Ref<MyGate> gate = make<MyGate>();
-    return gate;
+    static Weak<MyGate> gate;
+    if (!gate) {
+        gate = make<MyGate>();
+        director::scene()->add(gate.get(), 200);  // its retries need time to pass
+    }
+    return gate.get();
 }
 
 std::string MyGate::webHost() {
@@ -54,7 +59,7 @@ void MyGate::DoHttpRequest() {
     ++tries_;
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
     http::get(url(), kTags[static_cast<int>(mode_)],
-              [this, mode = mode_](const HttpAnswer& answer) { answered(mode, answer); });
+              weakly(this, [this, mode = mode_](const HttpAnswer& answer) { answered(mode, answer); }));
 }
 
 void MyGate::retryLater() {

@@ -1,6 +1,9 @@
 #include "shell/MyMain.h"
 
+#include <set>
+
 #include "engine/Director.h"
+#include "engine/Files.h"
 #include "engine/Texture.h"
 #include "foundation/Clock.h"
 #include "foundation/media/SoundFactory.h"
@@ -117,7 +120,7 @@ void MyMain::pumpGame() {
     if (!game_ || (game_->state() != ClientSocket::Closed && game_->state() != ClientSocket::Broken)) return;
     game_ = nullptr;
     if (railway_) railway_->setLine({});
-    ui::box().closeTop();
+    while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
     ShowInfoNode();
     relogin_.lost(Clock::steadyMs());
 }
@@ -134,30 +137,32 @@ std::string MyMain::status(int64_t now) const {
 
 // ---- the game's files
 
-static void reloadAtlas(const std::string& list) {
-    const std::string picture = list.substr(0, list.size() - 6) + ".png";
-    frames::remove(list);
-    textures::remove(picture);
-    frames::load(list, textures::load(picture));
+/// What is shown from now on comes from the downloaded copies.
+static void takeIntoUse(const std::vector<std::string>& paths) {
+    bool tables = false;
+    std::set<std::string> atlases;
+    for (const std::string& path : paths) {
+        const std::string name = path.substr(1), stem = name.substr(0, name.rfind('.'));
+        textures::remove(name);
+        if (name.starts_with("static_data/")) tables = true;
+        if (name == "ui/ani.plist") animations::load(name);
+        if (files::exists(stem + ".plist") && files::exists(stem + ".png")) atlases.insert(stem);
+    }
+    for (const std::string& atlas : atlases) {
+        textures::remove(atlas + ".png");
+        frames::load(atlas + ".plist", textures::load(atlas + ".png"));
+    }
+    if (tables) StaticMgr::ReInit();
 }
 
 void MyMain::DoReplaceLoadRes(bool force) {
     if (force) {
         if (railway_) railway_->clear();
-        bool tables = false;
-        for (const std::string& path : Resources::shared().GetReloadResList()) {
-            const std::string name = path.substr(1);
-            if (path.find("static_data/") != path.npos)
-                tables = true;
-            else if (path.ends_with("/ani.plist"))
-                animations::remove(name), animations::load(name);
-            else if (path.starts_with("/ui/") && path.ends_with(".plist") && !path.ends_with("/pos.plist") &&
-                     !path.ends_with("/part_res.plist"))
-                reloadAtlas(name);
-        }
-        if (tables) StaticMgr::ReInit();
+        if (box_) box_->removeFromParent();
+        box_ = {};
+        takeIntoUse(Resources::shared().GetReloadResList());
     }
-    if (force || !built_) InitLayer();
+    if (force || !box_) InitLayer();
     login_->SendMsg(CLUserLoginReq{.ThirdUserID = identity_.user,
                                    .ThirdKey = identity_.token,
                                    .ThirdExt = identity_.channel,
@@ -167,17 +172,11 @@ void MyMain::DoReplaceLoadRes(bool force) {
 // ---- screens
 
 void MyMain::InitLayer() {
-    built_ = true;
-    if (box_) box_->removeFromParent();
+    if (!box_) add((box_ = make<MyMsgBox>()).get(), 55);
     if (notices_) notices_->removeFromParent();
-    auto* box = make<MyMsgBox>();
-    auto* notices = make<HeadUpDisplay>();
-    notices->setY(SCR_H * 0.28125f);
-    add(box, 55);
-    add(notices, 60);
-    box_ = box;
-    notices_ = notices;
-    ui::attach(box, notices);
+    add((notices_ = make<HeadUpDisplay>()).get(), 60);
+    notices_->setY(SCR_H * 0.28125f);
+    ui::attach(box_.get(), notices_.get());
     if (railway_) railway_->build(*this);
 }
 
@@ -185,7 +184,12 @@ void MyMain::ShowInfoNode() {
     if (loading_) return;
     loading_ = make<LoadingScreen>();
     add(loading_.get(), 50);
+    if (create_) create_->setVisible(false);
     if (railway_) railway_->setVisible(false);
+}
+
+void MyMain::announce(const std::string& text) {
+    if (loading_) loading_->setTip(text);
 }
 
 void MyMain::removeInfoNode() {
@@ -204,6 +208,7 @@ void MyMain::ShowCreateUI() {
         create_ = make<CreatePanel>([this](int province) { LoginToGame(province); });
         add(create_.get(), 20);
     }
+    create_->setVisible(true);
     create_->OnShow();
     removeInfoNode();
     if (railway_) railway_->setVisible(false);

@@ -13,6 +13,8 @@
 class CreatePanel;
 class LoadingScreen;
 class Game;
+class HeadUpDisplay;
+class MyMsgBox;
 class SocketGame;
 class SocketLogin;
 
@@ -49,6 +51,7 @@ class MyMain : public Layer {
     Game* railway() const { return railway_.get(); }
     void ShowInfoNode();
     void HideInfoNode();
+    void announce(const std::string& text);  // on the loading screen
     void ShowCreateUI();
     void InitUI(bool rebuild);
     void rebuildUI() { InitUI(true); }
@@ -73,10 +76,10 @@ class MyMain : public Layer {
     std::unique_ptr<SocketGame> game_;
     Relogin relogin_;
     int64_t nextStatus_ = 0;
-    bool built_ = false;
     Weak<LoadingScreen> loading_;
     Weak<CreatePanel> create_;
-    Weak<Node> box_, notices_;
+    Weak<MyMsgBox> box_;
+    Weak<HeadUpDisplay> notices_;
 };
 
 extern Weak<MyMain> g_pMain;

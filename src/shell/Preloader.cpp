@@ -62,23 +62,18 @@ void Preloader::MyInit() {
     on.button({SCR_W2 + 235, 15}, filing, 80)->setOpacity(0);
 
     host.GetLocalInfo();
-    loadNext();
+    for (const char* atlas : kAtlases)
+        textures::loadAsync(std::string(atlas) + ".png",
+                            weakly(this, [this, atlas](Texture* texture) { loaded(atlas, texture); }));
 }
 
-/// One atlas after the other; a broken one is reported by the texture cache and passed over.
-void Preloader::loadNext() {
-    if (loading_ == std::size(kAtlases)) {
-        if (scenery_) scenery_->setOff();
-        if (!MyGate::Shared()->parent()) director::scene()->add(MyGate::Shared(), 200);
-        return MyGate::Shared()->HttpGateInfo();
-    }
-    const std::string atlas = kAtlases[loading_];
-    textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
-        if (texture) ::frames::load(atlas + ".plist", texture);
-        if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
-        ++loading_;
-        loadNext();
-    }));
+/// A broken atlas is reported by the texture cache and passed over.
+void Preloader::loaded(const std::string& atlas, Texture* texture) {
+    if (texture) ::frames::load(atlas + ".plist", texture);
+    if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+    if (++loaded_ < std::size(kAtlases)) return;
+    if (scenery_) scenery_->setOff();
+    MyGate::Shared()->HttpGateInfo();
 }
 
 void Preloader::ShowLocalInfo(const std::string& channel) {
@@ -113,7 +108,10 @@ void Preloader::ShowStartGame() {
 }
 
 void Preloader::OnProtect(const std::string& text) {
-    if (!isVisible()) return;
+    if (!isVisible()) {
+        if (g_pMain) g_pMain->announce("游戏正在维护中... " + text);
+        return;
+    }
     Board on(static_cast<Node*>(this));
     on.put(make<ColorLayer>(Color{0, 0, 0, 145}, Size{SCR_W, 100}), {0, 150}, 110);
     const Color yellow{240, 245, 68};
@@ -154,9 +152,11 @@ void Preloader::ShowZCXYMain() {
 
 void Preloader::ShowZCXY(Policy policy) {
     if (agreement_) agreement_->setVisible(false);
+    if (menu_) menu_->setVisible(false);
     show(policy_, this, policy, MyGate::webHost(), [this] {
         policy_->removeFromParent();
         if (agreement_) agreement_->setVisible(true);
+        else if (menu_) menu_->setVisible(true);
     });
 }
 

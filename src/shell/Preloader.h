@@ -11,6 +11,7 @@
 class MyLabelTTF;
 class MyMain;
 class StartScenery;
+class Texture;
 
 class Preloader : public Layer {
  public:
@@ -46,7 +47,7 @@ class Preloader : public Layer {
 
  private:
     void MyInit();
-    void loadNext();
+    void loaded(const std::string& atlas, Texture* texture);
     void ShowStartGame();
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
@@ -58,7 +59,7 @@ class Preloader : public Layer {
     void show(Weak<T>& layer, Node* on, Args&&... args);
 
     int frames_ = 0;
-    size_t loading_ = 0;
+    size_t loaded_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
     Weak<StartScenery> scenery_;

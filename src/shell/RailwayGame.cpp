@@ -1,9 +1,11 @@
 // The whole game behind the shell: the player hub, the world views and the main screen above them.
 #include "shell/RailwayGame.h"
 
+#include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
+#include "scenes/PosMgr.h"
 #include "shell/Game.h"
 #include "shell/MyMain.h"
 #include "shell/SocketGame.h"
@@ -17,13 +19,13 @@ class RailwayGame : public Game {
 public:
     ~RailwayGame() override {
         clear();
-        g_pGamePlayer = nullptr;
     }
 
     CGIMsgDispatch* hub() override { return hub_.get(); }
     void newHub(bool keepsPlace) override {
         const auto old = std::exchange(hub_, std::make_unique<GamePlayer>());
         g_pGamePlayer = hub_.get();
+        host.GetUserInfo("", 0);
         if (old && keepsPlace) hub_->continueFrom(*old);
         hub_->onGuideLeft = [] {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
@@ -77,6 +79,8 @@ public:
         if (scenes_) scenes_->removeFromParent();
         main_ = {};
         scenes_ = {};
+        PosMgr::Reset();
+        hub_ = nullptr;
     }
 
 private:
