@@ -45,7 +45,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
     lines_->clear();
     std::erase_if(icons_, [&](auto& entry) {
         const bool gone = !railway.GetTrainDataByID(entry.first);
-        if (gone) entry.second->removeFromParent();
+        if (gone && entry.second) entry.second->removeFromParent();  // one that never ran has no icon
         return gone;
     });
     // A screen further on each side: the map may move before the next time.
