@@ -32,8 +32,9 @@ bool MyMaskLayer::IsMaskedNode(const Node* node, const Vec2* point) const {
     if (mine.empty()) return false;
     const size_t common = std::min(mine.size(), theirs.size());
     const auto fork = std::mismatch(mine.begin(), mine.begin() + common, theirs.begin());
-    const bool forks = fork.first != mine.begin() + common;
-    const bool masked = theirs.size() < mine.size() || (forks && (*fork.second)->z() < (*fork.first)->z());
+    const bool forks = fork.first != mine.begin() + common, higherUp = theirs.size() < mine.size();
+    const int above = forks ? (*fork.second)->z() - (*fork.first)->z() : 0;
+    const bool masked = above < 0 || (above == 0 && higherUp);
     if (masked && point && hole_.w > 0 && hole_.contains(*point))
         return point->distance(hole_.centre()) >= hole_.w / 2 - 5;
     return masked;

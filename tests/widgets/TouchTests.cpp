@@ -31,6 +31,7 @@ TEST_F(WidgetTouches, MasksHideWhatIsBelowThem) {
         bool masked;
     } cases[] = {{"beside, below", at(dialog, 4), true}, {"beside, same height", inner, false}, {"beside, above", at(dialog, 6), false},
                  {"another dialog above", at(at(root, 31), 0), false}, {"another dialog below", at(at(root, 29), 0), true},
+                 {"above, though nearer to the root", at(root, 31), false},
                  {"what holds the mask", dialog, true}, {"hidden", hidden, true}};
     for (const auto& c : cases) EXPECT_EQ(MyMaskLayer::IsMasked(c.node), c.masked) << c.what;
     mask->SetHole({200, 200, 100, 100});
