@@ -368,7 +368,7 @@ void ChinaMap::updateHints() {
         hint->setPosition(at->position());
         hints_->add(hint);
     };
-    if (welcome_ && !isPlanning()) put(CreateDownNode(NewbieGuide::FirstStation), newbie.CSGFirstEnterGame());
+    if (welcome_ && !isPlanning() && g_pGamePlayer->guidePassed()) put(CreateDownNode(NewbieGuide::FirstStation), newbie.CSGFirstEnterGame());
     if (const TrainData* train = planned(); train && train->route.size() < 2) {
         auto* target = make<Node>();
         target->add(make<Sprite>("yuanquankuang.png"));

@@ -57,7 +57,8 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     });
     x->setScale(1.2f);
     x->setPosition(closeAt);
-    x->setEnabled(!box.waits && box.closable);
+    x->setEnabled(!box.waits);
+    x->setVisible(box.closable);
     menu->add(x);
 
     // Waiting boxes stay above all others, the first of them on top.

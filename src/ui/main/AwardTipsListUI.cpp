@@ -75,7 +75,7 @@ std::string trainFields(int data) {
 
 struct AwardCell : BoardCell<Award> {
     void show(int, const Award* award) override {
-        if (award) createAwardCard(*this, {-211, 0}, *award);
+        if (award) createAwardCard(*this, {-198, 0}, *award);
     }
 };
 
@@ -102,12 +102,11 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     }
     const bool two = !above.empty();
     const auto write = [&](float y, const std::string& words, Color color) {
-        return on.label(at + Vec2{230, y}, words,
-                        {.size = two ? 18.0f : 20, .box = {400, two ? 20.0f : 40}, .color = color, .stroke = 2, .font = FN_HAIBAO});
+        return on.line(at + Vec2{34, y}, words, 380, {.size = two ? 16.0f : 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
-    MyLabelTTF* main = write(two ? -16 : 0, line, kind->color);
+    MyLabelTTF* main = write(two ? -10 : 0, line, kind->color);
     if (kind->bag == BagType_Train) Func::setTrainGroupLevelText(main, award.Data0);
-    if (two) write(4, above, kYellow);
+    if (two) write(10, above, kYellow);
 }
 
 void AwardTipsListUI::build() {
@@ -116,7 +115,7 @@ void AwardTipsListUI::build() {
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     title_ = label({478, 435}, lang("AwardTipsListUI", 1), {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
     list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
-                      {.previous = {247, 291.5f}, .next = {713, 291.5f}, .counter = {480, 198}, .drawEmptyCells = true, .arrowScale = 0.5f});
+                      {.previous = {247, 291.5f}, .next = {713, 291.5f}, .counter = {480, 194}, .drawEmptyCells = true, .arrowScale = 0.5f});
 }
 
 void AwardTipsListUI::refresh() {

@@ -33,11 +33,14 @@ GuidePanel::GuidePanel() {
     add(tip_ = make<MyMsgBox>(true), 50);
     add(arrows_ = make<Node>(), 100);
 
-    auto* around = make<ClipNode>(stencil_ = make<Sprite>("zheng_zao.png"));
+    frame_ = make<Sprite>("zheng_zao.png");
+    hole_ = make<Shapes>();
+    hole_->dot({}, frame_->size().w / 2 - 5, kWhite);
+    auto* around = make<ClipNode>(hole_);
     around->setInverted(true);
     around->add(dim_ = make<MyMaskLayer>(Color{0, 0, 0, 140}, Size{SCR_W, SCR_H}));
     highlight_->add(around);
-    highlight_->add(frame_ = make<Sprite>("zheng_zao.png"));
+    highlight_->add(frame_);
     HideAllGuide();
     scheduleUpdate();
 }
@@ -67,7 +70,7 @@ void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
     if (spot->i(1) == GuideUiType_Round) {
         highlight_->setVisible(true);
         frame_->setPosition(at);
-        stencil_->setPosition(at);
+        hole_->setPosition(at);
         dim_->SetHole(frame_->box());
     } else if (spot->i(1) == GuideUiType_Arrow && spot->i(2) >= 1 && spot->i(2) <= static_cast<int>(std::size(kArrows))) {
         const __arrowAniInfo_t& arrow = kArrows[spot->i(2) - 1];

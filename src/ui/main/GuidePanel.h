@@ -23,7 +23,8 @@ private:
 
     HubWatch watch_;
     Node* highlight_;
-    Sprite *stencil_, *frame_;
+    Sprite* frame_;
+    Shapes* hole_;
     MyMaskLayer* dim_;
     Node* arrows_;
     MyMsgBox *tip_, *question_;

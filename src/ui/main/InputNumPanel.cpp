@@ -120,21 +120,21 @@ void InputNumPanel::open(const PanelArgs& args) {
 void InputNumPanel::build() {
     const Vec2 middle{480, 320};
     put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
-    number_ = input(middle, {.placeholder = text(0), .fontSize = 20, .background = "shurukuang.jpg", .box = {100, 30},
-                             .align = Align::Centre, .charLimit = 4, .widthLimit = 100, .allowed = MyInput::Spec::Number});
+    number_ = input({446, 320}, {.placeholder = text(0), .fontSize = 20, .background = "shurukuang.jpg", .box = {100, 30},
+                                 .align = Align::Centre, .charLimit = 4, .widthLimit = 100, .allowed = MyInput::Spec::Number});
     number_->setChangeListener([this] { onCheckNum(); });
-    button({390, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
-    button({570, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
-    button({640, 320}, Look::Fang3, text(1), [this] { set(most_); });
+    button({362, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
+    button({530, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
+    button({606, 320}, Look::Fang3, text(1), [this] { set(most_); }, {.size = 20});
     button({480, 245}, Look::Blue, text(2), [this] { onClickOK(); }, {.scale = 0.83f});
     button({708, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
-    cargo_ = label({480, 385}, "", {.size = 18});
-    weight_ = label({480, 360}, "", {.size = 18});
+    heading_ = label({480, 390}, "");
+    weight_ = label({480, 364}, "", {.size = 18});
 }
 
 void InputNumPanel::refresh() {
     most_ = static_cast<int>(purpose(args_).most(what(args_)));
-    cargo_->SetString(purpose(args_).weighs ? text(17, name(cargo(what(args_)), 3)) : "");
+    heading_->SetString(purpose(args_).weighs ? text(17, name(cargo(what(args_)), 3)) : text(0));
     set(1);
 }
 

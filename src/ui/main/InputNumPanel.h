@@ -23,5 +23,5 @@ private:
     PanelArgs args_;
     int most_ = 0;
     MyInput* number_ = nullptr;
-    MyLabelTTF *cargo_ = nullptr, *weight_ = nullptr;
+    MyLabelTTF *heading_ = nullptr, *weight_ = nullptr;
 };

@@ -349,8 +349,7 @@ void TitleInfoPanel::showMoney() {
     const auto percent = next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
     percent_->SetString(lang("TitleInfoPanel", 15, percent));
     experience_->setSize({frames::get("experience_progress_bar.png")->size.w * percent / 100, experience_->size().h});
-    if (std::exchange(headOf_, info.PlayerID) != info.PlayerID)
-        lookUpPlayer(info.PlayerID, weakly(head_, [head = head_](const std::string& name, int index) { head->DoLoad(index, name); }));
+    if (std::exchange(headOf_, info.PlayerID) != info.PlayerID) head_->ShowDefault(info.PlayerID);
 }
 
 void TitleInfoPanel::showStationLine(int64_t now) {
