@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int64_t kConnectMs = 10'000;
+constexpr int kDeadMs = 20'000;  // nothing that was sent has arrived for so long: the network is another one now
 
 std::vector<Address> resolve(const std::string& host, uint16_t port, int flags) {
     addrinfo hints{}, *found = nullptr;
@@ -84,6 +85,7 @@ bool Dialer::tryNext() {
         socket_ = Socket(::socket(address.data.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
         if (!socket_) continue;
         sendAtOnce(socket_);
+        setsockopt(socket_.get(), IPPROTO_TCP, TCP_USER_TIMEOUT, &kDeadMs, sizeof kDeadMs);
         giveUpAt_ = Clock::steadyMs() + kConnectMs;
         const int result =
             connect(socket_.get(), reinterpret_cast<const sockaddr*>(&address.data), address.size);
