@@ -44,6 +44,10 @@ class Layout:
         self.passengers, self.cargo = xs[:shown["p"]], xs[shown["p"]:]
         self.width = int(engine + 14 + PITCH * len(xs) + 16)
 
+    def body(self):
+        """From where to where the body over the places reaches."""
+        return self.start + (0 if self.train.family in SMOOTH else 6), self.width - 5
+
     @staticmethod
     def carriage(train):
         kinds = {"p": "pppp", "c": "cccc", "b": "ppcc"}[train.load]
@@ -73,10 +77,41 @@ class Livery:
         self.roof = mix(STEEL, self.body, 0.25) if not self.pale else mix("#dfe7ef", self.trim, 0.12)
 
 
-def pair_of_wheels(p, x, r=17, gap=23, hub=GOLD):
+def pair_of_wheels(p, x, foot=HEIGHT, turn=0):
+    r, gap = 17, 22
     for dx in (-gap, gap):
-        wheel(p, x + dx, HEIGHT - r, r, COAL, hub)
-    p.rect(x - gap - 12, HEIGHT - r - 6, gap * 2 + 24, 9, 4).toy(SLATE, width=2)
+        with p.at(x + dx, foot - r, turn=turn):
+            wheel(p, 0, 0, r, COAL, GOLD)
+    p.rect(x - gap - 12, foot - r - 6, gap * 2 + 24, 9, 4).toy(SLATE, width=2)
+
+
+def wheel_places(train):
+    """The middles of the pairs under a train's first picture."""
+    plan, f = Layout(train), train.family
+    if f == "maglev":
+        return []
+    x0, x1 = plan.body()
+    inset = 62 if x1 - x0 > 300 else 50
+    front = {"steam": [], "theme": [], "highspeed": [104], "freight": [82, 150]}.get(f, [82])
+    return front + [x0 + inset, x1 - inset]
+
+
+DRIVING = 78, 132, 184    # the great wheels of a steam engine, coupled by a rod
+DRIVING_R = 25
+
+
+def driving_wheels(p, left, foot, turn=0):
+    """At `turn` degrees, the rod with them."""
+    r, y = DRIVING_R, foot - DRIVING_R
+    xs = [x - left for x in DRIVING]
+    p.rect(xs[0], y - 12, xs[2] - xs[0], 24).fill(COAL)
+    for x in xs:
+        with p.at(x, y, turn=turn):
+            wheel(p, 0, 0, r, mix(RED, COAL, 0.15), GOLD)
+    dx, dy = 9 * math.cos(math.radians(turn)), 9 * math.sin(math.radians(turn))
+    p.rect(xs[0] - 5 + dx, y - 4 + dy, xs[2] - xs[0] + 10, 8, 4).toy(STEEL, width=2)
+    for x in xs:
+        p.disc(x + dx, y + dy, 3.5).fill(COAL)
 
 
 def opening(p, x, w, cargo=False):
@@ -154,12 +189,7 @@ def steam(p, look, train):
     p.rect(152, TOP, 50, FLOOR - TOP, 9).line(look.edge, 2.5)
     p.rect(148, FLOOR + 5, 58, 6).fill(look.trim)
     p.rect(138, ROOF + 4, 78, 11, 5).toy(look.trim, look.edge, 3)
-    big = 25
-    for x in (78, 132, 184):
-        wheel(p, x, HEIGHT - big, big, mix(RED, COAL, 0.15), GOLD)
-    p.rect(72, HEIGHT - big - 3, 118, 8, 4).toy(STEEL, width=2)
-    for x in (78, 132, 184):
-        p.disc(x, HEIGHT - big + 1, 4).fill(COAL)
+    driving_wheels(p, 0, HEIGHT)
 
 
 def hood(p, look, engine):
@@ -318,23 +348,15 @@ def locomotive(p, train):
     look, plan = Livery(train), Layout(train)
     e, w, f = plan.start, p.w, train.family
     xs = plan.passengers + plan.cargo
-    x0, x1 = e + (0 if f in SMOOTH else 6), w - 5
+    x0, x1 = plan.body()
     if f == "maglev":
         p.rect(18, HEIGHT - 20, w - 24, 16, 8).fill(down(16, "#2a4a6a", COAL, y=HEIGHT - 20), keep=True).line(INK, 3)
         p.rect(26, HEIGHT - 16, w - 40, 5, 2).fill("#7df3ff")
         p.rect(20, SILL - 4, w - 26, 16, 4).toy(SLATE, look.edge, 2.5)
     else:
         p.rect(30, SILL - 6, w - 40, 11, 3).toy(COAL, width=2)
-        if f not in ("steam", "theme"):
-            pair_of_wheels(p, 82 if f != "highspeed" else 104, 17)
-        if x1 - x0 > 300:
-            pair_of_wheels(p, x0 + 62)
-            pair_of_wheels(p, x1 - 62)
-        else:
-            pair_of_wheels(p, x0 + 50, 17, 21)
-            pair_of_wheels(p, x1 - 50, 17, 21)
-        if f == "freight":
-            pair_of_wheels(p, 150)
+        for x in wheel_places(train):
+            pair_of_wheels(p, x)
     if f not in SMOOTH:
         couple(p, e + 2)
     if f == "freight":

@@ -10,43 +10,27 @@
 
 namespace {
 
-/// A point that keeps its distance from a corner, an edge or the middle of the screen.
-struct Place {
-    float x, y;             // in design points
-    float alongX, alongY;  // and so much of the screen
-    Vec2 at() const { return {x + alongX * SCR_W, y + alongY * SCR_H}; }
-};
-
-struct Piece {
-    const char* frame;
-    Place place;  // of its lower left corner
-};
-
 struct StationFrames_t {
     const char* background;
     Color sky;  // goes on above the background, on high screens
-    std::vector<Piece> pieces;
-    Place name;
-    float nameSize, nameStroke;
+    const char* ground;
+    const char* name;  // the plate for it: on the building, or hanging from the screen's top
+    bool hangs;
+    const char* corner = nullptr;  // stands in the upper right corner
+    Size cornerSize{};
     const char* welcome = nullptr;
-    Place welcomePlace{};
 };
 
 const StationFrames_t& framesOf(int sizeClass, bool foreign) {
     static const StationFrames_t home[] = {
-        {"station_1_bg.png", {69, 160, 225}, {{"station_1_fg.png", {}}, {"station_11_fg.png", {-242, -122, 1, 1}}}, {20, 550, 0.5f, 0}, 70, 1},
-        {"station_2_bg.png", {70, 154, 224}, {{"station_2_fg.png", {}}, {"station_21_fg.png", {-202, -137, 1, 1}}}, {-39, 560, 0.5f, 0}, 70, 1},
-        {"station_3_bg.png", {60, 144, 222},
-         {{"station_3_fg.png", {}}, {"station_31_fg.png", {-195, -193, 0.5f, 1}}, {"station_32_fg.png", {-99, -630, 1, 1}}},
-         {-68, -145, 0.5f, 1}, 38, 2},
+        {"station_1_bg.png", {69, 160, 225}, "station_1_fg.png", "station_name1.png", false, "station_11_fg.png", {242, 122}},
+        {"station_2_bg.png", {70, 154, 224}, "station_2_fg.png", "station_name2.png", false, "station_21_fg.png", {202, 137}},
+        {"station_3_bg.png", {60, 144, 222}, "station_3_fg.png", "station_31_fg.png", true, "station_32_fg.png", {99, 630}},
     };
     static const StationFrames_t abroad[] = {
-        {"station_1_bg.png", {69, 160, 225}, {{"station_1_fg.png", {}}}, {-68, -145, 0.5f, 1}, 38, 2},
-        {"Fstation_2_bg.png", {87, 167, 220}, {{"station_2_fg.png", {}}, {"Fstation_2_fg.png", {325, -157, 0, 1}}}, {418, -122, 0, 1}, 20, 2,
-         "welcome to", {418, -90, 0, 1}},
-        {"Fstation_3_bg.png", {74, 111, 200},
-         {{"station_3_fg.png", {}}, {"Fstation_31_fg.png", {292, -175, 0, 1}}, {"station_32_fg.png", {-99, -630, 1, 1}}},
-         {380, -145, 0, 1}, 20, 2, "welcome\nto", {380, -112, 0, 1}},
+        {"station_1_bg.png", {69, 160, 225}, "station_1_fg.png", "station_name1.png", false},
+        {"Fstation_2_bg.png", {87, 167, 220}, "station_2_fg.png", "Fstation_2_fg.png", true, {}, {}, "welcome to"},
+        {"Fstation_3_bg.png", {74, 111, 200}, "station_3_fg.png", "Fstation_31_fg.png", true, "station_32_fg.png", {99, 630}, "welcome\nto"},
     };
     return (foreign ? abroad : home)[sizeClass < 2 ? 0 : sizeClass == 2 ? 1 : 2];
 }
@@ -94,15 +78,18 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     const float top = 640;
     on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - top, 0.f)}), {0, top});
     cornered(frames.background, {(SCR_W - 1136) / 2, 180}, 1);
-    for (const Piece& piece : frames.pieces) cornered(piece.frame, piece.place.at(), 20);
+    cornered(frames.ground, {}, 20);
+    if (frames.corner) cornered(frames.corner, Vec2{SCR_W, SCR_H} - Vec2{frames.cornerSize.w, frames.cornerSize.h}, 20);
 
-    const auto text = [&](const Place& place, const std::string& words, Color color) {
-        auto* label = on.label(place.at(), words, {.size = frames.nameSize, .align = Align::Centre, .color = color,
-                                                   .stroke = frames.nameStroke, .z = 50, .font = FN_HAIBAO});
-        label->setScale(std::min(1.f, frames.nameSize * 4.2f / label->size().w));  // as wide as the sign
+    // Between the head-up display's buttons and the train, also on low screens
+    const Vec2 name{SCR_W2 + 20, (frames.hangs ? SCR_H : std::min(SCR_H, 580.f)) - 145};
+    on.picture(name, frames.name, {.z = 20});
+    const auto text = [&](Vec2 at, const std::string& words, float size, float room, Color color) {
+        auto* label = on.label(at, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2, .z = 50, .font = FN_HAIBAO});
+        label->setScale(std::min(1.f, room / label->size().w));
     };
-    text(frames.name, station.s(1), foreign ? kWhite : Color{255, 0, 0});
-    if (frames.welcome) text(frames.welcomePlace, frames.welcome, kWhite);
+    if (frames.welcome) text(name - Vec2{68, 0}, frames.welcome, 18, 84, kWhite);
+    text(name + Vec2{frames.welcome ? 46.f : 0, 0}, station.s(1), 38, frames.welcome ? 124 : 210, foreign ? kWhite : Color{255, 0, 0});
 }
 
 void SceneStation::showTrain() {
@@ -112,6 +99,7 @@ void SceneStation::showTrain() {
     const int carriages = train ? train->train.CarriageNum : 0, zoneCarriages = train ? train->train.NaCarriageNum : 0;
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
+    const bool another = sceneTrain_ && id != train_ && isShown();
     if (sceneTrain_ && (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
         sceneTrain_->removeFromParent();
         sceneTrain_ = nullptr;
@@ -125,13 +113,15 @@ void SceneStation::showTrain() {
         sceneTrain_->onDriver = [this] {
             if (onDepart) onDepart();
         };
-        sceneTrain_->setPosition(SCR_W2 + 20, 179);
+        const Vec2 place{SCR_W2 + 20, 179};
+        sceneTrain_->setPosition(another ? place + Vec2{SCR_W, 0} : place);
+        if (another) sceneTrain_->run(ease::expoOut(moveTo(1, place)));  // it draws in
         trainHolder_->add(sceneTrain_);
     }
     sceneTrain_->SetCurTD(*train);
 }
 
-/// Arrows for beginners below the first whom their train can take.
+/// Arrows for beginners over the first whom their train can take.
 void SceneStation::showHints() {
     hints_->removeAll();
     const NewbieGuide::Free free = g_pGamePlayer->newbie().CSGLoadGoods();
@@ -139,9 +129,10 @@ void SceneStation::showHints() {
     for (const auto& [wanted, kind] : {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
         const SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
         if (!figure) continue;
-        AniMgr::NewAniRF(hints_, figure->GetEndX(), -47, "arrow_up")->setScale(0.7f);
+        const float head = kind == GOODS_SUB_TYPE_CARGO ? 96 : 122;
+        AniMgr::NewAniRF(hints_, figure->GetEndX(), head + 36, "arrow_down")->setScale(0.7f);
         if (words) continue;
         hints_->add(words = hintLabel(NewbieGuide::LoadGoods));
-        words->setPosition(figure->GetEndX(), -84);
+        words->setPosition(figure->GetEndX(), head + 86);
     }
 }

@@ -78,10 +78,19 @@ void SceneStationGoods::SetAct(GoodsAct act) {
     mc_->setAnchor({(feet[act_].x + size.w) / size.w, (feet[act_].y + size.h) / size.h});
 }
 
-// On the platform, there is room for large fingers.
-Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? mc_->box() : Rect{-39, -15, 78, 130}; }
+// As wide as one's place, also around a child or a small box.
+Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? Rect{-28, 0, 56, 96} : Rect{-39, -15, 78, 130}; }
 
 // ---- moving about
+
+void SceneStationGoods::show(bool on) {
+    if (on && !isVisible()) {
+        stopActions(kPress);
+        setScale(0.4f);
+        run(sequence({scaleTo(0.15f, 1.12f), scaleTo(0.1f, 1)}), kPress);
+    }
+    setVisible(on);
+}
 
 void SceneStationGoods::face(bool right) {
     if (goods_.isPassengers()) mc_->setScale(right ? -1 : 1, 1);
@@ -123,6 +132,7 @@ void SceneStationGoods::OnMouseDownThis() {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     held_ = false;
+    OnRollOutGoods();
     if (captainDecides() || !station || !(goods_.GetLoaded() || railway.GetIsCanLoad(*station, goods_))) return;
     run(sequence({scaleTo(1, 1.15f), call([this] {
                       held_ = true;

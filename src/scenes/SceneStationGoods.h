@@ -17,6 +17,8 @@ public:
     const GoodsData& GetGd() const { return goods_; }
     GoodsAct act() const { return act_; }
     void SetAct(GoodsAct act);
+    /// Shows him, who has just come, or hides him.
+    void show(bool on);
 
     Rect GetClickRect() const override;
     void OnMouseDownThis() override;

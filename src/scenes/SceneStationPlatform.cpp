@@ -69,7 +69,7 @@ void SceneStationPlatform::RefreshData() {
         SceneStationGoods* figure = figures[i];
         const auto [x, shown] = row.places[i];
         figure->moveTo(x, walk && figure->isVisible());
-        figure->setVisible(shown);
+        figure->show(shown);
         figure->onHeld = [this, destination = items[i].destination] { loadAll(destination); };
     }
     showBoards(row, goods, walk);

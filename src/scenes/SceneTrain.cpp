@@ -116,6 +116,9 @@ SceneTrain::SceneTrain(int trainType, TrainAct act, int carriages, int naCarriag
         container_->add(seat, 20);
     }
     addEffects(*place);
+    if (act == ACT_RUN)  // over the joints of the rails
+        container_->run(forever(sequence({moveBy(0.07f, {0, 1.5f}), moveBy(0.07f, {0, -1.5f}), delay(0.05f),
+                                          moveBy(0.07f, {0, 1}), moveBy(0.07f, {0, -1}), delay(0.6f)})));
     if (act != ACT_ICON) loadCaptain(nullptr);
 }
 
@@ -155,14 +158,13 @@ void SceneTrain::addEffects(const PosTrain_t& places) {
         }
     if (act_ == ACT_ICON) return;
 
-    // Behind the body, so that light and smoke come out from it.
     auto effects = type_ == 58 ? decltype(places.ani){} : places.ani;
     effects["sgy"] = places.small_light;
     effects["bgy"] = places.big_light;
     for (const auto& [name, points] : effects)
         for (const Vec2 at : points) {
             Sprite* effect = AniMgr::NewAniRF(nullptr, 0, 0, name);
-            put(effect, drawn(at) - Vec2{0, effect->size().h}, 5);
+            put(effect, drawn(at) - Vec2{0, effect->size().h}, 15);
         }
 }
 
@@ -184,7 +186,7 @@ void SceneTrain::SetCurTD(const TrainData& train) {
     for (SceneStationGoods* figure : figures_.show(aboard)) {
         const bool sits = figure->GetGd().isPassengers();
         auto& place = sits ? passengerPlace : cargoPlace;
-        figure->setVisible(place != (sits ? passengerPlaces_ : cargoPlaces_).end());
+        figure->show(place != (sits ? passengerPlaces_ : cargoPlaces_).end());
         if (figure->isVisible()) figure->setPosition(*place++);
         figure->onHeld = [id = train.id()] { unloadAll(id); };
     }

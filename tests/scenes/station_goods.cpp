@@ -107,7 +107,8 @@ TEST_F(StationTest, ATapLoadsOneAndAnotherTakesHimOffAgain) {
     tap(kFirst);
     EXPECT_EQ(aboard(), 2u);
     pass(1);
-    tap({500 - 32, 250});  // in his window
+    const Vec2 seat = PosMgr::SharedPosMgr().GetStopTrainPos(1)->passenger.at(0);
+    tap({500 + seat.x, 179 - seat.y + 30});
     EXPECT_EQ(aboard(), 1u);
 }
 

@@ -36,11 +36,17 @@ def trains():
                      "passenger": [point(left + x, feet) for x in plan.passengers],
                      "cargo": [point(left + x, feet) for x in plan.cargo],
                      "small_light": [point(left + lamp[0] - 18, top + lamp[1] - 18)]}
+            chimney, coupled = rolling.chimney_place(t), t.family in ("steam", "theme")
+            foot = top + rolling.HEIGHT + 2
             if action == "run":
                 entry["big_light"] = [point(left + lamp[0] - 142, top + lamp[1] - 35)]
-                chimney = rolling.chimney_place(t)
+                entry["ani"] = {"wheels": [point(left + x - 42, foot - 38) for x in rolling.wheel_places(t)]}
+                if coupled:
+                    entry["ani"]["driving"] = [point(left + 50, foot - 54)]
                 if chimney:
-                    entry["ani"] = {"smoke": [point(left + chimney[0] - 10, top + chimney[1] - 78)]}
+                    entry["ani"]["smoke"] = [point(left + chimney[0] - 10, top + chimney[1] - 78)]
+            elif coupled:
+                entry["ani"] = {"steam": [point(left + chimney[0] - 22, top + chimney[1] - 84)]}
             train[f"t_{t.id}_{action}"] = entry
             if action == "stop":
                 people, boxes = rolling.Layout.carriage(t)

@@ -1,4 +1,5 @@
 """The running view: sky, and four strips of five pictures that scroll past the train."""
+import rolling
 from land import *
 
 view = Sheet("rgba8888_004")   # drawn without smoothing, so that the joints don't show
@@ -125,6 +126,14 @@ def smoke(p, k):
         p.disc(x, y, r).fill(alpha(mix(WHITE, "#b9c6d4", t * 0.6), min(1, 1.25 * (1 - t) ** 0.6)))
 
 
+def steam(p, k):
+    """Rises from the chimney of an engine that waits."""
+    for i in range(4):
+        t = (i + k / 8) / 4
+        x, y, r = p.w / 2 + 7 * math.sin(t * 5), p.h - 6 - 60 * t, 4 + 11 * t
+        p.disc(x, y, r).fill(alpha(mix(WHITE, "#b9c6d4", t * 0.5), 0.9 * (1 - t) ** 0.8 * min(1, t * 8)))
+
+
 def beam(p, k):
     """A head lamp's light, to the left."""
     a = 0.62 + 0.06 * k
@@ -140,6 +149,11 @@ def glimmer(p, k):
 
 for k in range(6):
     view.add(f"smoke{k + 1:04}.png", 116, 82, smoke, k)
+for k in range(8):
+    view.add(f"steam{k + 1:04}.png", 44, 86, steam, k)
+    view.add(f"driving{k + 1:04}.png", 162, 54, lambda p, k=k: rolling.driving_wheels(p, 50, p.h - 2, -45 * k))
+for k in range(4):
+    view.add(f"wheels{k + 1:04}.png", 84, 38, lambda p, k=k: rolling.pair_of_wheels(p, p.w / 2, p.h - 2, -15 * k))
 for k in range(2):
     view.add(f"bgy{k + 1:04}.png", 150, 70, beam, k)
     view.add(f"sgy{k + 1:04}.png", 36, 36, glimmer, k)
@@ -166,4 +180,4 @@ def festive(p):
 view.add("t580001.png", 124, 124, rotor)
 view.add("t100_1010002.png", 220, 160, festive)
 
-ANIMATIONS = {"smoke": (6, 0.12), "bgy": (2, 0.3), "sgy": (2, 0.4)}
+ANIMATIONS = {"smoke": (6, 0.12), "steam": (8, 0.16), "driving": (8, 0.08), "wheels": (4, 0.04), "bgy": (2, 0.3), "sgy": (2, 0.4)}

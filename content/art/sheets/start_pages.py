@@ -155,8 +155,8 @@ def rewards(page):
         page.box(480, 305 + (1.5 - i) * 47, 430, 42, "#fff8e4", "#d9b478")
 
 
-pictures.add("pic/reward_ui.png", 540, 300, lambda p: (
-    board(p, 0, 0, p.w, p.h - 4), paper(p, 18, 70, p.w - 36, 202, 12, CREAM, "#a8763a"), rewards(Page(p, 480, 330))))
+pictures.add("pic/reward_ui.png", 540, 320, lambda p: (
+    board(p, 0, 0, p.w, p.h - 4), paper(p, 18, 80, p.w - 36, 202, 12, CREAM, "#a8763a"), rewards(Page(p, 480, 330))))
 
 
 def level_up(p):

@@ -8,6 +8,7 @@ front = Sheet("rgb555a1_002")
 W, H = 1136, 460          # behind the track
 GROUND = 180              # before it
 RAIL = 14                 # the track in the ground piece
+NAME_HANGS = 145          # so far below the roof, clear of what the player taps above it
 
 
 def pane(p, x, y, w, h, panes, colour=SKY):
@@ -21,7 +22,6 @@ def pane(p, x, y, w, h, panes, colour=SKY):
 def lamp_post(p, x, y, h=150):
     p.rect(x - 3, y - h, 6, h, 2).toy(COAL, width=2)
     p.path(f"M{x} {y - h + 8} Q{x} {y - h - 14} {x + 22} {y - h - 12}").line(INK, 7, keep=True).line(SLATE, 3)
-    p.disc(x + 24, y - h + 4, 40).fill(glow(x + 24, y - h + 4, 40, alpha("#fff0a8", 0.7), alpha("#fff0a8", 0)))
     p.path(f"M{x + 12} {y - h} Q{x + 24} {y - h - 20} {x + 36} {y - h} Z").toy(PINE, width=2.5)
     p.disc(x + 24, y - h + 3, 7, 5).fill("#fff6c8")
 
@@ -33,11 +33,12 @@ def bench(p, x, y):
         p.rect(x + dx, y - 26, 6, 27, 2).toy(COAL, width=2)
 
 
-def name_board(p, x, y, w, h, leg, colour=CREAM, edge=WOOD):
-    """Stands on the roof, its legs so far from its middle."""
-    for dx in (-leg, leg):
-        p.rect(x + dx - 4, y + h / 2 - 6, 8, 42).toy(STEEL, width=2)
-    p.rect(x - w / 2, y - h / 2, w, h, 12).fill(down(h, WHITE, colour, y=y - h / 2), keep=True).line(INK, 8, keep=True).line(edge, 4)
+def name_plate(p, colour=CREAM, edge=WOOD, hangs=False):
+    """The station's name is written on its middle."""
+    x, y, w, h = p.w / 2, p.h / 2, 240, 50
+    for dx in (-84, 84) if hangs else ():
+        p.rect(x + dx - 3, 0, 6, y - h / 2 + 4).toy(STEEL, width=2)
+    p.rect(x - w / 2, y - h / 2, w, h, 11).fill(down(h, WHITE, colour, y=y - h / 2), keep=True).line(INK, 8, keep=True).line(edge, 4)
 
 
 def clock(p, x, y, r):
@@ -85,7 +86,6 @@ def village(p):
     p.rect(x - 44, y - 168, 628, 12, 4).toy(WOOD, width=3)
     for px in (x - 24, x + 180, x + 352, x + 556):
         p.rect(px, y - 158, 10, 160, 3).toy(WOOD, width=2.5)
-    name_board(p, W / 2 + 20, 92, 330, 70, 120)
     bench(p, x + 62, y + 4)
     bench(p, x + 404, y + 4)
     platform_behind(p, "#d9b98a")
@@ -118,7 +118,7 @@ def city(p):
         x += w + d.uniform(-4, 10)
     for _ in range(22):
         tree(p, d.uniform(0, W), 424, d.uniform(52, 84), 0)
-    x, y, w = 170, 424, 760
+    x, y, w = 212, 424, 760
     p.rect(x, y - 190, w, 192, 3).fill(down(190, "#d9744f", "#b94f38", y=y - 190), keep=True).line(INK, 4)
     for r in range(11):
         for c in range(25):
@@ -137,8 +137,7 @@ def city(p):
     p.path(f"M{cx} {y - 124} V{y}").line(CREAM, 5)
     p.rect(cx - 98, y - 262, 196, 16, 4).toy(CREAM, width=3)
     p.poly((cx - 98, y - 260), (cx, y - 330), (cx + 98, y - 260)).toy(TEAL, width=4)
-    clock(p, cx, y - 196, 30)
-    name_board(p, W / 2 - 39, 82, 320, 68, 78, ICE, BLUE)
+    clock(p, cx, y - 287, 19)
     platform_behind(p, "#bfc7cf")
     for lx in (60, 140, 956, 1060):
         lamp_post(p, lx, 430)
@@ -303,18 +302,14 @@ def canopy(p, colour):
         x = i * p.w / 6
         p.path(f"M{x} {4 + 96 * i / 6} L{x} 0").line(alpha(INK, 0.5), 3)
     p.path(f"M{p.w * 0.6} 60 V92").line(INK, 4)
-    p.disc(p.w * 0.6, 106, 30).fill(glow(p.w * 0.6, 106, 30, alpha("#fff0a8", 0.9), alpha("#fff0a8", 0)))
     p.path(f"M{p.w * 0.6 - 18} 104 Q{p.w * 0.6} 78 {p.w * 0.6 + 18} 104 Z").toy(PINE, width=3)
 
 
-def hanging_name(p, x, y, w, h, colour=BLUE, wheel_at=None):
-    """The name's plate, on rods from the roof."""
-    for dx in (-w * 0.34, w * 0.34):
-        p.rect(x + dx - 3, 0, 6, y - h / 2 + 4).toy(STEEL, width=2)
-    p.rect(x - w / 2, y - h / 2, w, h, 10).fill(down(h, light(colour, 0.25), colour, dark(colour, 0.12), y=y - h / 2), keep=True)
-    p.line(INK, 8, keep=True).line(GOLD if wheel_at else WHITE, 3.5)
-    if wheel_at:
-        clock(p, *wheel_at)
+def great_name(p):
+    """The hall's plate has a clock beside it."""
+    name_plate(p, CREAM, GOLD, True)
+    p.rect(p.w / 2 + 157, 0, 6, p.h / 2).toy(STEEL, width=2)
+    clock(p, p.w / 2 + 160, p.h / 2, 32)
 
 
 def pillar(p):
@@ -330,10 +325,12 @@ def pillar(p):
 
 front.add("station_11_fg.png", 242, 122, branches)
 front.add("station_21_fg.png", 202, 137, canopy, "#e8a06a")
-front.add("station_31_fg.png", 390, 193, lambda p: hanging_name(p, 127, 145, 236, 62, CREAM, (318, 136, 44)))
+behind.add("station_name1.png", 250, 60, name_plate)
+behind.add("station_name2.png", 250, 60, name_plate, ICE, BLUE)
+front.add("station_31_fg.png", 400, NAME_HANGS * 2, great_name)
+front.add("Fstation_2_fg.png", 250, NAME_HANGS * 2, name_plate, light(PINE, 0.3), PINE, True)
+front.add("Fstation_31_fg.png", 250, NAME_HANGS * 2, name_plate, "#8a68ac", GOLD, True)
 front.add("station_32_fg.png", 99, 630, pillar)
-front.add("Fstation_2_fg.png", 186, 157, lambda p: hanging_name(p, 93, 106, 170, 84, PINE))
-front.add("Fstation_31_fg.png", 176, 175, lambda p: hanging_name(p, 88, 126, 166, 92, "#6a4a8a"))
 
 
 def board(p, colour, stars):
