@@ -5,6 +5,7 @@
 
 #include "net/Handlers.h"
 #include "tests/net/Frames.h"
+#include "tests/net/Heap.h"
 
 TEST(Codec, WritesTheseFrames) {
     EXPECT_EQ(hex(frameOf(CGGoodsListReq{.StationID = 5, .ReqType = 1, .UnfreshGoodsList = {{7}, {9}}})),
@@ -129,26 +130,25 @@ TEST(Codec, HandsAMessageToItsHandler) {
     EXPECT_EQ(handlers.heard, "event login any 2 goods any ");
 }
 
-// Random bodies for every message: FUZZ_SECONDS=600 runs it long.
+// Random bodies for every message take no more memory than what is in them.
 TEST(Codec, SurvivesAnyBody) {
     std::mt19937 random(1);
-    const char* seconds = std::getenv("FUZZ_SECONDS");
-    const auto end =
-        std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 1);
     CGIMsgDispatch game;
     CLIMsgDispatch login;
     testing::internal::CaptureStderr();
     int64_t bodies = 0;
     std::string body;
-    while (std::chrono::steady_clock::now() < end) {
+    for (const FuzzTime time; time;) {
         const bool large = random() % 100 == 0, wild = random() % 2;
         body.resize(random() % (large ? 65'532 : 200));
         // Small values make counts and lengths that fit, so that the reader gets deep into the record.
         for (char& c : body)
             c = static_cast<char>(wild || random() % 4 == 0 ? random() : random() % 8 == 0);
         const int id = 101 + static_cast<int>(random() % 611);
+        heapTaken = 0;
         dispatch(game, id, WireReader(body));
         dispatch(login, id, WireReader(body));
+        ASSERT_LT(heapTaken, 1000 + 40 * body.size()) << id;
         messageInfo(Protocol::Game, id)->describe(WireReader(body));
         if (++bodies % 1000 == 0) testing::internal::GetCapturedStderr(), testing::internal::CaptureStderr();
     }

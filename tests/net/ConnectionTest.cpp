@@ -223,7 +223,7 @@ TEST(ServerClock, TrustsTheQuickestExchange) {
 TEST_F(Connection, SurvivesAnyStream) {
     std::mt19937 random(2);
     testing::internal::CaptureStderr();
-    for (int round = 0; round < 200; ++round) {
+    for (const FuzzTime time; time;) {
         connect();
         std::string stream;
         size_t good = 0;

@@ -1,7 +1,9 @@
 // Frames as hexadecimal text, and a peer that talks plain bytes.
 #pragma once
 
+#include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <string>
 
 #include "net/Codec.h"
@@ -24,6 +26,19 @@ inline std::string hex(std::string_view bytes) {
     if (!text.empty()) text.pop_back();
     return text;
 }
+
+/// True for a second: how long random input is tried. FUZZ_SECONDS=600 tries it long.
+class FuzzTime {
+ public:
+    explicit operator bool() const { return std::chrono::steady_clock::now() < end_; }
+
+ private:
+    static int seconds() {
+        const char* wanted = std::getenv("FUZZ_SECONDS");
+        return wanted ? std::atoi(wanted) : 1;
+    }
+    std::chrono::steady_clock::time_point end_ = std::chrono::steady_clock::now() + std::chrono::seconds(seconds());
+};
 
 template <class M>
 bool readFrame(std::string_view frame, M& message) {
