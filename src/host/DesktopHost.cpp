@@ -12,11 +12,14 @@ namespace {
 constexpr const char* kAgreed = "AgreedZCXY";
 std::string verifiedKey(const std::string& user) { return "ShiMing." + user; }
 
+/// None of them leaves the player before a screen on which nothing happens any more.
 std::vector<HostQuestion::Answer> answers(int code) {
+    const HostQuestion::Answer quit{"退出", [] { hostAnswers.Exit(); }};
     switch (code) {
         case HOST_BOX_RETRY: return {{"重试", [] { hostAnswers.ReTry(); }}};
-        case HOST_BOX_OUTDATED: return {{"更新", [] { hostAnswers.OpenUpdateUrl(); }}};
-        case HOST_BOX_QUIT: return {{"退出", [] { hostAnswers.Exit(); }}, {"取消", {}}};
+        case HOST_BOX_REFUSED: return {{"重新登录", [] { host.OpenPelu(1); }}, quit};
+        case HOST_BOX_OUTDATED: return {{"更新", [] { hostAnswers.OpenUpdateUrl(); }, true}, quit};
+        case HOST_BOX_QUIT: return {quit, {"取消", {}}};
         default: return {{"确定", {}}};
     }
 }

@@ -8,12 +8,13 @@
 
 #include "host/Settings.h"
 
-/// A question over everything else; a tap on any answer closes it.
+/// A question over everything else; a tap on an answer closes it, unless that `stays`.
 struct HostQuestion {
     std::string text;
     struct Answer {
         std::string text;
         std::function<void()> chosen;
+        bool stays = false;
     };
     std::vector<Answer> answers;
 };

@@ -1,0 +1,150 @@
+// Wherever the line breaks, the player is led back into the game, or to a button that leads there.
+#include "foundation/Clock.h"
+#include "player/GamePlayer.h"
+#include "shell/SocketGame.h"
+#include "shell/SocketLogin.h"
+#include "tests/shell/PlayedShell.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+struct LostLineTest : PlayedShell {
+    static constexpr const char *kLoading = "《健康游戏忠告》", *kCity = "北京", *kProvince = "京津冀";
+
+    void SetUp() override {
+        PlayedShell::SetUp();
+        newWorld(0);
+    }
+    /// Its players have a role, and nothing opens by itself.
+    void newWorld(uint16_t gatePort) {
+        world->removeFromParent();
+        director::frame();
+        director::scene()->add(world = make<World>(gatePort));
+        world->login.everyoneHasARole = true;
+        world->game.passGuide = 2;
+    }
+    void pressStart() {
+        start();
+        ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
+    }
+    /// Nothing may be needed but the buttons in sight.
+    bool comesTo(const char* place) {
+        const bool there = until([&] {
+            if (reads("重试")) play("tap 重试");
+            return !reads(kLoading) && reads(place);
+        });
+        return there && !ui::box().isWaiting();
+    }
+    void lose() {
+        world->gameLine.cutAll();
+        ASSERT_TRUE(until([&] { return reads(kLoading); }));
+    }
+};
+
+TEST_F(LostLineTest, EveryStepOfTheLoginMayBreak) {
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    std::vector<int> talk;
+    world->loginLine.passes = world->gameLine.passes = [&](int id) { return talk.push_back(id), true; };
+    lose();
+    ASSERT_TRUE(comesTo(kCity));
+    const size_t steps = talk.size();
+    ASSERT_GT(steps, 15u);
+
+    for (size_t broken = 0; broken < steps; ++broken) {
+        SCOPED_TRACE("message " + std::to_string(talk[broken]));
+        size_t step = 0;
+        world->loginLine.passes = world->gameLine.passes = [&](int) { return step++ != broken; };
+        lose();
+        ASSERT_TRUE(until([&] { return step > broken; }));
+        ASSERT_TRUE(until([&] { return reads(kLoading); }));
+        ASSERT_TRUE(comesTo(kCity)) << script::tree();
+    }
+}
+
+TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    int answers = 0;
+    const auto ask = [&] {
+        return g_pGamePlayer->ask(CGGoodsRefreshTimesReq{}, [&](const CGGoodsRefreshTimesRes&) { ++answers; });
+    };
+    world->gameLine.passes = [](int id) { return id != CGGoodsRefreshTimesReq::kId; };
+    ui::ask("one", {});
+    ui::ask("two", {});
+    ASSERT_TRUE(ask());
+    ASSERT_TRUE(ui::box().isWaiting());
+    ASSERT_TRUE(until([&] { return reads(kLoading); }));
+    EXPECT_FALSE(ui::box().GetShow());
+    EXPECT_FALSE(ask()) << "nobody is there to answer";
+
+    world->gameLine.passes = [](int) { return true; };
+    ASSERT_TRUE(comesTo(kCity));
+    ASSERT_TRUE(ask());
+    EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
+    EXPECT_FALSE(ui::box().GetShow());
+}
+
+TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    const std::string gate = world->gate.url();
+    world->removeFromParent();
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(until([&] { return reads("重试"); }));
+        ASSERT_TRUE(play("tap 重试"));
+        ASSERT_FALSE(reads("重试"));
+    }
+    newWorld(static_cast<uint16_t>(std::stoi(gate.substr(gate.rfind(':') + 1))));
+    EXPECT_TRUE(comesTo(kCity));
+}
+
+TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
+    world->login.everyoneHasARole = false;
+    world->game.passGuide = 0;
+    pressStart();
+    ASSERT_TRUE(comesTo(kProvince));
+    lose();
+    EXPECT_FALSE(reads(kProvince));
+    ASSERT_TRUE(comesTo(kProvince));
+
+    world->gameLine.passes = [](int id) { return id != CGLoginToGameReq::kId; };
+    const std::string choose = "wait 700\ntap 京津冀\nuntil 确定\ntap 确定";
+    ASSERT_TRUE(play(choose));
+    ASSERT_TRUE(until([&] { return reads(kLoading); }));
+    world->gameLine.passes = [](int) { return true; };
+    ASSERT_TRUE(comesTo(kProvince));
+    ASSERT_TRUE(play(choose));
+    EXPECT_TRUE(comesTo(kCity));
+}
+
+TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
+    pressStart();
+    ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketLogin() && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
+    world->isUp = false;
+    const struct {
+        int code;
+        const char *text, *way;
+    } refusals[] = {{5, "无法登录未绑定的账号！", "重新登录"},
+                    {100, "账号无法登录Yd端，请换Mirel渠道客户端登录。", "重新登录"},
+                    {1000, "账号已注销！无法登录。", "重新登录"},
+                    {99, "登录失败，请稍候再试！", "重试"},
+                    {-1, "登录失败，请稍候再试！", "重试"}};
+    for (const auto& [code, text, way] : refusals) {
+        ASSERT_TRUE(until([] { return g_pMain->GetSocketLogin(); }));
+        CLUserLoginRes refused{.ErrorCode = code};
+        static_cast<CLIMsgDispatch*>(g_pMain->GetSocketLogin())->on(refused);
+        EXPECT_TRUE(reads(text)) << code;
+        EXPECT_TRUE(play(std::string("tap ") + way)) << code;
+        EXPECT_FALSE(reads(text)) << code;
+    }
+    world->isUp = true;
+    ASSERT_TRUE(comesTo(kCity));
+
+    CGLoginToGameRes refused{.ErrorCode = 7};
+    static_cast<CGIMsgDispatch*>(g_pMain->GetSocketGame())->on(refused);
+    ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 100));
+    EXPECT_TRUE(comesTo(kCity));
+}
+
+}  // namespace

@@ -1,0 +1,140 @@
+// The whole client from its start layer on, against the real server's parts, with somebody on the line who can cut it.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
+#include <list>
+#include <sstream>
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Script.h"
+#include "engine/Texture.h"
+#include "net/FrameStream.h"
+#include "server/GameServer.h"
+#include "server/HttpGate.h"
+#include "shell/MyMain.h"
+#include "shell/Start.h"
+#include "staticdata/StaticMgr.h"
+
+/// Hands frames on between a client and a server. `passes` may say no: then both have lost their line.
+class Middleman {
+ public:
+    explicit Middleman(uint16_t server) : server_(server) {}
+    uint16_t port() const { return listener_.port(); }
+    std::function<bool(int id)> passes = [](int) { return true; };
+
+    void step() {
+        while (Socket client = listener_.accept()) calls_.emplace_back(std::move(client), server_);
+        for (Call& call : calls_) step(call);
+        calls_.remove_if([](const Call& call) { return !call.client.open(); });
+    }
+    void cutAll() { calls_.clear(); }
+
+ private:
+    struct Call {
+        Call(Socket socket, uint16_t server) : client(std::move(socket)), dialer("127.0.0.1", server) {}
+        FrameStream client, server;
+        Dialer dialer;
+    };
+    void step(Call& call) {
+        if (!call.server.open()) {
+            if (call.dialer.step() != Dialer::Progress::Connected) return;
+            const auto greeting = call.client.textThrough('>', 1000);
+            if (!greeting) return;
+            call.server = FrameStream(call.dialer.take());
+            call.server.out.raw(*greeting);
+        }
+        handOn(call, call.client, call.server);
+        handOn(call, call.server, call.client);
+    }
+    void handOn(Call& call, FrameStream& from, FrameStream& to) {
+        while (const auto frame = from.next()) {
+            if (frame->id != SYS_KEEP_ALIVE_REQ && frame->id != SYS_KEEP_ALIVE_RES && !passes(frame->id)) {
+                call.client.close();
+                return;
+            }
+            to.out.beginFrame(frame->id);
+            to.out.raw(frame->body);
+            to.out.endFrame();
+        }
+        to.flush();
+        if (!from.open()) call.client.close();
+    }
+
+    Listener listener_;
+    uint16_t server_;
+    std::list<Call> calls_;
+};
+
+/// The server, turned once a frame.
+struct World : Node {
+    Store store{""};
+    HttpGate gate;
+    LoginServer login{0, store};
+    GameServer game{0, store, login};
+    Middleman loginLine{login.port()}, gameLine{game.port()};
+    bool isUp = true;
+
+    explicit World(uint16_t gatePort = 0) : gate(gatePort, store) {
+        gate.loginPort = loginLine.port();
+        gate.pages = ASSETS "/pages";
+        login.gamePort = gameLine.port();
+        scheduleUpdate();
+    }
+    void update(float) override {
+        if (!isUp) return;
+        gate.step();
+        loginLine.step();
+        login.step();
+        gameLine.step();
+        game.step();
+    }
+};
+
+class PlayedShell : public testing::Test {
+ protected:
+    static void SetUpTestSuite() {
+        director::openWindow({.title = "test", .width = 142, .height = 80, .offscreen = true});
+        files::addSearchPath(ASSETS);
+    }
+    static void TearDownTestSuite() {
+        director::closeWindow();
+        files::clearSearchPaths();
+    }
+    void SetUp() override {
+        folder = testing::TempDir() + "shell/";
+        std::filesystem::remove_all(folder);
+        files::setWritablePath(folder);
+        director::scene()->add(world = make<World>());
+    }
+    void TearDown() override {
+        http::shutDown();
+        director::resetScene();
+        std::filesystem::remove_all(folder);
+    }
+
+    void start(Settings settings = {}) {
+        settings.gate = world->gate.url();
+        settings.offscreen = true;
+        ASSERT_TRUE(startGame(settings));
+    }
+    /// Lines as in src/engine/Script.h.
+    static bool play(const std::string& commands) {
+        std::istringstream in(commands);
+        return script::play(in);
+    }
+    static bool reads(const std::string& text) { return script::tree().find(text) != std::string::npos; }
+    static bool until(const std::function<bool()>& there, int64_t ms = 60'000) {
+        for (const int64_t end = Clock::steadyMs() + ms; !there(); director::frame())
+            if (Clock::steadyMs() > end) return false;
+        return true;
+    }
+
+    World* world = nullptr;
+    std::string folder;
+};
