@@ -46,7 +46,7 @@ def rough_line(points, chance, closed, halvings=5, swing=0.13):
         q = np.empty((len(p) * 2 - 1, 2))
         q[::2], q[1::2] = p, new
         p = q
-    return p
+    return rounded(p, closed)
 
 
 def rounded(p, closed=True):
@@ -128,16 +128,6 @@ def noise(h, w, power, longest, seed, shortest=0.0):
     return out / out.std()
 
 
-def ridges(h, w, longest, seed, octaves=4):
-    """Mountains between 0 and 1: sharp crests that branch, and calm valleys."""
-    total, strong, share = 0, 1, 0.5
-    for k in range(octaves):
-        crest = np.clip(1 - np.abs(noise(h, w, 1.9, longest, seed + k, longest / 5)) * 0.75, 0, 1) ** 2
-        total, strong = total + crest * strong * share, crest * 0.7 + 0.3
-        longest, share = longest / 2.1, share / 1.9
-    return total
-
-
 def painted(shapes, scale, blur, draw):
     """Shapes drawn small and blurred, as numbers of the full picture: draw(canvas, numbers, points)."""
     canvas = Canvas(WIDTH // scale, HEIGHT // scale, 1 / scale)
@@ -177,28 +167,28 @@ def bent(fields, amount):
     return [np.ascontiguousarray(f).reshape(-1)[at] for f in fields]
 
 
+def smooth(field):
+    """Without the steps that bending leaves, which the light would show."""
+    small = Image.fromarray(field).resize((W // 6, H // 6), Image.BOX)
+    return np.asarray(small.resize((W, H), Image.BICUBIC))
+
+
 def ground(coast):
     """Fields of W x H: height in metres, roughness 0 to 1, dryness 0 to 1, distance from land (1: far out), woods."""
     found = read_relief()
     high = painted(found["high"], 20, 0.55, fill(lambda n: max(0.0, n[0] + 150) / 5000)) * 5000
     ranges = painted(found["range"], 10, 0.2, ridge) * 3500
     dry = painted(found["dry"], 20, 1.1, fill(lambda n: n[0]))
-    (ranges,), (high, dry) = bent([ranges], 12), bent([high, dry], 34)
+    ranges, high, dry = map(smooth, bent([ranges], 12) + bent([high, dry], 34))
     north = np.linspace(NORTH, SOUTH, H)[:, None]
     ranges = ranges * (1 + 0.035 * np.maximum(north - 30, 0))  # higher in the picture, as snow lies lower there
     valleys = painted([([], line) for _, line in coast["river"]], 10, 0.07, valley)
     ranges = ranges * (1 - 0.8 * np.minimum(valleys * 1.4, 1))
-    rough = np.clip(ranges / 1400 + high / 16000 + 0.04, 0, 1)
-    hills = noise(H, W, 1.8, 120, 8) * 0.16
-    height = 30 + high + ranges * 0.6 + (rough * 500 + ranges) * (ridges(H, W, 38, 3, 3) * np.minimum(ranges / 500, 1) * 0.75 + hills - 0.25)
+    rough = np.clip(ranges / 1400, 0, 1)
+    height = 30 + high + ranges * (0.5 + 0.12 * noise(H, W, 1.8, 150, 8, 24))
     mask = Canvas(W, H, 1 / STEP)
     fill_land(mask, coast["land"])
     mask = Image.fromarray(mask.pixels())
     near = sum(np.asarray(mask.filter(ImageFilter.GaussianBlur(r)), np.float32) for r in (6, 22, 60)) / 255 / 3
     return {"height": height, "rough": rough, "dry": dry, "sea": np.clip(1 - near * 1.9, 0, 1),
             "wood": np.clip(0.3 + noise(H, W, 1.4, 200, 4) * 0.35, 0, 1)}
-
-
-def detail(side=2048):
-    """What only shows from near: small crests for mountains and soft ground for the rest; both repeat."""
-    return {"crests": ridges(side, side, 110, 11) - 0.3, "soft": noise(side, side, 1.7, 160, 21) * 0.3}

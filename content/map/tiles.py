@@ -20,12 +20,12 @@ FAR_COLUMNS, FAR = 10, (544, 555)
 EDGE = 4  # pixels of the small fields around a piece, so that enlarging leaves no seam
 
 GREEN = {0: "#a5d67c", 250: "#b4da84", 700: "#d3e08f", 1300: "#ead995", 2200: "#e2bd7e", 3400: "#cf9f70",
-         4600: "#c79b7c", 5300: "#dccfc8", 5900: "#e9eef6", 9000: "#eef2f8"}
+         4600: "#cfa685", 5300: "#d8b99f", 6200: "#e8dcd6", 9000: "#eef2f8"}
 DRY = {0: "#f2dfa6", 700: "#f1d796", 1400: "#eccb88", 2400: "#dcb07a", 3600: "#cb9c74",
-       4800: "#c99f84", 5300: "#dccfc8", 5900: "#e9eef6", 9000: "#eef2f8"}
+       4800: "#d1a88a", 5300: "#d8b99f", 6200: "#e8dcd6", 9000: "#eef2f8"}
 SEA = {0: "#b4ecf4", 250: "#8fd9f0", 600: "#6cc3ea", 1000: "#54aee2"}
-SUN = np.array([0.34, 0.31, 0.23], np.float32)  # warm light, blue shadows
-WATER, BEACH, SHORE, FOREST = "#5cb8ea", "#fbeec2", "#4b93b8", "#5aa860"
+SUN = np.array([0.27, 0.25, 0.19], np.float32)  # warm light, blue shadows
+WATER, BEACH, SHORE, FOREST, MEADOW = "#5cb8ea", "#fbeec2", "#4b93b8", "#5aa860", "#b9bf78"
 
 
 def names():
@@ -46,6 +46,12 @@ def scale(stops, top):
 GREENS, DRIES, SEAS = scale(GREEN, 9000), scale(DRY, 9000), scale(SEA, 1000)
 
 
+def colour(height, dry):
+    """Of the ground, for what stands on it."""
+    at = int(np.clip(height / 9000, 0, 1) * 1023)
+    return tuple(float(c) for c in (GREENS[at] + (DRIES[at] - GREENS[at]) * dry) / 255)
+
+
 def blend(under, over, share):
     under += (over - under) * share[..., None]
 
@@ -60,6 +66,8 @@ def paint(f, step):
     blend(out, DRIES[at], cut["dry"])
     wood = np.clip(cut["wood"] * 1.2 - 0.2, 0, 1) * np.clip(1 - cut["dry"] * 2.2, 0, 1) * np.clip(1.5 - cut["height"] / 2200, 0, 1)
     blend(out, rgb(FOREST), wood * 0.55)
+    meadow = np.clip(cut["wood"] * 1.6 - 0.5, 0, 1) * np.clip(cut["height"] / 1000 - 2.4, 0, 1)
+    blend(out, rgb(MEADOW), meadow * 0.5)
     out *= 1 + np.tanh(slope * (0.035 / step))[..., None] * SUN
     blend(out, rgb(SHORE), cut["bank"] * 0.6)
     blend(out, rgb(WATER), cut["water"])
@@ -106,9 +114,10 @@ def waters(lines, top, h, step):
         return np.clip((np.arange(256) - dark) / (bright - dark) * 255, 0, 255).astype(np.uint8)
 
     land = drawn(lambda canvas: country.fill_land(canvas, [rings for rings in lines["land"] if any(map(near, rings))]))
-    edge = soft(land, 6)
+    edge = soft(land, max(6, 2 * step))
+    thin, wide = (22, 32) if step == 1 else (45, 75)  # from afar a thin line would break up
     found = {"land": land, "water": drawn(fresh(0)), "bank": drawn(fresh(3)), "surf": steps(18, 34)[soft(land, 16)],
-             "beach": steps(244, 226)[edge], "shore": np.minimum(steps(90, 112)[edge], steps(154, 132)[edge])}
+             "beach": steps(244, 226)[edge], "shore": np.minimum(steps(122 - wide, 122 - wide + thin)[edge], steps(122 + wide, 122 + wide - thin)[edge])}
     return {k: v[rim:len(v) - rim] for k, v in found.items()}
 
 
@@ -119,12 +128,17 @@ def share(cut):
 def far(folder, pictures):
     lines, fields = load(folder)
     masks = waters(lines, 0, H, STEP)
+    small = charms.draw(lines["charms"], 0, H, STEP)
     fields = {k: np.pad(v, ((1, 0), (1, 0)), "edge") for k, v in fields.items()}
     for number in range(FAR_COLUMNS * H // FAR[1]):
         x, y = number % FAR_COLUMNS * FAR[0], number // FAR_COLUMNS * FAR[1]
         part = np.s_[y:y + FAR[1] + 1, x:x + FAR[0] + 1]
         f = {k: v[part].astype(np.float32) for k, v in fields.items()} | {k: share(v[part]) for k, v in masks.items()}
-        save(paint(f, STEP), f"{pictures}/xoy_{number}.jpg")
+        save(under(paint(f, STEP), small[y + 1:y + FAR[1] + 1, x + 1:x + FAR[0] + 1]), f"{pictures}/xoy_{number}.jpg")
+
+
+def under(pixels, over):
+    return (pixels * (1 - share(over[..., 3:])) + over[..., 2::-1]).astype(np.uint8) if over.any() else pixels
 
 
 def enlarged(field, x, y, w, h):
@@ -142,7 +156,7 @@ def row(number, folder, pictures):
     lines, fields = load(folder)
     top = number * h
     masks = waters(lines, top, h, 1)
-    crests, soft = (np.load(f"{folder}/{name}.npy", mmap_mode="r") for name in ("crests", "soft"))
+    soft = np.load(f"{folder}/soft.npy", mmap_mode="r")  # what only shows from near; it repeats
     side = len(soft)
     small = charms.draw(lines["charms"], top, h)
     for column in range(COLUMNS):
@@ -151,14 +165,10 @@ def row(number, folder, pictures):
         f = {k: enlarged(v, x, top, w, h) for k, v in fields.items()}
         ys, xs = (top - 1 + np.arange(h + 1)) % side, (x - 1 + np.arange(w + 1)) % side
         grain = soft[ys][:, xs]
-        f["height"] = f["height"] + crests[ys][:, xs] * np.maximum(f["rough"] - 0.35, 0) * 420 + grain * (f["rough"] * 160 + 12)
-        f["wood"] = f["wood"] + grain * 0.6
+        f["height"] = f["height"] + grain * (f["rough"] * 40 + 6)
+        f["wood"] = f["wood"] + grain * 0.15
         f |= {k: share(v[:, x:x + w + 1]) for k, v in masks.items()}
-        pixels = paint(f, 1)
-        over = small[1:, x + 1:x + w + 1]
-        if over.any():
-            pixels = (pixels * (1 - share(over[..., 3:])) + over[..., 2::-1]).astype(np.uint8)
-        save(pixels, name)
+        save(under(paint(f, 1), small[1:, x + 1:x + w + 1]), name)
 
 
 def save(pixels, path):
@@ -177,13 +187,12 @@ def main():
     if what == "country":
         lines = country.lines()
         fields = country.ground(lines)
-        lines["charms"] = charms.places(fields, waters(lines, 0, H, STEP)["bank"][1:, 1:], country.read_places())
+        lines["charms"] = charms.places(fields, waters(lines, 0, H, STEP)["bank"][1:, 1:], country.read_places(), colour)
         with open(f"{folder}/lines", "wb") as f:
             pickle.dump(lines, f)
         for name, field in fields.items():
-            np.save(f"{folder}/{name}.npy", field.astype(np.float16))
-        for name, field in country.detail().items():
-            np.save(f"{folder}/{name}.npy", field)
+            np.save(f"{folder}/{name}.npy", field.astype(np.float32 if name == "height" else np.float16))
+        np.save(f"{folder}/soft.npy", country.noise(2048, 2048, 1.7, 300, 21, 30))
     elif what == "far":
         far(folder, *pictures)
     else:

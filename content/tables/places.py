@@ -76,7 +76,7 @@ def read_places():
     return sorted(places, key=lambda place: place.id)
 
 
-def spread(places, wide=96, high=62):
+def spread(places, wide=100, high=84):
     """Pushes cities apart until the marker and the name of each can be read and touched."""
     for _ in range(300):
         calm = True

@@ -7,9 +7,10 @@
 
 struct CityLabel {
     // What is known
-    Vec2 place;           // in the map picture's pixels, y downwards
-    Size picture, title;  // at scale 1
-    bool keepsSize;       // does not shrink with the map, where there is room
+    Vec2 place;      // in the map picture's pixels, y downwards
+    Rect picture;    // around the place, at scale 1
+    Size title;      // stands in the middle below the picture
+    bool keepsSize;  // does not shrink with the map, where there is room
     // What comes out: sizes on the screen; 0: no title
     float scale = 1, titleScale = 1;
 };

@@ -9,12 +9,13 @@ MyLabelTTF* hintLabel(NewbieGuide::Text text) {
     return label;
 }
 
-Node* CreateDownNode(NewbieGuide::Text text) {
+Node* CreateDownNode(NewbieGuide::Text text, bool above) {
     auto* marker = make<Node>();
     auto* label = hintLabel(text);
-    label->setPosition(0, 129);
+    const float side = above ? 1 : -1;
+    label->setPosition(0, side * 129);
     marker->add(label);
-    AniMgr::NewAniRF(marker, 0, 85, "arrow_down");
+    AniMgr::NewAniRF(marker, 0, side * 85, "arrow_down")->setScale(1, side);
     marker->add(make<Sprite>("yuanquankuang.png"));
     return marker;
 }

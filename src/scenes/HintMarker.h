@@ -7,5 +7,5 @@
 #include "widgets/MyLabelTTF.h"
 
 MyLabelTTF* hintLabel(NewbieGuide::Text text);
-/// A ring around a place, with a bouncing arrow and the words above it.
-Node* CreateDownNode(NewbieGuide::Text text);
+/// A ring around a place, with a bouncing arrow and the words above it; or below, where above is no room.
+Node* CreateDownNode(NewbieGuide::Text text, bool above = true);

@@ -3,10 +3,12 @@
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
 #include "scenes/MapGeometry.h"
+#include "widgets/Board.h"
 
 namespace {
 
-constexpr float kButtonScale = 1.4f;
+constexpr float kButtonScale = 1.4f, kFoot = 0.45f;  // how far up in its picture a city has its place
+constexpr float kLine = 19;                           // height of a line of text below it
 constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
 
 }  // namespace
@@ -21,7 +23,7 @@ Station::Station(const StaticStationBean& row, MyButton::Action tapped)
     setPosition(place_.x, MapGeometry::kPicture.h - place_.y);
     const std::string skin = kSkins[size_];
     button_ = make<MyButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png", std::move(tapped));
-    button_->setAnchor({0.5f, 0.45f});
+    button_->setAnchor({0.5f, kFoot});
     button_->setPosition(position());
     button_->setScale(kButtonScale);
     setVisible(false);
@@ -54,7 +56,6 @@ void Station::write(MyLabelTTF*& label, const std::string& text, const std::stri
     }
     if (label) return label->SetString(text);
     add(label = make<MyLabelTTF>(text, font, size), 15);
-    label->setAnchor({0, 0.5f});
     label->setPosition(at);
     label->setColor(color);
     label->SetStoke(kBlack, 1);
@@ -74,7 +75,8 @@ void Station::SetTrainNum(int count) {
     }
     if (!badge_) {
         add(badge_ = make<Sprite>("city_delay" + std::to_string(size_) + ".png"), 10);
-        badge_->setPosition(9, 23);
+        const Size picture = button_->size() * kButtonScale;
+        badge_->setPosition(picture.w * 0.28f, picture.h + foot() - 4);
         badge_->setScale(kButtonScale);
         badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 12));
         badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 1.5f);
@@ -84,13 +86,14 @@ void Station::SetTrainNum(int count) {
 }
 
 void Station::SetStationTransit(int now, int most) {
-    write(transit_, now < 1 ? "" : std::to_string(now) + "/" + std::to_string(most), FN_HAIBAO, 12, {14, -30}, {170, 170, 170});
+    write(transit_, now < 1 ? "" : std::to_string(now) + "/" + std::to_string(most), FN_HAIBAO, 13, {0, foot() - 1.4f * kLine},
+          {225, 225, 225});
 }
 
 void Station::showUpgrade(int64_t end) {
     const bool going = end > Func::GetServerTm();
     place(upgrade_, going, {-2, 18}, "sj", "sj0000.png");
-    write(countdown_, going ? " " : "", FN_HAIBAO, 15, {10, -28}, {255, 0, 0});
+    write(countdown_, going ? " " : "", FN_HAIBAO, 15, {0, foot() + 8}, {255, 90, 70});
     if (going) clock_.init(1, end, countdown_);
     scheduleUpdate(going);
 }
@@ -99,17 +102,21 @@ void Station::update(float seconds) {
     if (!clock_.MyUpdate(seconds)) showUpgrade(0);
 }
 
+float Station::foot() const { return -kFoot * kButtonScale * button_->size().h; }
+
 void Station::ShowNameAndPopu() {
-    add(title_ = make<Node>());
+    add(title_ = make<Node>(), 5);
+    title_->setPosition(0, foot());
     auto* name = make<MyLabelTTF>(name_, FN_HAIBAO, 18);
-    name->setAnchor({0, 0.5f});
-    name->setPosition(10, 5);
     name->SetStoke(kBlack, 2);
-    title_->add(name);
     auto* population = make<BitmapLabel>(std::to_string(population_), "fonts/mapStationPopu.fnt");
-    population->setAnchor({0, 0.5f});
-    population->setPosition(5, -15);
-    title_->add(population);
+    const float between = 4, width = name->size().w + between + population->size().w;
+    for (float x = -width / 2; Node* part : {static_cast<Node*>(name), static_cast<Node*>(population)}) {
+        part->setAnchor({0, 0.5f});
+        part->setPosition(x, -kLine / 2);
+        title_->add(part);
+        x += part->size().w + between;
+    }
     scaleTitle();
 }
 
@@ -129,10 +136,11 @@ void Station::SetInView(bool inView, float mapScale) {
 }
 
 CityLabel Station::label() const {
-    const int letters = std::max(Func::utf8Length(name_) * 2, static_cast<int>(std::to_string(population_).size()));
+    const Size picture = button_->size() * kButtonScale;
+    const auto digits = static_cast<float>(std::to_string(population_).size());
     return {.place = place_,
-            .picture = button_->size() * kButtonScale,
-            .title = {10 + 9.f * static_cast<float>(letters), 38},
+            .picture = {-picture.w / 2, foot(), picture.w, picture.h},
+            .title = {18 * static_cast<float>(Func::utf8Length(name_)) + 4 + 9 * digits, kLine},
             .keepsSize = size_ == 3 || foreign_};
 }
 
@@ -159,5 +167,8 @@ void Station::ShowHead(int playerId, const std::string& name) {
     if (head_) head_->removeFromParent();
     add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
     head_->setPosition(0, 60);
+    if (lookUpPlayer)
+        lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) { head->DoLoad(index, player); }));
     write(headName_, name, FN_HEITI, 18, {25, 48}, kWhite);
+    if (headName_) headName_->setAnchor({0, 0.5f});
 }

@@ -51,7 +51,8 @@ private:
     void showUpgrade(int64_t end);
     void ShowNameAndPopu();
     void scaleTitle();
-    /// A line that begins at this place; an empty text takes it away.
+    float foot() const;  // where its picture ends, below its place
+    /// A line of text at this place; an empty one takes it away.
     void write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color);
     void place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame = {});
 

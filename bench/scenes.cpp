@@ -1,0 +1,131 @@
+// What the map costs with every station open and 200 trains on their way: the frame's own work (touches,
+// updates, and the list that goes to the graphics chip) and the memory of its pictures. Exits with 1 when a
+// target is missed.
+#include <time.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <functional>
+#include <thread>
+
+#include "engine/Director.h"
+#include "engine/DrawList.h"
+#include "engine/Files.h"
+#include "foundation/Func.h"
+#include "player/GamePlayer.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+
+namespace {
+
+constexpr int kTrains = 200;
+constexpr double kFrameMs = 2, kMapMb = 200;
+constexpr Vec2 kMiddle{568, 320};
+
+bool missed = false;
+
+double now() {
+    timespec t{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
+}
+
+void fill(GamePlayer& hub) {
+    hub.info.IsPassGuide = hub.info.AllStationOpen = 1;
+    hub.info.Level = 50;
+    CGStationListNotice stations;
+    for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
+        stations.StationList.push_back({.StationID = static_cast<uint16_t>(row->i(0)), .Level = 1});
+    hub.railway.SetStationList(stations);
+    const auto start = static_cast<double>(Func::GetServerTm());
+    for (int id = 1; id <= kTrains; ++id) {
+        const auto stop = [&](int k) {
+            return stations.StationList[size_t(id * 37 + k * 11) % stations.StationList.size()].StationID;
+        };
+        CGItemListElement item;
+        item.InBagID = id;
+        CGItemListElementTrain train;
+        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->i(0));
+        train.InService = TRAIN_IN_SERVICE;
+        train.SrcStationID = stop(0);
+        train.DestStationID = stop(4);
+        train.DepartTm = start;
+        train.ArriveTm = start + 3.6e6;
+        hub.railway.NewTrainData(item, train);
+        hub.railway.GetTrainDataByID(id)->route = {stop(0), stop(1), stop(2), stop(3), stop(4)};
+    }
+}
+
+/// One frame after another, each after a change by the player.
+void measure(const char* what, int frames, const std::function<void(int)>& play) {
+    static DrawList list;
+    static std::vector<char> chip;
+    std::vector<double> times;
+    for (int i = 0; i < frames; ++i) {
+        const double start = now();
+        play(i);
+        director::step(1 / 30.f);
+        list.build(*director::scene(), {SCR_W, SCR_H});
+        const size_t bytes = list.quadCount() * 4 * sizeof(DrawList::Vertex);
+        if (chip.size() < bytes) chip.resize(2 * bytes);
+        std::memcpy(chip.data(), list.vertices(), bytes);
+        times.push_back(now() - start);
+        if (i % 10 == 0) std::this_thread::sleep_for(std::chrono::milliseconds(5));  // pictures arrive
+    }
+    std::ranges::sort(times);
+    const double usual = times[times.size() / 2], slow = times[times.size() * 95 / 100];
+    std::printf("%-34s %6.2f ms, 95 of 100 within %6.2f ms, target %.0f%s; %zu quads in %zu calls\n", what,
+                usual, slow, kFrameMs, slow > kFrameMs ? "  MISSED" : "", list.quadCount(),
+                list.batches().size());
+    missed |= slow > kFrameMs;
+}
+
+}  // namespace
+
+int main() {
+    setScreen(1136, 640);
+    files::addSearchPath(ASSETS);
+    StaticMgr::setReader(files::read);
+    StaticMgr::init();
+    for (const auto& file : std::filesystem::directory_iterator(ASSETS "/ui"))
+        if (const std::string name = file.path().filename();
+            name.starts_with("rgb") && name.ends_with(".plist"))
+            frames::load("ui/" + name);
+    animations::load("ui/ani.plist");
+    {
+        GamePlayer hub;
+        fill(hub);
+        auto* scenes = make<GameSceneLayer>();
+        director::scene()->add(scenes);
+        setViews(scenes);
+        scenes->showMap();
+        ChinaMap* map = scenes->GetMapLayer();
+        size_t most = 0;
+        for (const float scale : {0.2f, 0.4f, 0.6f, 1.f, 2.f}) {
+            map->OnZoom(scale);
+            map->FocusTo({20000, 6500});
+            const std::string name = "dragging at scale " + std::to_string(scale).substr(0, 3);
+            director::touchBegan(1, kMiddle);
+            measure(name.c_str(), 300, [&](int i) {
+                director::touchMoved(1, kMiddle + Vec2{float(i % 100) * 4, float(i % 60) * 2});
+                most = std::max(most, textures::bytes());
+            });
+            director::touchEnded(1, kMiddle + Vec2{400, 0});
+        }
+        measure("zooming in and out", 300,
+                [&](int i) { map->OnZoom(0.2f + 0.018f * float(std::abs(i % 200 - 100))); });
+        map->OnZoom(0.3f);
+        measure("nothing touched", 300, [](int) {});
+        const double mb = double(most) / 1e6;
+        std::printf("%-34s %6.0f MB, target %.0f%s\n", "pictures in memory at most", mb, kMapMb,
+                    mb > kMapMb ? "  MISSED" : "");
+        missed |= mb > kMapMb;
+        setViews(nullptr);
+        director::resetScene();
+    }
+    textures::shutDown();
+    return missed;
+}
