@@ -130,7 +130,7 @@ public:
     void ReqBuyPart(int partType, int commodity, int count);
     void ReqBuyTrain(int trainType, int count, bool fromMaterial);
     void ReqMarketList();
-    void ReqTrainGroupCompose(int grows, int material, bool isTrain);
+    void ReqTrainGroupCompose(int grows, int material, bool isTrain, std::function<void()> then = {});
     void ReqTrainFillPart(int trainType);
     void ReqThirdBuy(int commodity, int count);
     int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
@@ -141,7 +141,7 @@ public:
     void reqTrainToMaterialAll();
     void reqMaterialToTrain(int trainType);
     void reqSellMaterial(int trainType, int count);
-    void ReqAddCarriage(int grows, int material, bool isTrain);
+    void ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then = {});
     void reqTrainChaoZaiAll();
     void reqTrainChaoZaiLvUp(int trainId, int step);            // 0: all levels, 1 to 4: 1, 10, 100, 1000
     void reqTrainChaoZaiSet(int trainId, int kind, bool on);  // 0: by itself, 1 to 4: with this kind

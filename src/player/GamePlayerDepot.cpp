@@ -71,7 +71,7 @@ void GamePlayer::reqSellMaterial(int trainType, int count) {
     ask(CGSellMaterialReq{.TrainTypeID = trainType, .Num = count}, [this](auto&) { changes.report(Change::Parts); }, withPass());
 }
 
-void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain) {
+void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {
     ask(CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
         const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
         const int carriages = second ? second->train.CarriageNum : 0;
@@ -80,6 +80,7 @@ void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain) {
         changes.report(Change::Train, grows);
         SwitchTrain(grows);
         ui::tell(text(100));
+        if (then) then();
     }, plain());
 }
 

@@ -85,12 +85,13 @@ void GamePlayer::ReqTrainFillPart(int trainType) {
     }, purchase());
 }
 
-void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain) {
+void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std::function<void()> then) {
     ask(CGTrainGroupComposeReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
         if (TrainData* train = railway.GetTrainDataByID(grows)) ++train->train.GroupNum;
         if (isTrain) railway.DelTrain(material);
         changes.report(Change::Train, grows);
         ui::tell(text(85));
+        if (then) then();
     }, plain());
 }
 
