@@ -202,10 +202,14 @@ class Submission {
     unsigned base_ = 0;
 };
 
-void drawScene(Surface& s, Node& scene) {
+void buildScene(Surface& s, Node& scene) {
     GlyphCache::startFrame();
     s.list.build(scene, s.design);
     GlyphCache::upload();
+}
+
+void drawScene(Surface& s, Node& scene) {
+    buildScene(s, scene);
     Submission(s).run();
 }
 
@@ -290,6 +294,12 @@ bool render::frame(Node* scene) {
     s.stale = false;
     ++s.statistics.framesDrawn;
     return true;
+}
+
+void render::unseenFrame(Node* scene) {
+    Surface& s = surface();
+    if (s.scene.get() != scene) s.scene = scene;
+    buildScene(s, *scene);
 }
 
 void render::invalidate() { surface().stale = true; }

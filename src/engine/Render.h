@@ -21,6 +21,8 @@ float pixelsPerUnit();
 /// False when nothing changed since the last frame: the window keeps showing it.
 bool frame(Node* scene);
 void invalidate();  // the window lost its picture
+/// In place of `frame` where nobody looks: the frame is put together, and drawn only for a picture of it.
+void unseenFrame(Node* scene);
 /// The scene as a PNG file, in window pixels.
 bool savePicture(const std::string& file);
 /// Straight RGBA rows of the window, top row first, with a freshly drawn scene.

@@ -100,13 +100,13 @@ TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {
     const Ref<Texture> picture = textureOf(columns({kRed, kBlue}, 10, 10));
     Sprite* last = nullptr;
     for (int i = 0; i < 500; ++i) last = show(make<Sprite>(picture.get()), {float(i), float(i)});
-    director::step(0);
+    render::frame(director::scene());
     EXPECT_EQ(render::statistics().drawCalls, 1u);
     const auto drawn = render::statistics().framesDrawn;
-    pass(1);
+    render::frame(director::scene());
     EXPECT_EQ(render::statistics().framesDrawn, drawn);
     last->setX(3);
-    director::step(0);
+    render::frame(director::scene());
     EXPECT_EQ(render::statistics().framesDrawn, drawn + 1);
 }
 
