@@ -9,9 +9,6 @@
 
 namespace {
 constexpr int kLooks = 24;
-// Achievement effects
-enum { kRange = 4, kSpeed, kWeight, kPower, kSeats, kComfort = 11, kGroupComfort = 14 };
-
 /// In-bag ids start at 0, and 65535 and 32767 mean none.
 template <class List>
 int freeId(const List& list) {
@@ -74,6 +71,34 @@ void addPart(Player& player, int type, int number) {
     part->ItemPart.PartNumber = part->ItemElement.Number = sum;
     if (player.hasLists && number > 0) player.push(*part);  // the client counts down by itself
     if (sum == 0) parts.erase(part);
+}
+
+void removeTrain(Player& player, int id) {
+    std::erase_if(player.my<PlayerTrains>().List,
+                  [&](const auto& train) { return train.ItemElement.InBagID == id; });
+    std::erase_if(player.my<PlayerWorkshop>().Overloads,
+                  [&](const auto& overload) { return overload.TrainID == id; });
+}
+
+int materials(Player& player, int type) {
+    for (const auto& material : player.my<PlayerWorkshop>().Materials) {
+        if (material.TrainTypeId == type) return material.Num;
+    }
+    return 0;
+}
+
+void addMaterial(Player& player, int type, int number) {
+    auto& materials = player.my<PlayerWorkshop>().Materials;
+    auto material = std::ranges::find(materials, type, &CGTrainMaterialListElement::TrainTypeId);
+    if (material == materials.end())
+        material = materials.insert(material, CGTrainMaterialListElement{.TrainTypeId = type});
+    material->Num += number;
+    if (player.hasLists) player.push(CGTrainMaterialNotice{.List = {*material}});
+    if (material->Num <= 0) materials.erase(material);
+}
+
+int trainsIn(const CGItemListElementTrain& train) {
+    return (train.CarriageNum + 1) << std::clamp(train.GroupNum, 0, TRAIN_GROUP_NUM_MAX);
 }
 
 void addCaptain(Player& player, int type) {
@@ -149,10 +174,16 @@ int64_t achieved(Player& player, int effect, int type) {
     return 0;
 }
 
+int64_t achievedAlike(Player& player, int effect, const StaticTrainBean* type) {
+    const int kind = type ? type->i(3) : 0, country = type ? type->i(4) : 0;
+    return achieved(player, effect, kind) + achieved(player, effect + kGroupEffects, country) +
+           achieved(player, effect + kGroupEffects, 0);
+}
+
 TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double now) {
     const CGItemListElementTrain& t = train.ItmeTrain;
     type = StaticMgr::GetTrain(t.TrainTypeID);
-    const int kind = type ? type->i(3) : 0, country = type ? type->i(4) : 0;
+    const int kind = type ? type->i(3) : 0;
     CGAddItemCaptainNotice* captain = player.captainOfTrain(train.ItemElement.InBagID);
     if (captain && !works(*captain, now)) captain = nullptr;
     const auto percent = [&](int skill) { return captain ? skillPercent(*captain, skill) : 0; };
@@ -160,12 +191,12 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
         return Func::GetTrainValue(type, what, level, captainPercent) + achieved(player, effect, kind);
     };
     range = static_cast<double>(
-        value(Func::TrainValue::Range, t.RangeLevel, kRange, percent(CaptainSkillIndex_Distance)));
-    speed = value(Func::TrainValue::Speed, t.SpeedLevel, kSpeed);
-    weight = value(Func::TrainValue::Weight, t.WeightLevel, kWeight);
-    power = value(Func::TrainValue::Power, t.PowerLevel, kPower, percent(CaptainSkillIndex_Power));
+        value(Func::TrainValue::Range, t.RangeLevel, kEffectRange, percent(CaptainSkillIndex_Distance)));
+    speed = value(Func::TrainValue::Speed, t.SpeedLevel, kEffectSpeed);
+    weight = value(Func::TrainValue::Weight, t.WeightLevel, kEffectWeight);
+    power = value(Func::TrainValue::Power, t.PowerLevel, kEffectPower, percent(CaptainSkillIndex_Power));
 
-    const int64_t seats = achieved(player, kSeats, kind);
+    const int64_t seats = achieved(player, kEffectSeats, kind);
     const int passengerCode = type ? type->i(14) : 0, cargoCode = type ? type->i(15) : 0;
     const auto places = [&](int ofType, int64_t share) {
         return (ofType + static_cast<int>(share)) * (t.CarriageNum + 1);
@@ -173,8 +204,7 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
     passengers = places(Func::getPersionSit(type), Func::GetPersionSitShare(seats, passengerCode, cargoCode));
     cargo = places(Func::getCargoSit(type), Func::GetCargoSitShare(seats, passengerCode, cargoCode));
     placesOfType = Func::getPersionSit(type) + Func::getCargoSit(type) + static_cast<int>(seats);
-    comfort = static_cast<int>((type ? type->i(5) : 0) + achieved(player, kComfort, kind) +
-                               achieved(player, kGroupComfort, country) + achieved(player, kGroupComfort, 0));
+    comfort = static_cast<int>((type ? type->i(5) : 0) + achievedAlike(player, kEffectComfort, type));
     sameCityPercent = percent(CaptainSkillIndex_SameCity);
     timePercent = percent(CaptainSkillIndex_RunTime);
 }

@@ -8,7 +8,10 @@
 
 CGAddItemTrainNotice& addTrain(Player& player, int type,
                                int station = 0);     // in the garage when the places are taken
-void addPart(Player& player, int type, int number);  // below zero: takes them away
+void removeTrain(Player& player, int id);
+void addPart(Player& player, int type, int number);      // below zero: takes them away
+void addMaterial(Player& player, int type, int number);  // as well
+int materials(Player& player, int type);
 void addCaptain(Player& player, int type = 0);       // 0: whoever comes
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
 
@@ -23,8 +26,25 @@ struct SkillSlot {
 };
 std::array<SkillSlot, 5> skillSlots(CGItemListElementCaptain& captain);
 
-/// The sum of an achievement effect for trains of that type, 0 for all trains.
+/// How many trains of its type it took to make that one.
+int trainsIn(const CGItemListElementTrain& train);
+
+// Achievement effects, for trains of a type or a country, 0 for all trains
+enum {
+    kEffectRange = 4,
+    kEffectSpeed,
+    kEffectWeight,
+    kEffectPower,
+    kEffectSeats,
+    kEffectOverload,
+    kEffectEvolution,
+    kEffectComfort,
+    kGroupEffects = 3  // the same of the last three, for a country
+};
+/// The sum of an effect.
 int64_t achieved(Player& player, int effect, int type);
+/// One of the last three, with what its country and all trains have of it.
+int64_t achievedAlike(Player& player, int effect, const StaticTrainBean* type);
 
 /// What a train can do, with all that helps it now.
 struct TrainStats {

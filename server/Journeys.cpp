@@ -127,6 +127,7 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
         // The rest waits here for the next train; the client still shows it aboard.
         auto& waiting = platformOf(player, route[index]).Goods;
         waiting.insert(waiting.end(), t.GoodsList.begin(), t.GoodsList.end());
+        for (const auto& item : t.GoodsList) player.justBrought.insert(item.GoodsID);
         t.GoodsList.clear();
         if (sentByCaptain) player.push(train);  // else the client goes on reckoning with him
     }

@@ -1,6 +1,8 @@
 // One player in the game, as the rules see them.
 #pragma once
 
+#include <set>
+
 #include "foundation/Constants.h"
 #include "net/ServerConnection.h"
 #include "server/Errors.h"
@@ -21,6 +23,7 @@ class Player {
     bool listens = false;      // what is pushed before is lost
     bool hasLists = false;     // the client knows what the player owns, and can be told of changes
     int64_t nextSettling = 0;  // when time changes something next
+    std::set<int> justBrought;  // goods that trains left at a station since its last list
 
     /// The player's records of state.txt, to read and to change: my<PlayerTrains>(). They are saved before
     /// anything that was pushed or answered leaves the server.

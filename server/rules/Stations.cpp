@@ -137,8 +137,12 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
         }
     }
     if (request.ReqType == REQ_TYPE_FORCE || isStale(platform, time)) {
-        refresh(player, platform, time, request.UnfreshGoodsList);
+        // The client may not have heard of a train's arrival when it asked: it still counts on what is aboard.
+        auto loaded = request.UnfreshGoodsList;
+        for (const int id : player.justBrought) loaded.push_back({id});
+        refresh(player, platform, time, loaded);
     }
+    for (const auto& item : platform.Goods) player.justBrought.erase(item.GoodsID);
     reply.RefreshStatus = 1;
     reply.GoodsList = platform.Goods;
 }

@@ -15,13 +15,6 @@ constexpr int kNameTaken = 2;  // has a text of its own
 constexpr int kLongestName = 20;
 constexpr int kGoldForToken = 500;
 
-/// A train in service that stands.
-CGAddItemTrainNotice* standing(Player& player, int id, int& error) {
-    CGAddItemTrainNotice* train = player.train(id);
-    error = !train ? Error::gone : isRunning(*train) ? Error::train_running : 0;
-    return error ? nullptr : train;
-}
-
 int* level(CGItemListElementTrain& train, int upgradeType) {
     switch (upgradeType) {
         case TRAINUPDATE_SPEED:
@@ -79,15 +72,18 @@ int enable(Player& player, const CGEnableTrainReq& request) {
     if (!train || !player.station(request.StationID)) return Error::gone;
     if (train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::done_already;
     if (trainsInService(player) >= player.info().TrainMaxNum) return Error::garage_full;
+    const int tokens = trainsIn(train->ItmeTrain) * std::max(Func::GetTrainPartToken(train->ItmeTrain.TrainTypeID), 0);
+    if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
     train->ItmeTrain.InService = TRAIN_IN_SERVICE;
     train->ItmeTrain.SrcStationID = request.StationID;
     return 0;
 }
 
 int disable(Player& player, const CGDisableTrainReq& request) {
-    int error = 0;
-    CGAddItemTrainNotice* train = standing(player, request.InBagID, error);
-    if (!train || (error = player.checkPass(request.KeyCode))) return error;
+    CGAddItemTrainNotice* train = player.train(request.InBagID);
+    if (!train) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
+    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::done_already;
     if (player.captainOfTrain(request.InBagID)) return Error::captain_busy;
     if (trainsInService(player) < 2) return Error::last_train;
@@ -105,28 +101,6 @@ int addPlace(Player& player, const CGGarageUpgradeReq& request) {
     return 0;
 }
 
-/// Two trains become one that earns twice as much.
-int couple(Player& player, const CGTrainGroupComposeReq& request) {
-    int error = 0;
-    CGAddItemTrainNotice* train = standing(player, request.TrainID0, error);
-    if (!train) return error;
-    if (!request.IsTrain) return Error::material;
-    const CGAddItemTrainNotice* other = standing(player, request.TrainID1, error);
-    if (!other) return error;
-    CGItemListElementTrain& a = train->ItmeTrain;
-    const CGItemListElementTrain& b = other->ItmeTrain;
-    if (train == other || a.TrainTypeID != b.TrainTypeID || a.CarriageNum != b.CarriageNum)
-        return Error::group_train;
-    if (a.GroupNum != b.GroupNum) return Error::group_differs;
-    if (player.captainOfTrain(request.TrainID1)) return Error::captain_busy;
-    const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(a.GroupNum + 1);
-    if (!row || a.GroupNum >= TRAIN_GROUP_NUM_MAX) return Error::group_max;
-    if ((error = player.pay({.crystals = row->i(2)}))) return error;
-    ++a.GroupNum;
-    std::erase_if(player.my<PlayerTrains>().List,
-                  [&](const auto& gone) { return gone.ItemElement.InBagID == request.TrainID1; });
-    return 0;
-}
 }  // namespace
 
 void addTrainsRules(Rules& rules) {
@@ -150,7 +124,6 @@ void addTrainsRules(Rules& rules) {
     rules.on<CGEnableTrainReq>(enable);
     rules.on<CGDisableTrainReq>(disable);
     rules.on<CGGarageUpgradeReq>(addPlace);
-    rules.on<CGTrainGroupComposeReq>(couple);
     rules.on<CGTrainAutoRechangeReq>([](Player& player, const CGTrainAutoRechangeReq& request) {
         CGAddItemTrainNotice* train = player.train(request.TrainID);
         if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
