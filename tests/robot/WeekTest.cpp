@@ -180,6 +180,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         return ids;
     }
     int train() { return chance(90) && !railway().trains().empty() ? any(railway().trains().ids()) : dice(30); }
+    int storedTrain() {
+        return railway().backupTrains().empty() ? dice(30) : any(railway().backupTrains().ids());
+    }
     int station() { return any(railway().stations().ids()); }
     int captain() { return railway().captains().empty() ? 0 : any(railway().captains().ids()); }
 
@@ -232,7 +235,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { if (chance(10)) me.ReqSaleStation(station()); },
             [&] { me.ReqUpgradeTrain(dice(4)); },
             [&] { me.ReqTrainRename("T" + std::to_string(dice(20))); },
-            [&] { if (!me.railway.backupTrains().empty()) me.ReqEnableTrain(any(me.railway.backupTrains().ids())); },
+            [&] { me.ReqEnableTrain(storedTrain()); },
             [&] { me.ReqDisableTrain(train()); },
             [&] { me.ReqGrarageUpgradeReq(dice(2)); },
             [&] { me.ReqBuyTrain(1 + dice(12), 1 + dice(2), false); },
@@ -243,7 +246,19 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
                 const auto& parts = me.railway.depot.GetPartDataVec();
                 if (!parts.empty()) me.ReqSalePart(any(parts.ids()), 1 + dice(2));
             },
-            [&] { me.ReqTrainGroupCompose(train(), train(), chance(80)); },
+            [&] { me.ReqTrainGroupCompose(train(), chance(50) ? train() : storedTrain(), chance(80)); },
+            [&] { me.ReqAddCarriage(train(), storedTrain(), chance(50)); },
+            [&] { me.reqTrainToMaterial(storedTrain()); },
+            [&] { if (chance(20)) me.reqTrainToMaterialAll(); },
+            [&] { me.reqMaterialToTrain(1 + dice(12)); },
+            [&] { if (!me.materials.empty()) me.reqSellMaterial(me.materials.begin()->first, 1 + dice(2)); },
+            [&] { me.reqTrainJinHuaLvUp(train(), dice(5)); },
+            [&] { me.reqTrainChaoZaiSet(train(), dice(5), true); },
+            [&] { me.reqTrainChaoZaiLvUp(train(), 1 + dice(2)); },
+            [&] { me.reqTrainChaoZaiAll(); },
+            [&] { me.reqAchieveInfo(1, false); },
+            [&] { me.reqAchieveLvUp(me.materials.empty() ? 1 : me.materials.begin()->first); },
+            [&] { me.reqAchieveAttention(1 + dice(12)); },
             [&] { me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1); },
             [&] { me.reqTrainAutoRechange(train(), chance(50)); },
             [&] { me.CapRandomDreamReq(captain()); },
@@ -358,6 +373,21 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             ASSERT_TRUE(my);
             EXPECT_EQ(my->part.PartTypeID, their.ItemPart.PartTypeID);
             EXPECT_EQ(my->item.Number, their.ItemElement.Number);
+        }
+        const auto& workshop = store.get<PlayerWorkshop>(id);
+        std::map<int, int> materials;
+        for (const CGTrainMaterialListElement& their : workshop.Materials) materials[their.TrainTypeId] = their.Num;
+        EXPECT_EQ(hub->materials, materials);
+        for (const CGTrainChaoZaiListElement& their : workshop.Overloads) {
+            EXPECT_EQ(describe(CGTrainChaoZaiNotice{{railway().chaoZai[their.TrainID]}}), describe(CGTrainChaoZaiNotice{{their}}));
+        }
+        const auto& achievements = store.get<PlayerAchievements>(id);
+        for (const CGAchieveEffListElement& their : achievements.Effects.List)
+            EXPECT_EQ(railway().achieve.getEffValue(their.EffId, their.Type), their.Value);
+        if (const auto& known = railway().achieve.getAchieveMap()) {
+            EXPECT_EQ(known->size(), achievements.List.size());
+            for (const CGAchieveListElement& their : achievements.List)
+                EXPECT_EQ(describe(CGAchieveInfoRes{{known->at(their.TrainTypeId)}}), describe(CGAchieveInfoRes{{their}}));
         }
         for (const CGMissionListElement& their : store.get<PlayerQuests>(id).List) {
             const auto my = hub->missions.find(their.MissionTypeID);

@@ -1,0 +1,236 @@
+// What is made of trains: materials, longer and coupled trains, evolution and overload.
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "server/Depot.h"
+#include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
+constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40;  // columns of the train table
+constexpr int kSteps[] = {0, 1, 10, 100, 1000};                  // levels at once; 0: all
+constexpr int kOverloadLevels = 1000;
+constexpr double kOverloadMs = 7.0 * ONE_DAY;
+
+double now() { return static_cast<double>(Clock::wallMs()); }
+
+/// In service and at a station.
+CGAddItemTrainNotice* standing(Player& player, int id) {
+    CGAddItemTrainNotice* train = player.train(id);
+    return train && train->ItmeTrain.InService == TRAIN_IN_SERVICE && !isRunning(*train) ? train : nullptr;
+}
+
+// --- Materials
+
+/// 0, or why this one must stay a train.
+int melt(Player& player, int id) {
+    const CGAddItemTrainNotice* train = player.train(id);
+    if (!train || train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::gone;
+    addMaterial(player, train->ItmeTrain.TrainTypeID, trainsIn(train->ItmeTrain));
+    removeTrain(player, id);
+    return 0;
+}
+
+void meltAll(Player& player, const CGTrainToMaterialAllReq& request, CGTrainToMaterialAllRes& reply) {
+    if ((reply.Res = player.checkPass(request.KeyCode))) return;
+    for (const auto& train : std::vector(player.my<PlayerTrains>().List)) {
+        const int id = train.ItemElement.InBagID;
+        if (!melt(player, id)) reply.List.push_back({id});
+    }
+}
+
+int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
+    if (const int error = player.checkPass(request.KeyCode)) return error;
+    if (!player.station(request.StationID)) return Error::gone;
+    if (materials(player, request.TrainTypeID) < 1) return Error::material;
+    const int tokens = std::max(Func::GetTrainPartToken(request.TrainTypeID), 0);
+    if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
+    addMaterial(player, request.TrainTypeID, -1);
+    addTrain(player, request.TrainTypeID, request.StationID);
+    return 0;
+}
+
+/// For as much gold as the parts bring.
+void sellMaterial(Player& player, const CGSellMaterialReq& request, CGSellMaterialRes& reply) {
+    if ((reply.Res = player.checkPass(request.KeyCode))) return;
+    const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
+    if (!row || request.Num < 1 || request.Num > materials(player, request.TrainTypeID)) {
+        reply.Res = Error::items;
+        return;
+    }
+    for (int part = 0; part < kParts; ++part)
+        reply.Gold += std::max<int64_t>(Func::GetPartSoldGold(row->i(kFirstPart + part)), 0);
+    reply.Gold *= request.Num;
+    addMaterial(player, request.TrainTypeID, -request.Num);
+    player.addGold(reply.Gold);
+}
+
+// --- A second train, or material in its place
+
+/// Why the other one can't be used up for this one. A captain keeps his train.
+int checkDeputy(Player& player, const CGAddItemTrainNotice& train, int otherId) {
+    const CGAddItemTrainNotice* other = player.train(otherId);
+    if (!other || other == &train || other->ItmeTrain.TrainTypeID != train.ItmeTrain.TrainTypeID)
+        return Error::group_train;
+    if (isRunning(*other)) return Error::train_running;
+    if (other->ItmeTrain.GroupNum != train.ItmeTrain.GroupNum) return Error::group_differs;
+    return player.captainOfTrain(otherId) ? Error::captain_busy : 0;
+}
+
+/// Two trains become one that earns twice as much.
+int couple(Player& player, const CGTrainGroupComposeReq& request) {
+    CGAddItemTrainNotice* train = standing(player, request.TrainID0);
+    if (!train) return Error::gone;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    const int level = t.GroupNum + 1, needed = trainsIn(t);
+    const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(level);
+    if (!row || level > TRAIN_GROUP_NUM_MAX) return Error::group_max;
+    if (request.IsTrain) {
+        if (const int error = checkDeputy(player, *train, request.TrainID1)) return error;
+        if (player.train(request.TrainID1)->ItmeTrain.CarriageNum != t.CarriageNum) return Error::group_train;
+    } else if (materials(player, t.TrainTypeID) < needed) {
+        return Error::material;
+    }
+    const int crystals = request.IsTrain ? row->i(2) : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
+    if (const int error = player.pay({.crystals = crystals})) return error;
+    ++t.GroupNum;
+    if (request.IsTrain) removeTrain(player, request.TrainID1);
+    else addMaterial(player, t.TrainTypeID, -needed);
+    return 0;
+}
+
+int addCarriage(Player& player, const CGAddCarriageReq& request) {
+    CGAddItemTrainNotice* train = standing(player, request.TrainID0);
+    if (!train) return Error::gone;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    const StaticTrainBean* row = StaticMgr::GetTrain(t.TrainTypeID);
+    const int most = row ? row->i(kMostCarriages) : 0, needed = 1 << t.GroupNum;
+    if (most == 0) return Error::no_strengthen;
+    if (t.CarriageNum >= most) return Error::carriages_max;
+    int carriages = t.CarriageNum + 1;
+    if (request.IsTrain) {
+        if (const int error = checkDeputy(player, *train, request.TrainID1)) return error;
+        carriages += player.train(request.TrainID1)->ItmeTrain.CarriageNum;
+        if (carriages > most) return Error::carriages_sum;
+    } else if (materials(player, t.TrainTypeID) < needed) {
+        return Error::material;
+    }
+    if (const int error = player.pay({.tokens = kCarriageTokens})) return error;
+    t.CarriageNum = carriages;
+    if (request.IsTrain) removeTrain(player, request.TrainID1);
+    else addMaterial(player, t.TrainTypeID, -needed);
+    return 0;
+}
+
+// --- Levels beyond the usual ones
+
+int stepsOf(int type, int all) { return type > 0 && type < 5 ? kSteps[type] : all; }
+
+void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLvUpRes& reply) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    reply.Res = Error::gone;
+    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    reply.Lv = t.JinHuaLv;
+    const int most = (t.CarriageNum ? StaticMgr::GetJinhuaMaxLv(t.CarriageNum) : 0) +
+                     static_cast<int>(achievedAlike(player, kEffectEvolution, StaticMgr::GetTrain(t.TrainTypeID)));
+    const int wanted = std::min(stepsOf(request.Type, most), most - t.JinHuaLv),
+              owned = materials(player, t.TrainTypeID), paid = player.info().Crystal / kEvolutionCrystals;
+    const int levels = std::min({wanted, owned, paid});
+    reply.Res = wanted < 1 ? Error::evolution_max : owned < 1 ? Error::material : paid < 1 ? Error::crystals : 0;
+    if (reply.Res) return;
+    player.addCrystal(-int64_t{levels} * kEvolutionCrystals);
+    addMaterial(player, t.TrainTypeID, -levels);
+    reply.Lv = t.JinHuaLv += levels;
+}
+
+/// Null before its first kind is chosen.
+CGTrainChaoZaiListElement* overloadOf(Player& player, int trainId) {
+    auto& all = player.my<PlayerWorkshop>().Overloads;
+    const auto found = std::ranges::find(all, trainId, &CGTrainChaoZaiListElement::TrainID);
+    return found == all.end() ? nullptr : &*found;
+}
+
+/// The chosen kinds one after the other, as far as the gold lasts.
+int raiseOverload(Player& player, int trainId, int type, BigNum& paid) {
+    const CGAddItemTrainNotice* train = player.train(trainId);
+    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGTrainChaoZaiListElement* known = overloadOf(player, trainId);
+    if (!known) return Error::overload_kind;
+    CGTrainChaoZaiListElement overload = *known;
+    if (overload.EndDt <= now()) overload.Lv1 = overload.Lv2 = overload.Lv3 = overload.Lv4 = 0;
+    const TrainStats stats(player, *train, now());
+    const int most = kOverloadLevels + static_cast<int>(achievedAlike(player, kEffectOverload, stats.type));
+    const std::pair<int, int*> kinds[] = {{overload.Auto1, &overload.Lv1},
+                                          {overload.Auto2, &overload.Lv2},
+                                          {overload.Auto3, &overload.Lv3},
+                                          {overload.Auto4, &overload.Lv4}};
+    int result = Error::overload_kind;
+    BigNum sum;
+    for (const auto& [chosen, level] : kinds) {
+        if (!chosen) continue;
+        if (result == Error::overload_kind) result = Error::overload_max;
+        for (int left = std::min(stepsOf(type, most), most - *level); left > 0; --left) {
+            BigNum cost = Func::getChaoZaiCost(stats.placesOfType, *level + 1);
+            cost.toBigInt();
+            if (player.info().Gold < sum + cost) {
+                if (result) result = Error::gold;
+                break;
+            }
+            sum += cost;
+            ++*level;
+            result = 0;
+        }
+    }
+    if (result) return result;
+    if (overload.EndDt <= now()) overload.EndDt = now() + kOverloadMs;
+    *known = overload;
+    player.addGold(-sum);
+    paid += sum;
+    return 0;
+}
+
+int chooseOverload(Player& player, const CGTrainChaoZaiSetReq& request) {
+    if (!player.train(request.TrainID) || request.Type < 0 || request.Type > 4) return Error::gone;
+    CGTrainChaoZaiListElement* overload = overloadOf(player, request.TrainID);
+    if (!overload) overload = &player.my<PlayerWorkshop>().Overloads.emplace_back(CGTrainChaoZaiListElement{.TrainID = request.TrainID});
+    int* const flags[] = {&overload->AutoMax, &overload->Auto1, &overload->Auto2, &overload->Auto3, &overload->Auto4};
+    *flags[request.Type] = request.IsAuto != 0;
+    return 0;
+}
+}  // namespace
+
+void addWorkshopRules(Rules& rules) {
+    rules.onEnter([](Player& player) {
+        const auto& mine = player.my<PlayerWorkshop>();
+        if (!mine.Materials.empty()) player.push(CGTrainMaterialNotice{.List = mine.Materials});
+        if (!mine.Overloads.empty()) player.push(CGTrainChaoZaiNotice{.List = mine.Overloads});
+    });
+    rules.on<CGTrainToMaterialReq>([](Player& player, const CGTrainToMaterialReq& request) {
+        const int error = player.checkPass(request.KeyCode);
+        return error ? error : melt(player, request.TrainID);
+    });
+    rules.on<CGTrainToMaterialAllReq>(meltAll);
+    rules.on<CGMaterialToTrainReq>(buildFromMaterial);
+    rules.on<CGSellMaterialReq>(sellMaterial);
+    rules.on<CGTrainGroupComposeReq>(couple);
+    rules.on<CGAddCarriageReq>(addCarriage);
+    rules.on<CGTrainJinHuaLvUpReq>(evolve);
+    rules.on<CGTrainChaoZaiSetReq>(chooseOverload);
+    rules.on<CGTrainChaoZaiLvUpReq>(
+        [](Player& player, const CGTrainChaoZaiLvUpReq& request, CGTrainChaoZaiLvUpRes& reply) {
+            if ((reply.Res = raiseOverload(player, request.TrainID, request.Type, reply.Gold))) return;
+            const CGTrainChaoZaiListElement& overload = *overloadOf(player, request.TrainID);
+            reply.Lv1 = overload.Lv1, reply.Lv2 = overload.Lv2, reply.Lv3 = overload.Lv3, reply.Lv4 = overload.Lv4;
+            reply.EndDt = overload.EndDt;
+        });
+    rules.on<CGTrainChaoZaiAllReq>([](Player& player, const CGTrainChaoZaiAllReq& request, CGTrainChaoZaiAllRes& reply) {
+        for (const auto& [id] : request.List) {
+            if (raiseOverload(player, id, 0, reply.Gold)) continue;
+            const CGTrainChaoZaiListElement& overload = *overloadOf(player, id);
+            reply.List.push_back({id, overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4, overload.EndDt});
+        }
+    });
+}
