@@ -1,0 +1,158 @@
+#include "ui/captain/CaptainCells.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "foundation/media/AniMgr.h"
+#include "player/FuncPlayer.h"
+#include "player/Panels.h"
+#include "widgets/Dialog.h"
+
+namespace {
+
+constexpr const char *kBuy = "a_goumai", *kPlain = "sold";
+constexpr Color kYellow{255, 255, 0}, kPrice{255, 102, 0};
+constexpr float kButtons = -51;
+constexpr Size kCard{268, 147};
+
+std::string kindName(const CaptainData& captain) { return captain.getScb() ? captain.getScb()->s(1) : ""; }
+std::string trainTypeName(int type) {
+    const StaticTrainBean* row = StaticMgr::GetTrain(type);
+    return row ? row->s(1) : "";
+}
+
+/// What the cards of both kinds share: the captain's picture, and lines of a caption with its value.
+template <class T>
+struct CaptainCard : BoardCell<T> {
+protected:
+    explicit CaptainCard(const char* texts) : texts_(texts) {}
+
+    template <class... Values>
+    std::string text(int id, const Values&... values) const {
+        return lang(texts_, id, values...);
+    }
+    void figure(const CaptainData& captain) {
+        this->picture({-103, 12}, "captain_" + std::to_string(captain.captain.Looks) + ".png", {.z = 5});
+    }
+    void value(float y, int caption, const std::string& value, Color color = kBlack, float stroke = 0) {
+        this->line({-72, y}, text(caption), 44, {.size = 14, .font = FN_HAIBAO});
+        this->line({-28, y}, value, 154, {.size = 14, .color = color, .stroke = stroke});
+    }
+    void name(float y, int caption, const CaptainData& captain, int nameless) {
+        const std::string& own = captain.captain.Name;
+        const int kind = captain.captain.CaptainTypeID;
+        value(y, caption, own.empty() ? text(nameless) : own,
+              kind == 2 ? Color{4, 248, 10} : kind == 3 ? Color{153, 32, 229} : kBlack, kind == 2 || kind == 3 ? 1 : 0);
+    }
+    MyButton* action(float x, const char* look, int words, std::function<void()> action) {
+        return this->button({x, kButtons}, look, text(words), std::move(action), {.size = 20, .scale = 0.86f});
+    }
+    void skills(float x, int words, int captain) {
+        action(x, kPlain, words, [captain] { panels().open(Panel::CaptainSkillPanel, captain); });
+    }
+
+private:
+    const char* texts_;
+};
+
+struct FreeCell : CaptainCard<int> {
+    FreeCell() : CaptainCard("CaptainFreeCellRenderer") {}
+
+    void show(int, const int* id) override {
+        picture({}, "traingaragecellmarket1.png");
+        AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
+        const CaptainData* captain = id ? g_pGamePlayer->railway.getCaptainDataByCapID(*id) : nullptr;
+        if (!captain) {
+            label({0, 16}, text(8), {.size = 16, .font = FN_HAIBAO});
+            return;
+        }
+        const int wage = static_cast<int>(captainWage(captain->getScb()));
+        const std::string kind = kindName(*captain);
+        figure(*captain);
+        name(50, 3, *captain, 4);
+        value(22, 5, trainTypeName(captain->captain.Dream));
+        value(-6, 6, text(7, wage));
+        action(-88, kBuy, 0, [=, this, id = *id] {
+            ui::askGuarded(text(9, kind), [id] { g_pGamePlayer->CapSoldReq(id); });
+        });
+        skills(0, 1, *id);
+        action(88, kPlain, 2, [=, this, id = *id] {
+            ui::ask(text(10, wage, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, true); });
+        });
+    }
+};
+
+struct WorkCell : CaptainCard<WorkPlace> {
+    explicit WorkCell(std::function<void(int)> choose) : CaptainCard("CaptainWorkCellRenderer"), choose_(std::move(choose)) {}
+
+    void show(int, const WorkPlace* place) override {
+        const CaptainData* captain = place ? g_pGamePlayer->railway.getCaptainDataByCapID(place->captain) : nullptr;
+        if (captain) return showCaptain(*captain);
+        if (place && place->kind == WorkPlace::Free) {
+            picture({}, "traingaragecellmarket1.png");
+            label({0, 16}, text(11), {.size = 16, .font = FN_HAIBAO});
+            return;
+        }
+        Node* card = place ? whole("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForCaptainPlace)
+                           : static_cast<Node*>(picture({}, "trainlist_empty_bg.png"));
+        card->setScale(1, kCard.h / card->size().h);
+        label({0, 14}, text(12), {.size = 18, .font = FN_HAIBAO});
+        label({0, -53}, place ? std::to_string(Func::getCapAddSlotGold()) : "???????????", {.size = 18, .color = kPrice, .font = FN_HAIBAO});
+    }
+
+private:
+    Node* whole(const char* up, const char* down, std::function<void()> action) {
+        return button({}, make<MyButton>(up, down, "", [action = std::move(action)] {
+            SoundFactory::OnBtnClick();
+            action();
+        }), 0);
+    }
+
+    void showCaptain(const CaptainData& captain) {
+        const int id = captain.id();
+        const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID);
+        const auto until = static_cast<int64_t>(captain.captain.Workdt);
+        const bool over = until < Func::GetServerTm();
+        figure(captain);
+        name(57, 5, captain, 6);
+        value(37, 7, trainTypeName(captain.captain.Dream));
+        value(17, 8, train ? train->name() : "");
+        value(-3, 9, over ? text(10) : Func::FmtDtDm2(until), over ? kYellow : kBlack, over ? 1 : 0);
+        choose_ ? showChoice(id) : showActions(captain, train);
+    }
+
+    void showChoice(int id) {
+        const auto choose = [id, choose = choose_] { choose(id); };
+        whole("traingaragecellmarket1.png", "traingaragecellmarket1.png", choose);
+        action(-88, kBuy, 0, choose);
+        skills(0, 1, id);
+    }
+
+    void showActions(const CaptainData& captain, const TrainData* train) {
+        const int id = captain.id(), wage = static_cast<int>(captainWage(captain.getScb()));
+        const std::string kind = kindName(captain);
+        picture({}, "traingaragecellmarket1.png");
+        if (train) {
+            action(-88, kPlain, 2, [id] { g_pGamePlayer->DispointCapReq(id); })->setEnabled(!train->IsRunning());
+        } else {
+            action(-88, kBuy, 3, [=, this] { ui::ask(text(13, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); }); });
+        }
+        skills(0, 1, id);
+        action(88, kPlain, 4, [=, this] { ui::ask(text(14, wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
+    }
+
+    std::function<void(int)> choose_;
+};
+
+}  // namespace
+
+int64_t captainWage(const StaticCaptainBean* kind) {
+    return kind ? std::max<int64_t>(kind->i(4) - Func::achieve().getCapPayReduce(), 0) : 0;
+}
+
+void askForCaptainPlace() {
+    ui::ask(lang("CaptainGaragePanel", 25, Func::getCapAddSlotGold()), [] { g_pGamePlayer->AddCapSlotReq(); });
+}
+
+ICellRenderer* freeCaptainCell() { return make<FreeCell>(); }
+ICellRenderer* workPlaceCell(std::function<void(int)> choose) { return make<WorkCell>(std::move(choose)); }

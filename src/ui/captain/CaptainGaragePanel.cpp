@@ -1,0 +1,110 @@
+#include "ui/captain/CaptainGaragePanel.h"
+
+#include <array>
+
+#include "ui/captain/CaptainCells.h"
+#include "ui/captain/TrainJoinPage.h"
+#include "ui/train/OptionsPanel.h"
+
+namespace {
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("CaptainGaragePanel", id, values...);
+}
+
+std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool onTrain) {
+    const std::vector<int> working = hub.railway.getCapWorkVec();
+    std::vector<WorkPlace> places;
+    for (size_t i = 0; i < static_cast<size_t>(hub.info.CapMaxNum); ++i) {
+        if (i >= working.size()) places.push_back({WorkPlace::Free});
+        else if (hub.railway.GetTrainDataByID(hub.railway.getCaptainDataByCapID(working[i])->captain.TrainID) ? onTrain : withoutTrain)
+            places.push_back({WorkPlace::Captain, working[i]});
+    }
+    places.push_back({WorkPlace::New});
+    return places;
+}
+
+void payAll() {
+    int64_t wages = 0;
+    int captains = 0;
+    for (const int id : g_pGamePlayer->railway.getCapWorkVec()) {
+        const StaticCaptainBean* kind = g_pGamePlayer->railway.getCaptainDataByCapID(id)->getScb();
+        if (!kind) continue;
+        wages += captainWage(kind);
+        ++captains;
+    }
+    captains ? ui::ask(text(27, wages), [] { g_pGamePlayer->reqCapCashAll(); }) : ui::tell(text(26));
+}
+
+}  // namespace
+
+void CaptainGaragePanel::open(const PanelArgs& args) {
+    const auto* chosen = args.as<std::function<void(int)>>();
+    chosen_ = chosen ? *chosen : nullptr;
+    OnShow();
+    if (chosen_) work_->GotoPage(1);
+}
+
+void CaptainGaragePanel::OnHide() {
+    for (TrainJoinPage* page : joining_)
+        if (page) page->clear();
+    GameDialog::OnHide();
+}
+
+void CaptainGaragePanel::build() {
+    frame(text(0), {.innerAt = {480, 282}});
+    tabs_ = tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}}, [this](int) { changeTab(); });
+    std::vector<Board> pages{page(), page(), page(), page()};
+
+    const auto list = [&](Tab tab, MyPageList::Creator cell) {
+        return pages[tab].pagedList({482, 293}, 2, 2, {268, 147}, std::move(cell),
+                                    {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
+    };
+    free_ = list(Free, freeCaptainCell);
+    work_ = list(Work, [this] { return workPlaceCell(chosen_ ? [this](int captain) { choose(captain); } : std::function<void(int)>()); });
+    for (const Tab tab : {Free, Work}) pages[tab].label({305, 70}, text(1), {.size = 18, .box = {200, 70}});
+
+    pages[Free].button({608, 69}, Look::Blue, text(2), [this] { buyCaptain(); });
+    pages[Free].button({722, 69}, Look::Blue, text(3), [] { panels().open(Panel::CaptainRulePanel); });
+    filter_ = pages[Work].button({480, 69}, "trainshopcard_garage_btn.png", text(6), [this] {
+        panels().open(Panel::CaptainSetUpPanel, OptionsPanel::Choice{working_, weakly(this, [this](const std::vector<bool>& on) {
+            working_ = on;
+            refresh();
+        })});
+    }, {.size = 16});
+    pages[Work].button({722, 69}, Look::WideBlue, text(4), askForCaptainPlace);
+    pages[Work].button({600, 69}, Look::Blue, text(5), payAll);
+
+    joining_[0] = pages[Couple].put(make<TrainJoinPage>(TrainJoining::Couple), {});
+    joining_[1] = pages[Strengthen].put(make<TrainJoinPage>(TrainJoining::Strengthen), {});
+    tabs_->setPages(pages);
+    refreshOn({Change::Captains, Change::Trains, Change::Train, Change::Player, Change::Money, Change::Achieve});
+}
+
+void CaptainGaragePanel::refresh() {
+    tabs_->setVisible(!chosen_);
+    filter_->setVisible(!chosen_);
+    if (chosen_) tabs_->show(Work);
+    switch (tabs_->current()) {
+        case Free: return free_->SetDataCurPage(hub().railway.getCapWorkFree());
+        case Work: return work_->SetDataCurPage(workPlaces(hub(), chosen_ || working_[0], !chosen_ && working_[1]));
+        default: return joining_[tabs_->current() - Couple]->refresh();
+    }
+}
+
+void CaptainGaragePanel::changeTab() {
+    for (TrainJoinPage* page : joining_) page->clear();
+    refresh();
+}
+
+void CaptainGaragePanel::buyCaptain() {
+    close();
+    panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_CAPTAIN, 0);
+}
+
+void CaptainGaragePanel::choose(int captain) {
+    const auto chosen = chosen_;
+    close();
+    chosen(captain);
+}

@@ -1,0 +1,8 @@
+// What captains do and cost.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class CaptainRulePanel : public GameDialog {
+    void build() override;
+};

@@ -1,0 +1,107 @@
+#include "ui/captain/TrainJoinPage.h"
+
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+#include "scenes/SceneTrain.h"
+#include "widgets/Icons.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr Color kYellow{255, 255, 0};
+constexpr int kRuleText = 12;
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("CaptainGaragePanel", id, values...);
+}
+
+}  // namespace
+
+TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(this)), way_(way) {
+    const bool couple = way == TrainJoining::Couple;
+    for (const float x : {340.0f, 620.0f}) picture({x, 285}, "strengthen.png");
+    mainSlot_ = put(make<Node>(), {340, 285}, 5);
+    secondSlot_ = put(make<Node>(), {620, 285}, 5);
+    hint_ = label({480, 432}, "", {.size = 18, .color = kYellow, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
+    button({340, 156}, Look::Blue, text(8), [this] { chooseMain(); });
+    chooseSecond_ = button({620, 156}, Look::Blue, text(9), [this] { chooseSecond(); });
+
+    const Text amount{.size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
+    picture({215, 85}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
+    money_ = line({237, 85}, "", 120, amount);
+    picture({215, 55}, "coupon.png", {.fit = {34, 30}});
+    coupons_ = line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
+    const auto* rule = StaticMgr::GetActiveRules(kRuleText);
+    label({495, 70}, rule ? rule->s(2) : "", {.size = 16, .box = {250, 70}});
+    button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] { panels().open(Panel::RulePanel, couple ? 38 : 39); }));
+    join_ = button({725, 70}, "restart", text(couple ? 7 : 15), [this] { join(); }, {.scale = 1.3f});
+}
+
+TrainJoining TrainJoinPage::chosen() const {
+    Railway& railway = g_pGamePlayer->railway;
+    return {way_, railway.GetTrainDataByID(main_), railway.GetBackupTrainDataByID(second_)};
+}
+
+void TrainJoinPage::clear() { main_ = second_ = InvalidID; }
+
+void TrainJoinPage::refresh() {
+    const TrainJoining trains = chosen();
+    const auto& info = g_pGamePlayer->info;
+    money_->SetString(std::to_string(way_ == TrainJoining::Couple ? info.Crystal : info.Token));
+    coupons_->SetString(std::to_string(info.LotteryCoupon));
+    showSlot(mainSlot_, trains.main);
+    showSlot(secondSlot_, trains.second);
+    const auto [possible, hint] = trains.hint();
+    hint_->SetString(hint);
+    hint_->setVisible(trains.main);
+    chooseSecond_->setEnabled(trains.main);
+    join_->setEnabled(possible);
+}
+
+void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
+    slot->removeAll();
+    Board on(slot);
+    if (!train) {
+        on.picture({0, -20}, "composeTrain.png");
+        return;
+    }
+    const Text white{.size = 18, .color = kWhite, .stroke = 1};
+    const StaticTrainBean* type = train->GetStb();
+    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, white), train->train.GroupNum);
+    on.line({10, 92}, text(17, train->train.CarriageNum), 110, white);
+    on.line({-120, 66}, type ? type->s(1) : "", 115, white);
+    on.line({10, 66}, train->name(), 110, {.size = 18, .color = {0, 255, 0}, .stroke = 1});
+    on.put(SceneTrain::icon(train->train.TrainTypeID, {250, 78}), {0, -60});
+}
+
+void TrainJoinPage::chooseMain() {
+    panels().open(Panel::TrainListUI, way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
+                  std::function<void(int)>(weakly(this, [this](int train) {
+                      main_ = train;
+                      refresh();
+                  })));
+}
+
+void TrainJoinPage::chooseSecond() {
+    panels().open(Panel::TrainGarageListUI, way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
+                  main_, std::function<void(int)>(weakly(this, [this](int train) {
+                      second_ = train;
+                      refresh();
+                  })));
+}
+
+void TrainJoinPage::join() {
+    const TrainJoining trains = chosen();
+    if (!trains.main) return;
+    if (const int refusal = trains.refusal()) return g_pGamePlayer->ShowError(refusal);
+    const auto done = weakly(this, [this] {
+        clear();
+        refresh();
+    });
+    const bool withTrain = trains.second;
+    ui::ask(trains.question(), [way = way_, main = main_, second = withTrain ? second_ : 0, withTrain, done] {
+        way == TrainJoining::Couple ? g_pGamePlayer->ReqTrainGroupCompose(main, second, withTrain, done)
+                                    : g_pGamePlayer->ReqAddCarriage(main, second, withTrain, done);
+    });
+}

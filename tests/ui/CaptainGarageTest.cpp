@@ -1,0 +1,110 @@
+#include "tests/player/HubStage.h"
+#include "ui/captain/CaptainGaragePanel.h"
+#include "ui/captain/TrainJoining.h"
+
+namespace {
+
+constexpr int kCouponTrain = 61, kOrdinaryTrain = 5;
+
+TrainData train(int type, int group, int carriages) {
+    return {.train = {.TrainTypeID = type, .GroupNum = group, .CarriageNum = carriages}};
+}
+
+struct CaptainGarage : HubStage {
+    void captain(int id, int kind, bool works, int onTrain = InvalidID) {
+        hub->railway.setCaptain({.InBagID = id}, {.CaptainTypeID = kind, .IsWork = works, .TrainID = onTrain, .Looks = 1, .Name = "司机" + std::to_string(id)});
+    }
+    CaptainGaragePanel* opened(PanelArgs args = {}) {
+        auto* garage = make<CaptainGaragePanel>();
+        director::scene()->add(garage);
+        garage->open(args);
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+        return garage;
+    }
+};
+
+TEST_F(CaptainGarage, JoiningTrainsSaysWhatStandsInItsWay) {
+    using enum TrainJoining::Way;
+    const int most = StaticMgr::GetTrain(kOrdinaryTrain)->i(40);
+    ASSERT_GT(most, 0);
+    const struct {
+        TrainJoining::Way way;
+        TrainData main, second;
+        int hint;
+        bool possible;
+        int refusal;
+    } cases[] = {
+        {Couple, train(5, 2, 1), train(5, 2, 1), 22, true, 0},
+        {Couple, train(5, 2, 1), train(10, 2, 1), 18, false, 0},
+        {Couple, train(5, 2, 1), train(5, 1, 1), 19, false, 0},
+        {Couple, train(5, 2, 1), train(5, 2, 0), 20, false, 0},
+        {Couple, train(5, 6, 1), train(5, 6, 1), 21, false, 4304},
+        {Strengthen, train(5, 2, 1), train(5, 2, 0), 36, true, 0},
+        {Strengthen, train(5, 2, 1), train(5, 1, 0), 19, false, 4322},
+        {Strengthen, train(5, 2, 10), train(5, 2, 0), 34, false, most > 10 ? 0 : 4321},
+        {Strengthen, train(5, 2, most - 1), train(5, 2, 1), 36, true, 4320},
+    };
+    for (const auto& c : cases) {
+        const TrainJoining joining{c.way, &c.main, &c.second};
+        EXPECT_EQ(joining.hint().text, lang("CaptainGaragePanel", c.hint));
+        EXPECT_EQ(joining.hint().possible, c.possible) << c.hint;
+        EXPECT_EQ(joining.refusal(), c.refusal) << c.hint;
+    }
+}
+
+TEST_F(CaptainGarage, CouponsPayAPartOfJoining) {
+    using enum TrainJoining::Way;
+    const struct {
+        TrainJoining::Way way;
+        int type, group, coupons, discount;
+        std::string cost;
+    } cases[] = {
+        {Couple, kOrdinaryTrain, 1, 9, 0, "30水晶"},  // only some types take coupons
+        {Couple, kCouponTrain, 1, 0, 0, "30水晶"},
+        {Couple, kCouponTrain, 1, 2, 0, "10水晶和2张优惠券"},
+        {Couple, kCouponTrain, 1, 9, 0, "3张优惠券"},
+        {Couple, kCouponTrain, 1, 9, 50, "5水晶和1张优惠券"},
+        {Couple, kCouponTrain, 1, 0, 100, "30水晶"},
+        {Strengthen, kCouponTrain, 1, 400, 0, "300张优惠券"},
+        {Strengthen, kCouponTrain, 1, 10, 0, "29000点卷和10张优惠券"},
+    };
+    hub->info.CouponEndTm = 4e12;
+    for (const auto& c : cases) {
+        hub->info.LotteryCoupon = c.coupons;
+        hub->info.AddTrainGroupDiscount = c.discount;
+        hub->info.CarriageGroupEndTm = c.discount ? 4e12 : 0;
+        const TrainData both = train(c.type, c.group, 0);
+        EXPECT_THAT((TrainJoining{c.way, &both, &both}.question()), testing::HasSubstr("需要" + c.cost + "，"));
+    }
+}
+
+TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    captain(1, 1, true, 4), captain(2, 3, true), captain(3, 2, false);
+    hub->info.CapMaxNum = 2;
+    opened();
+    EXPECT_TRUE(reads("司机3"));
+    EXPECT_FALSE(reads("司机1"));
+    ASSERT_TRUE(play("tap 工作"));
+    EXPECT_TRUE(reads("司机1") && reads("司机2") && !reads("司机3"));
+
+    ASSERT_TRUE(play("tap 全部发薪"));
+    const int wages = StaticMgr::GetCapTain(1)->i(4) + StaticMgr::GetCapTain(3)->i(4);
+    EXPECT_TRUE(reads(lang("CaptainGaragePanel", 27, wages)));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(sent.back(), "CGCapCashAllReq");
+}
+
+TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    captain(1, 1, true, 4), captain(2, 3, true);
+    hub->info.CapMaxNum = 2;
+    int chosen = 0;
+    auto* garage = opened({.record = std::function<void(int)>([&](int captain) { chosen = captain; })});
+    EXPECT_TRUE(!reads("司机1") && !reads("编组"));
+    ASSERT_TRUE(play("tap 任命"));
+    EXPECT_EQ(chosen, 2);
+    EXPECT_FALSE(garage->IsShow());
+}
+
+}  // namespace
