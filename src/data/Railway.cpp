@@ -54,13 +54,13 @@ void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElemen
     changes.report(Change::Trains);
 }
 
-View Railway::EnableTrain(int id) {
+View Railway::EnableTrain(int id, int station) {
     std::optional<TrainData> stored = backupTrains_.take(id);
     if (!stored) return View::None;
     TrainData& train = trains_.put(id, std::move(*stored));
     train.train.InService = TRAIN_IN_SERVICE;
-    if (GetCurSrcStationData()) train.train.SrcStationID = curSrcStation;
-    arrive(train, train.train.SrcStationID);
+    train.train.SrcStationID = station;
+    arrive(train, station);
     changes.report(Change::Trains);
     return SwitchTrain(id);
 }

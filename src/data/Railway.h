@@ -46,7 +46,7 @@ public:
 
     void SetTrainListData(const CGItemListRes& list);
     void NewTrainData(const CGItemListElement& item, const CGItemListElementTrain& train);
-    View EnableTrain(int id);   // out of the garage, to the current station
+    View EnableTrain(int id, int station);  // out of the garage
     View DisableTrain(int id);  // None: no such train in service
     std::string DelTrain(int id);  // the name of a train that was in service
 

@@ -53,8 +53,9 @@ bool GamePlayer::ReqTrainRename(const std::string& name) {
 
 void GamePlayer::ReqEnableTrain(int trainId) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
-    ask(CGEnableTrainReq{.StationID = railway.curSrcStation, .InBagID = trainId}, [=, this](auto&) {
-        go(railway.EnableTrain(trainId));
+    const int station = railway.curSrcStation;
+    ask(CGEnableTrainReq{.StationID = station, .InBagID = trainId}, [=, this](auto&) {
+        go(railway.EnableTrain(trainId, station));
         ui::tell(text(26));
     }, plain());
 }

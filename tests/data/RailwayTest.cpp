@@ -147,6 +147,40 @@ TEST_F(RailwayTest, IncomeAndCostOfARun) {
     }
 }
 
+TEST_F(RailwayTest, ZoneCargoWeighsAndEquipmentHelps) {
+    loadSmallWorld({{"StaticNaCargo.js", R"([[1,1,10,"x",0,0,0]])"}});
+    addStation(railway, 1);
+    addTrain(railway, 1, 1, 1);
+    TrainData& train = *railway.GetTrainDataByID(1);
+    train.train.NaCarriageNum = 1;
+    train.setNaTrainCargo(1, 100);
+    // It pulls 1300 and drags 660 for itself, as much for its carriage, and 10 for each unit.
+    const struct {
+        const char* what;
+        CGTrainEquipListElement equip;
+        int overload, spent;
+    } kCases[] = {
+        {"bare", {}, 7846, 81},
+        {"pulls 10% more", {.Eid = 1, .Ctype1 = 5, .Value1 = 9, .Value2 = 1000}, 6223, 65},
+        {"half the weight", {.Eid = 1, .Value1 = 5000}, 4000, 42},
+        {"half the overload", {.Eid = 2, .Value1 = 5000}, 3923, 42},
+        {"none of the carriage", {.Eid = 3, .Value1 = 20000}, 2769, 30},
+        {"spends nothing", {.Eid = 2, .Ctype1 = 5, .Value2 = 9999}, 7846, 0},
+        {"for other trains", {.Eid = 2, .Ctype1 = 5, .Value1 = 9999, .Ctype2 = 5, .Value2 = 9999}, 7846, 81},
+    };
+    for (const auto& c : kCases) {
+        railway.equips = {{1, c.equip}};
+        railway.equips[1].Trainid = 1;
+        EXPECT_EQ(train.getChaoZhongMutAll(railway), c.overload) << c.what;
+        EXPECT_EQ(train.getCargoRunCostNum(railway), c.spent) << c.what;
+    }
+    EXPECT_EQ(train.getNaCargRunCostMutStr(railway, true, true), "80.46%");
+    EXPECT_DOUBLE_EQ(train.GetTrainRange(railway), 900 * 0.2154);
+    train.setNaTrainCargo(1, 0);
+    EXPECT_EQ(train.getNaCargRunCostMutStr(railway, true, true), "0%");
+    EXPECT_EQ(train.getNaCargRunCostMutStr(railway, false, true), "3.53%");
+}
+
 // --- Selection
 
 TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
@@ -164,7 +198,7 @@ TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
     EXPECT_EQ(selected(), std::tuple(2, 1, 2));
     EXPECT_EQ(railway.DisableTrain(2), View::Map);
     EXPECT_EQ(selected(), std::tuple(none, 1, 2));
-    EXPECT_EQ(railway.EnableTrain(2), View::Station);
+    EXPECT_EQ(railway.EnableTrain(2, railway.curSrcStation), View::Station);
     EXPECT_EQ(selected(), std::tuple(2, 1, 2));
 
     railway.trainGuaJi = 2;
