@@ -44,11 +44,14 @@ NewbieGuide::Free NewbieGuide::CSGLoadGoods() const {
             train->GetCurPerson(railway) < Func::getPersionSit(train->GetStb()) * units};
 }
 
-bool NewbieGuide::CSGTargetDepart() const { return check(kNewcomer, {CUR_PANEL_MAP_WP}) && railway.GetTrainData(); }
+bool NewbieGuide::CSGTargetDepart() const {
+    return check(kNewcomer, {CUR_PANEL_MAP_WP}) && railway.plannedRoute().size() > 1;
+}
 
 int NewbieGuide::CSGTargetStation() const {
     const std::vector<int>& loaded = railway.GetVecLoadGoods(railway.curTrain);
-    return CSGTargetDepart() && !loaded.empty() ? railway.goods().find(loaded[0])->goods.EndStationID : int{InvalidID};
+    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || loaded.empty()) return InvalidID;
+    return railway.goods().find(loaded[0])->goods.EndStationID;
 }
 
 bool NewbieGuide::CSGOtherStation() const {

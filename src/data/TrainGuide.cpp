@@ -1,6 +1,7 @@
 #include "data/TrainGuide.h"
 
 #include <set>
+#include <utility>
 
 #include "net/Messages.h"
 #include "staticdata/FuncFormulas.h"
@@ -54,10 +55,16 @@ void TrainGuide::skipForceGuide() {
 
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     current_ = step;
+    aside_ = nullptr;
     shown_ = true;
     const int id = step->i(0);
     const int station = !province_ ? InvalidID : id == 3 || id == 14 ? province_->i(2) : id == 6 ? province_->i(3) : InvalidID;
     host_.showGuide(*step, station);
+}
+
+void TrainGuide::ShowStep(int id) {
+    aside_ = StaticMgr::GetGuide(id);
+    if (aside_) host_.showGuide(*aside_, InvalidID);
 }
 
 void TrainGuide::check(int type, int value) {
@@ -73,6 +80,7 @@ void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
 }
 
 void TrainGuide::TryDoGuide(int op) {
+    if (op == GuideOp_ButtonNext && std::exchange(aside_, nullptr)) return host_.hideGuide();
     const StaticGuideBean* step = current_;
     if (!step || (op != step->i(5) && op != step->i(6))) return;
     shown_ = false;

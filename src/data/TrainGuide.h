@@ -39,17 +39,15 @@ public:
     void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
     void CheckGuide_FreeTrain(int level, bool guidePassed);
 
-    /// One out of turn, such as the greeting of a province.
-    void ShowStep(int id) {
-        if (const auto* step = StaticMgr::GetGuide(id)) ShowGuide(step);
-    }
+    /// One out of turn, such as the greeting of a province. It ends with its last page, and nobody hears of it.
+    void ShowStep(int id);
     /// The player did something: ends the current step when that was its purpose.
     void TryDoGuide(int op);
     /// Answers a request in place of the server. False: nobody will answer it.
     bool VirtualNetMessage(int id, const void* record);
 
     /// The step on the screen, or null.
-    const StaticGuideBean* shown() const { return shown_ ? current_ : nullptr; }
+    const StaticGuideBean* shown() const { return aside_ ? aside_ : shown_ ? current_ : nullptr; }
 
 private:
     void check(int type, int value);
@@ -61,6 +59,7 @@ private:
     GuideHost& host_;
     std::map<int, std::map<int, const StaticGuideBean*>> steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
+    const StaticGuideBean* aside_ = nullptr;  // out of turn
     bool shown_ = false;
     const StaticProvinceBean* province_ = nullptr;
 };

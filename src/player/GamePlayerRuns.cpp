@@ -129,6 +129,10 @@ void GamePlayer::on(CGArrivalNotice& notice) {
     if (railway.OnTrainArrival(notice).what != Railway::Arrival::End) return;
     checkFreeTrain();
     playSound(SND_ARRIVE);
+    // Whoever watched it gets out with it, unless its captain leaves at once again.
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(notice.TrainID);
+    const bool goesOn = captain && Func::CanCaptainAutoSend(railway, captain->id());
+    if (views().current() == CUR_PANEL_RUN && views().runningTrain() == notice.TrainID && !goesOn) SwitchTrain(notice.TrainID);
 }
 
 // --- Saved routes

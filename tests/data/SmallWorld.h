@@ -6,8 +6,8 @@
 #include "data/Railway.h"
 #include "foundation/Clock.h"
 
-/// Cities 1, 2 and 3: from 1 to 2 it is 500, on to 3 another 600, and from 1 straight to 3 it is 1044.
-inline void loadSmallWorld() {
+/// With more tables for those who need them. Cities 1, 2 and 3: from 1 to 2 it is 500, on to 3 another 600, and from 1 straight to 3 it is 1044.
+inline void loadSmallWorld(std::map<std::string, std::string> more = {}) {
     const auto train = [](int id, int passengers, int cargo) {  // range, speed, weight, power; comfort 5%
         return "[" + std::to_string(id) + R"(,"T","",1,1,500,900,1000,200,300,1300,660,0,200,)" +
                std::to_string(passengers) + "," + std::to_string(cargo) + R"(,"","")" + [] {
@@ -16,7 +16,7 @@ inline void loadSmallWorld() {
                    return zeros;
                }() + "]";
     };
-    const std::map<std::string, std::string> files{
+    more.merge(std::map<std::string, std::string>{
         {"StaticTrain.js", "[" + train(1, 2, 1) + "," + train(2, 4, 4) + "]"},
         {"StaticTrainLevel.js", "[[1,1000,1000,1000,1000,0,0,0,0]]"},
         {"StaticStation.js", R"([[1,"A","","",1,0,0,100,"","",0,0,0],[2,"B","","",1,300,400,100,"","",0,0,0],)"
@@ -24,8 +24,8 @@ inline void loadSmallWorld() {
         // Kind 1 is a passenger, 2 is cargo, 3 is a passenger who pays with tokens.
         {"StaticGoods.js", R"([[1,"P","",0,0,0,"",0,0],[2,"C","",0,1,0,"",0,0],[3,"G","",0,0,1,"",0,0]])"},
         {"StaticEvent.js", R"([[1,1,"","","",0,0],[2,2,"","","",0,0],[5,5,"","","",0,0]])"},
-    };
-    StaticMgr::setReader([files](const std::string& path) {
+    });
+    StaticMgr::setReader([files = std::move(more)](const std::string& path) {
         const auto file = files.find(path.substr(path.find('/') + 1));
         return file == files.end() ? "" : file->second;
     });

@@ -137,6 +137,42 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     EXPECT_THAT(hub->railway.GetVecLoadGoods(1), ElementsAre());
 }
 
+TEST_F(Hub, WhoWatchesATrainArrivesWithIt) {
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->i(0);
+    tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
+    tell(train(2));
+    const auto run = [&](int id) {
+        hub->SwitchTrain(id);
+        hub->railway.GetTrainData()->route = {station, target};
+        hub->railway.curDestStation = target;
+        hub->ReqStartTrain();
+        tell(CGStartTrainsRes{.TrainID = id});
+    };
+    run(1), run(2);
+    shown.clear();
+    tell(CGArrivalNotice{.StationIndex = 2, .TrainID = 1});  // not the one in view
+    EXPECT_THAT(shown, ElementsAre());
+    tell(CGArrivalNotice{.StationIndex = 2, .TrainID = 2});
+    EXPECT_THAT(shown, ElementsAre("station " + std::to_string(target)));
+    EXPECT_EQ(hub->railway.curTrain, 2);
+}
+
+TEST_F(Hub, InvitationsWaitForEachOther) {
+    tell(CGDailyCityInviteNotice{.PlayerID = 12, .Dctype = 1});
+    tell(CGDailyCityInviteNotice{.PlayerID = 13, .Dctype = 1});
+    tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
+    tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
+    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 14)));
+    EXPECT_EQ(hub->pending<CGAnswerDailyCityReq>()->PlayerID, 12);
+    EXPECT_FALSE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
+    tell(CGAnswerDailyCityRes{.Res = 5});  // refused or not, the next one may ask
+    EXPECT_TRUE(reads(lang("MyMsgBox", 16, 3)));
+    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 13)));
+    EXPECT_TRUE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
+    tell(CGAnswerDailyCityRes{});
+    EXPECT_FALSE(ui::box().GetShow());  // who has joined needs no other invitation
+}
+
 TEST_F(Hub, TheFirstGuideFromStepToStep) {
     newHub(false);
     const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];

@@ -65,6 +65,26 @@ TEST_F(Road, NobodyWaitsForALostConnection) {
     EXPECT_EQ(good, 0);
 }
 
+TEST_F(Road, PatienceEnds) {
+    ask(1, {});
+    Clock::advance(19'000);
+    hub->update();
+    EXPECT_TRUE(ui::box().isWaiting());
+    Clock::advance(2'000);
+    hub->update();
+    EXPECT_FALSE(ui::box().isWaiting());
+    EXPECT_TRUE(tell(CGCloseStationRes{}));  // late, but true
+    EXPECT_EQ(good, 1);
+
+    ask(2, {});
+    Clock::advance(21'000);
+    hub->update();
+    EXPECT_TRUE(ask(3, {}));  // another try takes its place
+    EXPECT_TRUE(tell(CGCloseStationRes{}));
+    EXPECT_EQ(good, 3);
+    EXPECT_FALSE(tell(CGCloseStationRes{}));
+}
+
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
     tell(CGPlayerInfoNotice{.IsPassGuide = 1, .HasLock = 1});
     const auto sale = [this] { hub->ReqSaleStation(3); };

@@ -24,9 +24,10 @@ struct Storm : HubStage {
     /// What makes sense, so that there is something to break.
     void tellSense() {
         const int id = pick(6), station = pick(5);
-        switch (pick(3)) {
-            case 0: return void(tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}}));
-            case 1:
+        switch (pick(5)) {
+            case 0: return void(tell(CGArrivalNotice{.StationIndex = 1 + pick(3), .TrainID = id}));
+            case 1: return void(tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}}));
+            case 2:
                 return void(tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{id, 1, station, pick(5)}, {id + 6, 17, station, pick(5)}}}));
             default:
                 tell(CGAddItemTrainNotice{
@@ -48,7 +49,11 @@ struct Storm : HubStage {
             case 6: return void(hub->UnloadGoods(id));
             case 7: return hub->ReqSrcStationGoodsList(pick(2));
             case 8: return hub->WillStartTrain();
-            case 9: return hub->ReqStartTrain(pick(2) ? InvalidID : id);
+            case 9:
+                hub->railway.curDestStation = id;
+                if (TrainData* train = hub->railway.GetTrainData()) train->route = {train->train.SrcStationID, other, id};
+                hub->ReqStartTrain(pick(4) ? InvalidID : id);
+                return void(tell(CGStartTrainsRes{}));
             case 10: return hub->ReqDirectArrival(id);
             case 11: return hub->ReqOpenNewStation(id, 0);
             case 12: return hub->ReqUpgradeTrain(id);

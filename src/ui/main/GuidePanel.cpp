@@ -90,7 +90,6 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
 
 void GuidePanel::OnNext(int next) {
     if (next > 0) return ShowDlgUI(StaticMgr::GetGuideDlg(next));
-    if (next == 0) return g_pGamePlayer->guide.TryDoGuide(GuideOp_ButtonNext);
-    HideAllGuide();  // a province was chosen: what its master asks for
-    panels().open(Panel::QuestPanel, 0);
+    g_pGamePlayer->guide.TryDoGuide(GuideOp_ButtonNext);
+    if (next < 0) panels().open(Panel::QuestPanel, 0);  // a province was chosen: what its master asks for
 }
