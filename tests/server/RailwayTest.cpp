@@ -241,6 +241,8 @@ TEST_F(Rails, RefusesAndChangesNothing) {
             writeRecord(out, player.my<PlayerPlatforms>());
             writeRecord(out, player.my<PlayerParts>());
             writeRecord(out, player.my<PlayerCaptains>());
+            writeRecord(out, player.my<PlayerWorkshop>());
+            writeRecord(out, player.my<PlayerAchievements>());
             return std::string(out.bytes());
         };
         const std::string before = world();
@@ -284,6 +286,16 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGThirdBuyReq{.Coid = 104, .Num = -1}, Error::bad_request);
     refused(CGAppointCapReq{.CaptainID = 0, .TrainID = 1}, Error::gone);
     refused(CGGarageUpgradeReq{}, Error::gold);
+    refused(CGTrainToMaterialReq{.TrainID = 1}, Error::gone);  // in service
+    refused(CGMaterialToTrainReq{.TrainTypeID = 1, .StationID = home}, Error::material);
+    refused(CGSellMaterialReq{.TrainTypeID = 1, .Num = -1}, Error::items);
+    refused(CGTrainGroupComposeReq{.TrainID0 = 1, .TrainID1 = 1, .IsTrain = 1}, Error::group_train);
+    refused(CGTrainGroupComposeReq{.TrainID0 = 1}, Error::material);
+    refused(CGAddCarriageReq{.TrainID0 = 1}, Error::material);
+    refused(CGTrainJinHuaLvUpReq{.TrainID = 1}, Error::evolution_max);
+    refused(CGTrainChaoZaiLvUpReq{.TrainID = 1}, Error::overload_kind);
+    refused(CGAchieveLvUpReq{.TrainTypeId = 10}, Error::material);
+    refused(CGAchieveLvUpReq{.TrainTypeId = 9999}, Error::gone);
     refused(CGMissionCompleteReq{.MissionTypeID = 1}, Error::conditions);
     refused(CGMissionCompleteReq{.MissionTypeID = 999}, Error::gone);
     refused(CGSetWaitOpenProvinceReq{.PorvinceID = 2}, Error::not_now);
@@ -371,4 +383,28 @@ TEST_F(Rails, SignInGoesRoundByRound) {
     EXPECT_EQ(ask(0), std::tuple(1, 3, 3, 0));
     game.pass(5 * ONE_DAY);
     EXPECT_EQ(ask(0), std::tuple(2, 1, 1, 0));
+}
+
+/// A train that isn't needed makes the others stronger.
+TEST_F(Rails, MaterialProvesAnAchievement) {
+    PlayedGame game(store);
+    constexpr int kType = 10;  // two of the first trains
+    EXPECT_EQ(game.ask(CGTrainToMaterialReq{.TrainID = 2}).Res, Error::gone);
+    ASSERT_EQ(game.ask(CGDisableTrainReq{.InBagID = 2}).Res, 0);
+    const int tokens = game.token;
+    ASSERT_EQ(game.ask(CGEnableTrainReq{.StationID = game.train(1).SrcStationID, .InBagID = 2}).Res, 0);
+    EXPECT_EQ(game.token, tokens - Func::GetTrainPartToken(kType));
+    ASSERT_EQ(game.ask(CGDisableTrainReq{.InBagID = 2}).Res, 0);
+    ASSERT_EQ(game.ask(CGTrainToMaterialReq{.TrainID = 2}).Res, 0);
+    EXPECT_TRUE(game.heard.contains(CGTrainMaterialNotice::kId));
+    EXPECT_FALSE(game.player->train(2));
+
+    const auto speed = [&] { return TrainStats(*game.player, *game.player->train(1), 0).speed; };
+    const int64_t before = speed();
+    const CGAchieveLvUpRes gained = game.ask(CGAchieveLvUpReq{.TrainTypeId = kType});
+    ASSERT_EQ(gained.Res, 0);
+    EXPECT_GT(gained.Value, 0);
+    EXPECT_EQ(speed(), before + gained.Value);
+    EXPECT_EQ(game.ask(CGAchieveGetLvReq{.TrainTypeId = kType}).Lv, 1);
+    EXPECT_EQ(game.ask(CGAchieveLvUpReq{.TrainTypeId = kType}).Res, Error::conditions);  // it takes coupled trains
 }

@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <spawn.h>
+#include <sys/wait.h>
+
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <thread>
 
 #include "foundation/Clock.h"
@@ -19,8 +23,40 @@ using testing::HasSubstr;
 namespace {
 const std::string kWorld = testing::TempDir() + "railway-world-" + std::to_string(getpid()) + "/world.db";
 
-template <class F>
-bool until(LocalServer& server, F&& done) {
+/// The server as a program of its own. It goes as a process goes that is killed.
+class Program {
+ public:
+    explicit Program(const std::string& world) {
+        const char* arguments[] = {SERVER_PROGRAM, "--assets",    ASSETS, "--world",     world.c_str(), "--skip-guide",
+                                   "--gate-port",  "0",           "--login-port", "0",   "--game-port", "0",
+                                   nullptr};
+        int ends[2];
+        if (pipe(ends) != 0) return;
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+        posix_spawn_file_actions_addclose(&actions, ends[0]);
+        posix_spawn(&process_, SERVER_PROGRAM, &actions, nullptr, const_cast<char**>(arguments), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(ends[1]);
+        for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) url_ += letter;
+        close(ends[0]);
+        url_.resize(url_.size() - std::string("/gate.jsp").size());
+    }
+    ~Program() {
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+    std::string gateUrl() const { return url_; }
+    void step() {}
+
+ private:
+    pid_t process_ = 0;
+    std::string url_;
+};
+
+template <class Server, class F>
+bool until(Server& server, F&& done) {
     for (int i = 0; i < 2000; ++i) {
         server.step();
         if (done()) return true;
@@ -29,7 +65,8 @@ bool until(LocalServer& server, F&& done) {
     return false;
 }
 
-std::string httpGet(LocalServer& server, const std::string& target) {
+template <class Server>
+std::string httpGet(Server& server, const std::string& target) {
     const std::string url = server.gateUrl();
     Dialer dialer("127.0.0.1", static_cast<uint16_t>(std::stoi(url.substr(url.rfind(':') + 1))));
     until(server, [&] { return dialer.step() == Dialer::Progress::Connected; });
@@ -89,14 +126,16 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
                                  .ProvinceID = ticket.UserStatus ? 0 : 1});
     }
 
-    void logIn(LocalServer& server) {
+    template <class Server>
+    void logIn(Server& server) {
         const std::string gate = httpGet(server, "/gate.jsp?tm=1");
         login.Connect("127.0.0.1", static_cast<uint16_t>(std::stoi(gate.substr(gate.find("\"port\":") + 7))));
         ASSERT_TRUE(until(server, [&] { return login.Update(), !ticket.Token.empty(); }));
         heard.clear();
     }
     /// Through the last message that is expected.
-    void play(LocalServer& server, const std::string& last) {
+    template <class Server>
+    void play(Server& server, const std::string& last) {
         if (state() == New) Connect(ticket.Ip, static_cast<uint16_t>(ticket.Port));
         ASSERT_TRUE(until(server, [&] { return Update(), !heard.empty() && heard.back() == last; }))
             << heard.size();
@@ -220,4 +259,31 @@ TEST_F(Server, RemembersWhatItAcknowledged) {
     EXPECT_FALSE(store.save());
     store.revert();
     EXPECT_EQ(gold(), 5);
+}
+
+/// Names a train again and again, until the server is killed at any moment.
+TEST_F(Server, AProgramThatIsKilledLosesNothing) {
+    std::mt19937 random(testing::UnitTest::GetInstance()->random_seed());
+    int acknowledged = 0;
+    for (int round = 0; round < 4; ++round) {
+        Program server(kWorld);
+        Game game;
+        game.logIn(server);
+        game.play(server, "CGGuideNotice");
+        const std::string& name = game.trains.ItmeListTrain.at(0).TrainName;
+        const int kept = name.empty() ? 0 : std::stoi(name);
+        EXPECT_GE(kept, acknowledged);
+        EXPECT_LE(kept, acknowledged + 1);  // the last one may have been on its way
+        acknowledged = kept;
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(20 + random() % 200);
+        game.heard.clear();
+        game.SendMsg(CGTrainRenameReq{.NewName = std::to_string(acknowledged + 1)});
+        while (std::chrono::steady_clock::now() < end) {
+            game.Update();
+            if (game.heard.empty()) continue;
+            game.heard.clear();
+            game.SendMsg(CGTrainRenameReq{.NewName = std::to_string(++acknowledged + 1)});
+        }
+    }
+    EXPECT_GT(acknowledged, 10);
 }
