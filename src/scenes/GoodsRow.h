@@ -6,6 +6,7 @@
 /// Something in such a row: a figure, a board, the driver.
 class SpFlyXObj : public FlyXObj {
 public:
+    SpFlyXObj() { setOpacityInherited(true); }
     virtual Rect GetClickRect() const = 0;  // around its own position
     virtual void OnMouseDownThis() {}
     virtual void OnRollOutGoods() {}  // the finger has left, or drags the row

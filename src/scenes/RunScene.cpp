@@ -10,7 +10,7 @@ namespace {
 constexpr double kPassInterval = 300;                       // seconds
 constexpr float kPassSpeed = 70, kLeft = -700, kRight = 1700;  // where passing trains appear and vanish
 constexpr int kMembersOfPage = 6;
-constexpr float kRails = 175;
+constexpr float kRails = 175, kRailsBehind = kRails + 24, kRailsBefore = kRails - 34;
 
 // Nobody waits for these answers, and nobody is troubled when there is none.
 const RequestRoad::Ask kUnnoticed{.wait = 0, .onError = [](int) {}};
@@ -35,7 +35,7 @@ RunSceneBg::RunSceneBg() : lowTrains(make<Node>()), trains(make<Node>()), highTr
     sky->setScale((SCR_W + 50) / sky->size().w, 1);
     add(sky, 1);
     constexpr struct { const char* name; float y; int z; } strips[] = {
-        {"bg_map_", 203, 10}, {"bg_tree_", 176, 20}, {"font_ground_", 0, 60}, {"font_tree_", 0, 70}};
+        {"bg_map_", 203, 10}, {"bg_tree_", 176, 20}, {"font_ground_", 0, 45}, {"font_tree_", 0, 70}};
     for (size_t i = 0; i < std::size(strips); ++i) {
         add(strips_[i] = make<TscAni>(strips[i].name, ".png", 5), strips[i].z);
         strips_[i]->setPosition(0, strips[i].y);
@@ -152,7 +152,7 @@ void RunScene::movePass(OtherPlayerTrainInfo_t& pass) {
         passing_->SetTrainNamePlayerId(pass.player);
         (pass.direction > 0 ? landscape_->lowTrains : landscape_->highTrains)->add(passing_);
     }
-    passing_->setPosition(x, kRails);
+    passing_->setPosition(x, pass.direction > 0 ? kRailsBehind : kRailsBefore);
 }
 
 void RunScene::dropPassing() {

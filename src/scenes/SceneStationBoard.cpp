@@ -17,7 +17,7 @@ SceneStationBoard::SceneStationBoard(int station) {
     add(info_ = make<Node>(), 105);
     info_->setVisible(false);
     auto* slate = make<Shapes>();
-    slate->polygon({{-43, -4}, {-43, 68}, {43, 68}, {43, -4}}, {24, 40, 72, 225}, 2, {255, 255, 255, 150});
+    slate->polygon({{-43, -4}, {-43, 68}, {43, 68}, {43, -4}}, {24, 40, 72, 250}, 2, {255, 255, 255, 150});
     info_->add(slate);
     Board info(info_);
     const auto text = [&](Vec2 at, const std::string& words, float size, Color color) {

@@ -1,11 +1,14 @@
 #include "scenes/SceneStationPlatform.h"
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "player/GamePlayer.h"
 #include "scenes/SceneStationBoard.h"
 #include "staticdata/FuncNames.h"
 
 static constexpr int kSummaryLevel = 10;  // from here on, boards can count instead of showing
+static constexpr float kButtons = 110;  // the head-up display's, at the left
 
 SceneStationPlatform::SceneStationPlatform()
     : boardNode_(make<Node>()), goodsNode_(make<Node>()), figures_(goodsNode_) {
@@ -17,10 +20,21 @@ SceneStationPlatform::SceneStationPlatform()
     scheduleUpdate();
 }
 
-Rect SceneStationPlatform::touchArea() const { return {0, position().y - 15, SCR_W, 130}; }
+Rect SceneStationPlatform::touchArea() const { return {kButtons, position().y - 15, SCR_W - kButtons, 130}; }
+
+/// Whoever is dragged under the buttons at the left leaves them readable.
+void SceneStationPlatform::fadeAtButtons() {
+    const auto fade = [this](SpFlyXObj* item) {
+        const float seen = (container_->position().x + item->position().x - kButtons + 30) / 50;
+        item->setOpacity(static_cast<uint8_t>(255 * std::clamp(seen, 0.f, 1.f)));
+    };
+    for (SceneStationGoods* figure : figures_.all()) fade(figure);
+    for (const auto& [destination, board] : boards_) fade(board);
+}
 
 void SceneStationPlatform::update(float) {
     if (!isShown() || !g_pGamePlayer) return;
+    fadeAtButtons();
     GamePlayer& hub = *g_pGamePlayer;
     const int64_t now = hub.GetSvrTm();
     if (now <= nextRefresh_ || !hub.railway.GetCurSrcStationData()) return;

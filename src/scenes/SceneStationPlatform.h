@@ -28,6 +28,7 @@ public:
 
 private:
     Rect touchArea() const override;
+    void fadeAtButtons();
     bool isLetThrough(const GoodsData& goods) const;
     void showBoards(const PlatformLayout& row, const std::vector<GoodsData>& goods, bool walk);
     void toggle(int destination);

@@ -6,6 +6,7 @@ view = Sheet("rgba8888_004")   # drawn without smoothing, so that the joints don
 
 PIECE, PIECES = 400, 5
 RAIL = 3                        # the track lies at the top of the near ground, before the wheels
+BEHIND, BEFORE = 24, 34         # other trains pass on tracks so much higher and lower
 
 
 def cut(prefix, height, draw):
@@ -57,7 +58,7 @@ def hills(p):
 
 
 def far_trees(p):
-    base = p.h
+    base = p.h - BEHIND - 2
     d = dice("run trees")
     ridge(p, wave(p.w, 61, 14, 6, 4), base - 30, down(46, "#7fcd58", "#4aa147", y=base - 46), "#37803f", 2.5)
     for x, k, s in sorted((d.uniform(0, p.w), d.choice((0, 0, 1, 2)), d.uniform(56, 112)) for _ in range(30)):
@@ -65,11 +66,13 @@ def far_trees(p):
     for _ in range(34):
         x, s, f = d.uniform(0, p.w), d.uniform(26, 48), d.choice((None, None, ROSE, CREAM, GOLD))
         repeat(p, lambda x: bush(p, x, base, s, flower=f), x)
+    track(p, base - 2, BEHIND)
 
 
 def near_ground(p):
-    track(p, RAIL, 22)
-    y = RAIL + 28
+    track(p, RAIL, BEFORE)
+    track(p, RAIL + BEFORE, 20)
+    y = RAIL + BEFORE + 26
     p.rect(0, y, p.w, p.h - y).fill(down(p.h - y, "#96dc5c", "#5cb44b", "#3c8f42", y=y))
     d = dice("run meadow")
     for _ in range(110):
@@ -113,7 +116,7 @@ def open_sky(p):
 
 view.add("bg1.png", 1136, 620, open_sky)
 cut("bg_map_", 260, hills)
-cut("bg_tree_", 134, far_trees)
+cut("bg_tree_", 134 + BEHIND, far_trees)
 cut("font_ground_", 184, near_ground)
 cut("font_tree_", 86, near_trees)
 
