@@ -1,40 +1,13 @@
 // Those who wait on the platform: what they do by themselves, and what a finger does to them.
 #include <gmock/gmock.h>
 
-#include "engine/Files.h"
-#include "player/GamePlayer.h"
-#include "scenes/PosMgr.h"
 #include "scenes/SceneStation.h"
-#include "tests/engine/Stage.h"
+#include "tests/scenes/TrainStage.h"
 
 namespace {
 
-constexpr int kHere = 47, kTrain = 5;
-
-class StationTest : public Stage {
+class StationTest : public TrainStage {
 protected:
-    static void SetUpTestSuite() {
-        files::addSearchPath(ASSETS);
-        StaticMgr::setReader(files::read);
-        StaticMgr::init();
-        PosMgr::Reset();
-    }
-    static void TearDownTestSuite() { files::clearSearchPaths(); }
-    void SetUp() override {
-        setScreen(960, 640);
-        g_pGamePlayer = &hub;
-        hub.info.Level = 6;
-        hub.info.IsPassGuide = 1;
-        hub.railway.SetStationList({.StationList = {{.StationID = kHere, .Level = 1}}});
-        hub.railway.NewTrainData({.BagID = 1, .InBagID = kTrain},
-                                 {.TrainTypeID = 1, .SrcStationID = kHere, .InService = 1, .RangeLevel = 1, .SpeedLevel = 1});
-        hub.railway.SwitchTrain(kTrain);
-    }
-    void TearDown() override {
-        Stage::TearDown();
-        g_pGamePlayer = nullptr;
-    }
-
     static int typeOf(int subType) {
         for (const auto* type : StaticMgr::GetGoodsVec()->m_vec)
             if (type->i(4) == subType) return type->i(0);
@@ -57,7 +30,6 @@ protected:
     }
     size_t aboard() const { return hub.railway.GetVecLoadGoods(kTrain).size(); }
 
-    GamePlayer hub;
     static constexpr Vec2 kFirst{244, 150}, kSecond{322, 150};  // of the row, behind its board
 };
 

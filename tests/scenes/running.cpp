@@ -1,0 +1,51 @@
+// The view of a train on its way, and who passes it.
+#include "scenes/RunScene.h"
+#include "tests/scenes/TrainStage.h"
+
+namespace {
+
+class RunTest : public TrainStage {
+protected:
+    void SetUp() override {
+        TrainStage::SetUp();
+        director::scene()->add(view = make<RunScene>());
+    }
+    static int trains(const Node* in) {
+        int found = dynamic_cast<const SceneTrain*>(in) != nullptr;
+        for (const Ref<Node>& child : in->children()) found += trains(child.get());
+        return found;
+    }
+    int trains() const { return trains(view); }
+
+    RunScene* view;
+};
+
+TEST_F(RunTest, SomebodyPassesEveryFiveMinutes) {
+    view->ShowTrain(kTrain);
+    double now = 0;
+    for (const auto& [time, seen] : {std::pair(299, 1), {301, 2}, {333, 2}, {337, 1}, {599, 1}, {601, 2}}) {
+        pass(static_cast<float>(time - now));
+        now = time;
+        EXPECT_EQ(trains(), seen) << time;
+    }
+}
+
+TEST_F(RunTest, EachTrainIsPassedInItsOwnTime) {
+    constexpr int kOther = 6;
+    addTrain(kOther, 2);
+    view->ShowTrain(kTrain);
+    pass(200);
+    view->ShowTrain(kOther);
+    pass(101);
+    EXPECT_EQ(trains(), 1);
+    view->ShowTrain(kTrain);
+    pass(0.1f);
+    EXPECT_EQ(trains(), 2);
+    view->ShowTrain(kOther);
+    EXPECT_EQ(trains(), 1);
+    view->setVisible(false);
+    pass(0.1f);
+    EXPECT_EQ(trains(), 1);
+}
+
+}  // namespace
