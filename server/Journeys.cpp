@@ -67,18 +67,6 @@ void payRunCost(Player& player, const CGItemListElementTrain& train, const Train
     player.addGold(-BigNum::min(cost, player.info().Gold));  // nobody is stranded for want of gold
 }
 
-/// `once` is the best of the trips that earned it.
-void earn(Player& player, const BigNum& gold, const BigNum& once) {
-    if (gold <= 0) return;
-    player.addGold(gold);
-    BigNum exp = gold / kExpShare;
-    exp.toBigInt();
-    player.addExp(exp);
-    if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
-    questProgress(player, QuestSubType_GetGold, gold);
-    questProgress(player, QuestSubType_Boss, gold);
-}
-
 /// What goods bring beside gold.
 void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
     std::map<int, int> kinds;
@@ -195,6 +183,26 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
 }
 }  // namespace
 
+void earn(Player& player, const BigNum& gold, const BigNum& once) {
+    if (gold <= 0) return;
+    player.addGold(gold);
+    BigNum exp = gold / kExpShare;
+    exp.toBigInt();
+    player.addExp(exp);
+    if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
+    questProgress(player, QuestSubType_GetGold, gold);
+    questProgress(player, QuestSubType_Boss, gold);
+}
+
+BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route) {
+    const BigNum cost =
+        Func::GetRunCost(lengths(route).back(), stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
+    const BigNum income = Func::GetCaptainRunIncome(
+        stats.placesOfType, Func::GetStationDistanceByID(route.front(), route.back()), stats.sameCityPercent,
+        train.JinHuaLv, stats.comfort, train.GroupNum, train.CarriageNum);
+    return income > cost ? income - cost : BigNum();
+}
+
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now) {
     if (route.size() < 2 || route.front() != train.ItmeTrain.SrcStationID) return Error::no_route;
     const double range = TrainStats(player, train, now).range;
@@ -210,6 +218,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
+    if (t.TrainPlace) return Error::not_now;  // it waits for its idle runs
     std::vector<int> route = ids(request.WayStationIDList);
     route.insert(route.begin(), t.SrcStationID);
     const double start = now();
@@ -295,6 +304,13 @@ void settle(Player& player) {
     for (const int id : captains) {
         if (auto* captain = player.captain(id)) settleCaptain(player, *captain, time);
     }
+    for (auto& train : player.my<PlayerTrains>().List) {
+        CGItemListElementTrain& t = train.ItmeTrain;
+        if (t.GjEndTm == 0 || t.GjEndTm > time) continue;
+        t.GjEndTm = 0;  // its idle runs are over
+        t.GjStationId = 0;
+        if (player.hasLists) player.push(train);
+    }
     refreshDailyQuests(player, time);
     if (!player.hasLists) return;
 
@@ -354,8 +370,7 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     if (const int error = checkRoute(player, *train, route, time)) return error;
 
     const TrainStats stats(player, *train, time);
-    const int64_t length = lengths(route).back(),
-                  duration = Func::GetFlyTime(length, stats.speed, stats.timePercent, 0);
+    const int64_t duration = Func::GetFlyTime(lengths(route).back(), stats.speed, stats.timePercent, 0);
     const int use = Func::GetPowerUseByTm(duration);
     charge(player, *train, time);
     if (usePower(player, t, stats, use)) {
@@ -363,10 +378,6 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
         captain.ItemCaptain.SendDt = t.ArriveTm + (use - t.TrainPower) * kChargeMs;
         return 0;
     }
-    const BigNum cost = Func::GetRunCost(length, stats.weight, stats.speed, t.GroupNum, t.CarriageNum);
-    const BigNum income = Func::GetCaptainRunIncome(
-        stats.placesOfType, Func::GetStationDistanceByID(route.front(), route.back()), stats.sameCityPercent,
-        t.JinHuaLv, stats.comfort, t.GroupNum, t.CarriageNum);
     t.CaptainID = captain.ItemElement.InBagID;
     t.IsCapSend = 1;
     t.DepartTm = time;
@@ -375,7 +386,7 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     t.WayStationIDList = stops(route);
     player.my<PlayerRuns>().List.push_back(
         {.TrainID = train->ItemElement.InBagID,
-         .Stops = {{.Time = t.ArriveTm, .Gold = income > cost ? income - cost : BigNum()}}});
+         .Stops = {{.Time = t.ArriveTm, .Gold = ownIncome(t, stats, route)}}});
     if (player.hasLists) player.push(*train);
     player.nextSettling = 0;
     return 0;

@@ -3,10 +3,16 @@
 
 #include <vector>
 
+#include "server/Depot.h"
 #include "server/Player.h"
 
 /// 0, or why a train can't go that way. The route begins where it stands.
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
+
+/// Income with all that it brings. `once` is the best of the trips that earned it.
+void earn(Player& player, const BigNum& gold, const BigNum& once);
+/// What a trip of a train brings that nobody loads by hand, without what it costs.
+BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route);
 
 int depart(Player& player, const CGStartTrainsReq& request);
 /// Brings a running train to its end now.

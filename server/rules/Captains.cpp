@@ -98,6 +98,7 @@ int setRoute(Player& player, CGAddItemCaptainNotice& captain, const CGCapSetWPRe
     if (isRunning(*train)) return Error::train_running;
     if (!works(captain, now())) return Error::captain_unpaid;
     if (!canDriveAlone(player, captain)) return Error::conditions;
+    if (train->ItmeTrain.TrainPlace) return Error::not_now;  // it waits for its idle runs
     std::vector<int> route = {train->ItmeTrain.SrcStationID};
     for (const auto& stop : request.List) route.push_back(stop.StationID);
     if (const int error = checkRoute(player, *train, route, now())) return error;

@@ -69,14 +69,14 @@ void sellMaterial(Player& player, const CGSellMaterialReq& request, CGSellMateri
 
 // --- A second train, or material in its place
 
-/// Why the other one can't be used up for this one. A captain keeps his train.
+/// Why the other one can't be used up for this one. It comes from the garage.
 int checkDeputy(Player& player, const CGAddItemTrainNotice& train, int otherId) {
     const CGAddItemTrainNotice* other = player.train(otherId);
-    if (!other || other == &train || other->ItmeTrain.TrainTypeID != train.ItmeTrain.TrainTypeID)
+    if (!other || other->ItmeTrain.InService == TRAIN_IN_SERVICE ||
+        other->ItmeTrain.TrainTypeID != train.ItmeTrain.TrainTypeID) {
         return Error::group_train;
-    if (isRunning(*other)) return Error::train_running;
-    if (other->ItmeTrain.GroupNum != train.ItmeTrain.GroupNum) return Error::group_differs;
-    return player.captainOfTrain(otherId) ? Error::captain_busy : 0;
+    }
+    return other->ItmeTrain.GroupNum == train.ItmeTrain.GroupNum ? 0 : Error::group_differs;
 }
 
 /// Two trains become one that earns twice as much.

@@ -163,6 +163,15 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         line_.reset();
         servers_->game.step();
     }
+    /// Poor players meet the refusals, rich ones what money buys.
+    void makeRich() {
+        CGPlayerInfoNotice& their = servers_->store.get<PlayerProfile>(hub->info.PlayerID).Info;
+        their.Gold = "1000000000000";
+        their.Token = their.Rmb = their.Crystal = 10'000'000;
+        servers_->store.save();
+        loseLine();
+        logIn();
+    }
     void comeBack() {
         if (chance(30)) {
             servers_.reset();
@@ -176,13 +185,21 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     std::vector<int> standingTrains() {
         std::vector<int> ids;
         for (const TrainData& train : railway().trains())
-            if (!train.IsRunning()) ids.push_back(train.id());
+            if (!train.IsRunning() && !train.train.TrainPlace) ids.push_back(train.id());
         return ids;
     }
     int train() { return chance(90) && !railway().trains().empty() ? any(railway().trains().ids()) : dice(30); }
     int storedTrain() {
         return railway().backupTrains().empty() ? dice(30) : any(railway().backupTrains().ids());
     }
+    /// A stored train that can be joined to this one.
+    int deputy(int id) {
+        const TrainData* train = railway().GetTrainDataByID(id);
+        for (const TrainData& stored : railway().backupTrains())
+            if (train && stored.train.TrainTypeID == train->train.TrainTypeID && chance(50)) return stored.id();
+        return storedTrain();
+    }
+    int trainType() { return 1 + dice(4); }  // few, so that parts and material add up
     int station() { return any(railway().stations().ids()); }
     int captain() { return railway().captains().empty() ? 0 : any(railway().captains().ids()); }
 
@@ -221,14 +238,43 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         trips_ += gone && gone->IsRunning();
     }
 
+    /// One step nearer to a captain who drives by himself.
+    void employ() {
+        const CaptainData* data = railway().getCaptainDataByCapID(captain());
+        if (!data) return hub->ReqThirdBuy(212, 1);
+        const int id = data->id(), trainId = data->captain.TrainID;
+        const TrainData* train = railway().GetTrainDataByID(trainId);
+        if (!data->captain.IsWork) return hub->CapSetWorkReq(id, true);
+        if (!train) return hub->AppointCapReq(id, this->train());
+        if (!Func::CanCaptainSetWp(railway(), id)) return hub->reqCapCurTrainDream(id);
+        if (train->IsRunning() || !data->wayStations.empty()) return chance(50) ? hub->CapStopAutoSendReq(id) : hub->CapCashReq(id);
+        hub->SwitchTrain(trainId);
+        railway().setRoute(trainId, {train->train.SrcStationID, station()});
+        hub->CapSetWPReq();
+    }
+    /// One step nearer to a train's idle runs.
+    void idle() {
+        const int id = train();
+        const TrainData* train = railway().GetTrainDataByID(id);
+        if (!train || train->IsRunning()) return;
+        if (hub->info.GjEndTm < static_cast<double>(Clock::wallMs())) return hub->reqGjTimeBuy(1 + dice(3));
+        if (!train->train.TrainPlace) return hub->reqPutTrainPlace(id, 1);
+        railway().setRoute(id, {train->train.SrcStationID, station()});
+        hub->ReqSetSaveWp(id % 5, id);
+        wait();
+        if (line_) hub->reqGjStart(id, id % 5);
+    }
+
     void doSomething() {
         GamePlayer& me = *hub;
         const std::function<void()> kDeeds[] = {
             [&] { me.ReqDirectArrival(train()); },
             [&] { me.reqUpgradeStation(station()); },
             [&] {
-                const auto& all = StaticMgr::GetStationVec()->m_vec;
-                me.ReqOpenNewStation(any(all)->i(0), dice(2));
+                std::vector<int> near;
+                for (const auto* city : StaticMgr::GetStationVec()->m_vec)
+                    if (me.railway.provinces.contains(city->i(12)) || chance(1)) near.push_back(city->i(0));
+                me.ReqOpenNewStation(any(near), dice(2));
             },
             [&] { me.ReqPostAdCurStation(); },
             [&] { me.ReqPostDirectAdCurStation(); },
@@ -238,19 +284,31 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.ReqEnableTrain(storedTrain()); },
             [&] { me.ReqDisableTrain(train()); },
             [&] { me.ReqGrarageUpgradeReq(dice(2)); },
-            [&] { me.ReqBuyTrain(1 + dice(12), 1 + dice(2), false); },
-            [&] { me.ReqBuyPart(11 + dice(4) + 10 * dice(10), 0, 1 + dice(3)); },
-            [&] { me.ReqInstallTrain(1 + dice(12), 1); },
-            [&] { me.ReqTrainFillPart(1 + dice(12)); },
+            [&] { me.ReqBuyTrain(trainType(), 1 + dice(2), false); },
+            [&] { me.ReqBuyPart(StaticMgr::GetTrain(trainType())->i(33 + dice(4)), 0, 1 + dice(3)); },
+            [&] {
+                const int type = trainType();
+                const auto parts = me.railway.depot.GetTrainInstallDataByTrainTypeID(type);
+                for (size_t part = 0; part < parts.slots.size(); ++part)
+                    if (!parts.slots[part].num) return me.ReqBuyPart(StaticMgr::GetTrain(type)->i(33 + static_cast<int>(part)), 0, 1);
+                me.ReqInstallTrain(type, 1);
+            },
+            [&] { me.ReqTrainFillPart(trainType()); },
             [&] {
                 const auto& parts = me.railway.depot.GetPartDataVec();
                 if (!parts.empty()) me.ReqSalePart(any(parts.ids()), 1 + dice(2));
             },
-            [&] { me.ReqTrainGroupCompose(train(), chance(50) ? train() : storedTrain(), chance(80)); },
-            [&] { me.ReqAddCarriage(train(), storedTrain(), chance(50)); },
+            [&] {
+                const int id = train();
+                me.ReqTrainGroupCompose(id, chance(20) ? train() : deputy(id), chance(80));
+            },
+            [&] {
+                const int id = train();
+                me.ReqAddCarriage(id, deputy(id), chance(50));
+            },
             [&] { me.reqTrainToMaterial(storedTrain()); },
             [&] { if (chance(20)) me.reqTrainToMaterialAll(); },
-            [&] { me.reqMaterialToTrain(1 + dice(12)); },
+            [&] { me.reqMaterialToTrain(trainType()); },
             [&] { if (!me.materials.empty()) me.reqSellMaterial(me.materials.begin()->first, 1 + dice(2)); },
             [&] { me.reqTrainJinHuaLvUp(train(), dice(5)); },
             [&] { me.reqTrainChaoZaiSet(train(), dice(5), true); },
@@ -275,15 +333,12 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.AddCapSlotReq(); },
             [&] { me.CapSkillUpgradeReq(captain(), dice(3)); },
             [&] { me.CapAddSkillSlotReq(captain()); },
-            [&] {
-                const auto* data = me.railway.getCaptainDataByCapID(captain());
-                const TrainData* train = data ? me.railway.GetTrainDataByID(data->captain.TrainID) : nullptr;
-                if (!train || train->IsRunning()) return;
-                me.SwitchTrain(train->id());
-                me.railway.setRoute(train->id(), {train->train.SrcStationID, station()});
-                me.CapSetWPReq();
-            },
             [&] { me.ReqSetSaveWp(dice(5), train()); },
+            [&] {
+                for (const TrainData& train : me.railway.trains())
+                    if (train.train.TrainPlace && !train.IsRunning()) return me.reqPutTrainPlace(train.id(), 0);
+            },
+            [&] { me.reqGjStartAll(me.railway.trains().ids()); },
             [&] { me.ReqGetSaveWp(); },
             [&] {
                 for (const auto* quest : me.GetNormalQuestVec()) me.ReqMissionComplete(quest->MissionTypeID);
@@ -300,7 +355,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.EnterStation(station()); },
             [&] { me.NextTrain(); },
         };
-        kDeeds[dice(static_cast<int>(std::size(kDeeds)))]();
+        const int what = dice(static_cast<int>(std::size(kDeeds)) + 16);
+        what < 8 ? employ() : what < 16 ? idle() : kDeeds[what - 16]();
         wait();
     }
 
@@ -425,6 +481,7 @@ std::vector<unsigned> seeds() {
 
 TEST_P(Week, BooksAgree) {
     logIn();
+    if (GetParam() % 2) makeRich();
     const int64_t end = Clock::wallMs() + 7 * ONE_DAY;
     for (int step = 0; Clock::wallMs() < end && !HasFailure(); ++step) {
         SCOPED_TRACE("step " + std::to_string(step));
