@@ -59,7 +59,7 @@ FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)
 SPEED_UP_BUTTON = 9
 # Words on the button of a tip: none, "next", "I see", "begin", "good".
 NO_BUTTON, ON, SEEN, BEGIN, GOOD = range(5)
-LOWER, MIDDLE, HIGHER = (480, 140), (480, 400), (480, 500)
+LOWER, MIDDLE, HIGHER = (480, 128), (480, 400), (480, 500)
 
 # Where to look, in a picture of 960 x 640: 1 highlight or 2 arrow, which arrow (3 points down), x, y.
 SPOTS = {
@@ -75,10 +75,10 @@ SPOTS = {
 FIRST_TRIP = [
     (1, (10,), NEXT, MIDDLE, ["欢迎上车！我是站长小禾。这里有四辆火车和三座车站，从今天起都归你管。", "先跑一趟试试吧，用不了一分钟。"]),
     (3, (1, 2), CLICK_CITY, LOWER, ["这是你的第一座车站。点一下，进站看看。"]),
-    (4, (3, 4), BOARD, MIDDLE, ["站台上有人等车。点一下，请他上车。"]),
-    (5, (5, 6), STATION_DEPART, MIDDLE, ["坐好啦！点发车，选择要去的城市。"]),
+    (4, (3, 4), BOARD, HIGHER, ["站台上有人等车。点一下，请他上车。"]),
+    (5, (5, 6), STATION_DEPART, HIGHER, ["坐好啦！点发车，选择要去的城市。"]),
     (6, (1, 2), CLICK_CITY, LOWER, ["他要去这座城市，点一下它。"]),
-    (7, (5, 6), MAP_DEPART, MIDDLE, ["路线画好了。再点一次，出发！"]),
+    (7, (5, 6), MAP_DEPART, HIGHER, ["路线画好了。再点一次，出发！"]),
     (8, (7, 8), SPEED_UP_BUTTON, LOWER, ["火车正在路上。等不及的话，可以直达。新手直达免费哦。"]),
     # The question stands in the middle now: only an arrow, so that nothing covers it.
     (9, (9,), ARRIVED, None, []),

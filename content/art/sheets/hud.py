@@ -112,7 +112,7 @@ def journey_ground(p):
 
 
 hud.add("map_run_bar_1.png", 68, 98, journey, None, 0, False, "route")
-hud.add("map_run_bar_2.png", 520, 98, journey, "收入", 346, True)
+hud.add("map_run_bar_2.png", 520, 98, journey, "利润", 346, True)
 hud.add("map_run_bar_3.png", 310, 98, journey, "花费", 112)
 hud.add("map_route_bar_4.png", 8, 98, journey_ground)
 

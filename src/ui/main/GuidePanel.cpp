@@ -1,5 +1,7 @@
 #include "ui/main/GuidePanel.h"
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
@@ -31,6 +33,7 @@ GuidePanel::GuidePanel() {
     add(question_ = make<MyMsgBox>(), 5);
     add(highlight_ = make<Node>(), 20);
     add(tip_ = make<MyMsgBox>(true), 50);
+    tip_->setScale(SCR_SCALE);
     add(arrows_ = make<Node>(), 100);
 
     frame_ = make<Sprite>("zheng_zao.png");
@@ -80,9 +83,11 @@ void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
 
 void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
     if (!tip) return;
+    const float half = 137 * SCR_SCALE;  // of the box, which is scaled with the dialogs and never leaves the screen
+    const float x = (tip->i(5) - 480) * SCR_SCALE, y = std::clamp((tip->i(6) - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
     const int button = tip->i(4);
     const std::string word = button >= 1 && button <= 5 ? lang("GuidePanel", button - 1) : "";
-    tip_->TipsGuide(tip->s(2), {.at = {SCR_W2 - 480 + tip->i(5), SCR_H2 - 320 + tip->i(6)},
+    tip_->TipsGuide(tip->s(2), {.at = Vec2{SCR_W2, SCR_H2} + Vec2{x, y} * (1 / SCR_SCALE),
                                 .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",
                                 .pictureAt = {-230, 5}, .button = word, .hideButton = word.empty()},
                     weakly(this, [this, next = tip->i(3)] { OnNext(next); }));

@@ -13,6 +13,7 @@
 #include "scenes/RoutePlan.h"
 #include "scenes/SceneStation.h"
 #include "ui/main/MainQuestLabel.h"
+#include "ui/main/TrainTipsUI.h"
 #include "widgets/AvatarLoader.h"
 
 namespace {
@@ -199,7 +200,9 @@ void TitleInfoPanel::buildRows() {
         std::function<bool()> when;
     } kBadges[] = {
         {"btn_ico_market_up.png", opensStore(BG_PANEL_TYPE_GEM), {}},
-        {"btn_ico_trainmarket_up.png", [] {
+        {"btn_ico_trainmarket_up.png", [this] {
+             marketSeenAt_ = level();
+             newTrains_->setVisible(false);
              g_pGamePlayer->guide.TryDoGuide(GuideOp_StoreButton);
              g_pGamePlayer->ReqMarketList();
              g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenStore);
@@ -223,6 +226,8 @@ void TitleInfoPanel::buildRows() {
     for (const auto& one : kBadges)
         badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
     market_ = badges_[1].node;
+    newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.7f});
+    put(load_ = make<TrainTipsUI>(), {0, SCR_H - 251}, 30);
 }
 
 /// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row below.
@@ -239,6 +244,10 @@ void TitleInfoPanel::arrangeBadges() {
         badges_[i].node->setPosition(first ? at : Vec2{below, SCR_H - 136});
         (first ? at.x : below) -= kStep;
     }
+    const auto quests = g_pGamePlayer->GetNormalQuestVec();
+    newTrains_->setPosition(market_->position() + Vec2{0, -38});
+    newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() && !quests.empty() &&
+                           quests.front()->MissionTypeID >= 4);
 }
 
 void TitleInfoPanel::buildJourney() {
@@ -319,6 +328,7 @@ void TitleInfoPanel::update(float seconds) {
     if (now > nextLine_) {
         nextLine_ = now + 1000;
         showStationLine(now);
+        arrangeBadges();
     }
     countdown_.MyUpdate(seconds);
 }
@@ -331,6 +341,7 @@ void TitleInfoPanel::refresh() {
     showJourney();
     showHints();
     quest_->Refresh();
+    load_->setData(g_pGamePlayer->railway, view == InStation ? trainInView() : nullptr);
     nextLine_ = 0;
 
     const Railway& railway = g_pGamePlayer->railway;
@@ -396,7 +407,7 @@ void TitleInfoPanel::showHints() {
     start_->setPosition(SCR_W - 57, 57);
     const NewbieGuide newbie = g_pGamePlayer->newbie();
     const auto point = [this](const Node* at, NewbieGuide::Text text) {
-        Node* marker = CreateDownNode(text);
+        Node* marker = CreateDownNode(text, at->position().y < SCR_H2);
         marker->setPosition(at->position());
         hints_->add(marker);
     };

@@ -9,6 +9,7 @@
 class GameSceneLayer;
 class GuidePanel;
 class MainQuestLabel;
+class TrainTipsUI;
 
 class TitleInfoPanel : public Layer, private Board {
 public:
@@ -72,10 +73,12 @@ private:
     AvatarLoader* head_;
     int headOf_ = InvalidID;
     MainQuestLabel* quest_;
+    TrainTipsUI* load_;
 
     MyLabelTTF *refreshTime_, *stationName_, *transit_;
     MyLabelTTF *destination_, *profit_, *cost_, *time_;
     TimeShowText countdown_;
     MyButton *start_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_;
-    Node *market_, *hints_;
+    Node *market_, *newTrains_, *hints_;
+    int marketSeenAt_ = 0;  // the level of the last visit
 };

@@ -1,0 +1,45 @@
+#include "ui/main/TrainTipsUI.h"
+
+#include "data/Railway.h"
+#include "foundation/Lang.h"
+#include "staticdata/FuncNames.h"
+
+TrainTipsUI::TrainTipsUI() {
+    Board on(this);
+    auto* box = on.picture({}, "detail.png");
+    setSize(box->size());
+    box->setPosition(size().w / 2, size().h / 2);
+
+    const struct {
+        float x, value, y;
+        Color color;
+    } kLines[] = {{55, 127, 57, {255, 90, 90}}, {55, 127, 35, {0, 255, 0}}, {55, 127, 13, {255, 120, 255}},
+                  {175, 224, 57, {255, 255, 0}}, {175, 224, 35, {255, 255, 0}}};
+    for (int i = 0; i < 5; ++i) {
+        on.label({kLines[i].x, kLines[i].y}, lang("TrainTipsUI", i), {.size = 18, .color = kWhite, .stroke = 1});
+        values_[i] = on.label({kLines[i].value, kLines[i].y}, "", {.size = 18, .color = kLines[i].color, .stroke = 1, .fit = 56});
+    }
+    setVisible(false);
+}
+
+void TrainTipsUI::setData(const Railway& railway, const TrainData* train) {
+    const bool loaded = train && train->GetCurCargo(railway) + train->GetCurPerson(railway) > 0;
+    if (loaded) showLoad(railway, *train);
+    if (loaded == IsShow()) return;
+    SetShow(loaded);
+    loaded ? FlyIn(1, Left) : FlyOut(1, Left);
+}
+
+void TrainTipsUI::showLoad(const Railway& railway, const TrainData& train) {
+    int counts[3] = {};
+    for (const int id : railway.GetVecLoadGoods(train.id())) {
+        const GoodsData& goods = *railway.goods().find(id);
+        const int type = Func::getGoodsType(goods.GetSgb());
+        counts[Prestige] += type == GOODS_TYPE_PRESTIGE;
+        counts[Token] += type == GOODS_TYPE_TOKEN;
+        counts[Transit] += railway.isTransit(goods);
+    }
+    for (int i = 0; i < 3; ++i) values_[i]->SetString(std::to_string(counts[i]));
+    values_[Passengers]->SetString(fmt("%d/%d", train.GetCurPerson(railway), train.getPersonSit(railway)));
+    values_[Cargo]->SetString(fmt("%d/%d", train.GetCurCargo(railway), train.getCargoSit(railway)));
+}
