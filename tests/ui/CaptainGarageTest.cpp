@@ -1,5 +1,6 @@
 #include "tests/player/HubStage.h"
 #include "ui/captain/CaptainGaragePanel.h"
+#include "ui/captain/CaptainSkillPanel.h"
 #include "ui/captain/TrainJoining.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct CaptainGarage : HubStage {
         auto* garage = make<CaptainGaragePanel>();
         director::scene()->add(garage);
         garage->open(args);
-        EXPECT_TRUE(play("wait 1100"));  // it flies in
+        director::step(1.1f);  // it flies in
         return garage;
     }
 };
@@ -105,6 +106,34 @@ TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
     ASSERT_TRUE(play("tap 任命"));
     EXPECT_EQ(chosen, 2);
     EXPECT_FALSE(garage->IsShow());
+}
+
+TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    auto* skills = make<CaptainSkillPanel>();
+    director::scene()->add(skills);
+    const auto meet = [&](int onTrain) {
+        hub->railway.setCaptain({.InBagID = 1}, {.CaptainTypeID = 1, .Dream = 5, .Slot0 = 2, .Levle0 = 1, .TrainID = onTrain, .Looks = 1, .Name = "大海"});
+        hub->changes.report(Change::Captains);
+        skills->open({.numbers = {1}});
+        director::step(1.1f);
+    };
+    meet(4);
+    for (const std::string lesson : {"更换", "升级", "增加技能"}) EXPECT_FALSE(play("tap " + lesson)) << lesson;
+
+    meet(InvalidID);
+    ASSERT_TRUE(play("tap 升级"));
+    const auto* level = StaticMgr::GetCaptainSkillLevel(2, 1);
+    EXPECT_TRUE(reads(lang("CaptainSkilListCellRenderer", 3, level->i(4), level->s(1))));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(sent.back(), "CGCapSkillUpgradeReq");
+    tell(CGCapSkillUpgradeRes{.Res = 1});
+    ui::box().closeTop();
+
+    ASSERT_TRUE(play("tap 改名\ntap 480,368\ntype 大海\ntap 确定"));  // his own name is taken, too
+    EXPECT_EQ(sent.back(), "CGCapSkillUpgradeReq");
+    ASSERT_TRUE(play("tap 改名\ntap 480,368\ntype 小海\ntap 确定"));
+    EXPECT_EQ(sent.back(), "CGCaptainRenameReq");
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     hub->awards.AddAgn(notice);
     ASSERT_TRUE(hub->awards.NextAgleVec());
     opened<AwardTipsListUI>();
-    ASSERT_TRUE(play("wait 1100"));  // it flies in
+    director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->s(1);
     for (const std::string& text : {std::string("金币×12000"), train + "×2", std::string("编组5级 车厢2节 贸易车厢3节"), train + "×3"})
         EXPECT_TRUE(reads(text)) << text;

@@ -1,0 +1,116 @@
+#include "ui/captain/CaptainSkillPanel.h"
+
+#include "player/FuncPlayer.h"
+#include "widgets/TextQuestion.h"
+
+namespace {
+
+constexpr int kMostSkills = 6, kTooManySkills = 3817, kTopLevel = 20, kShortestName = 2;
+enum { kRenamed = 88, kNameRefused = 89 };  // texts of GamePlayer
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("CaptainSkillPanel", id, values...);
+}
+template <class... Values>
+std::string cellText(int id, const Values&... values) {
+    return lang("CaptainSkilListCellRenderer", id, values...);
+}
+
+int64_t priceNow(int64_t price) { return g_pGamePlayer->IsInHalfActivityTm() ? price / 2 : price; }
+
+const TrainData* trainOf(const CaptainData& captain) { return g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID); }
+
+struct Row {
+    int captain;
+    SkillData skill;
+    bool onTrain;  // then he learns nothing
+};
+
+struct SkillCell : BoardCell<Row> {
+    void show(int, const Row* row) override {
+        if (!row) return;
+        const auto& [captain, skill, onTrain] = *row;
+        const auto* type = StaticMgr::GetCaptainSkill(skill.id);
+        const auto* level = StaticMgr::GetCaptainSkillLevel(skill.id, skill.level);
+        const bool grows = skill.id != CaptainSkill_AutoSend;
+        line({-145, 0}, type ? type->s(1) : "", 100, {.size = 18});
+        if (grows) line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60, {.size = 18, .align = Align::Right});
+        line({70, 0}, cellText(0, skill.level), 80, {.size = 18});
+
+        button({-215, 0}, "a_goumai", cellText(1), [=, slot = skill.slot] { panels().open(Panel::CaptainRandomSkillPanel, captain, slot); },
+               {.size = 22})->setEnabled(!onTrain);
+        if (!grows || !level) return;
+        const std::string question = cellText(3, priceNow(level->i(4)), level->s(1));
+        button({210, 0}, "sold", cellText(2), [=, slot = skill.slot] {
+            ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
+        }, {.size = 22})->setEnabled(!onTrain && skill.level < kTopLevel);
+    }
+};
+
+}  // namespace
+
+void CaptainSkillPanel::open(const PanelArgs& args) {
+    captain_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void CaptainSkillPanel::build() {
+    frame(text(1), {.inner = "pic/captain_skill_bg.png"});
+    figure_ = picture({264, 410}, "captain_1.png", {.z = 5});
+    kind_ = line({400, 450}, text(3), 100, {.size = 18});
+    name_ = line({400, 418}, "", 244, {.size = 18});
+    dream_ = line({400, 385}, "", 244, {.size = 18});
+    button({700, 434}, "sold", text(0), [this] { rename(); }, {.size = 18});
+    button({700, 385}, "upgrade", text(6), [this] { setDream(); }, {.size = 22});
+    skills_ = pagedList({482, 233}, 3, 1, {524, 64}, [] { return make<SkillCell>(); },
+                        {.previous = {181, 280.5f}, .next = {780, 280.5f}, .counter = {605, 69}, .drawEmptyCells = true});
+    line({185, 69}, text(2), 370, {.size = 18});
+    addSkill_ = button({722, 69}, Look::Blue, text(7), [this] { addSkill(); });
+    refreshOn({Change::Captains, Change::Trains, Change::Player});
+}
+
+void CaptainSkillPanel::refresh() {
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    if (!captain) return;
+    const bool onTrain = trainOf(*captain);
+    const StaticTrainBean* dream = StaticMgr::GetTrain(captain->captain.Dream);
+    kind_->SetString(captain->getScb() ? captain->getScb()->s(1) : "");
+    name_->SetString(captain->captain.Name);
+    dream_->SetString(dream ? dream->s(1) : "");
+    figure_->setFrame("captain_" + std::to_string(captain->captain.Looks) + ".png");
+    addSkill_->setEnabled(!onTrain);
+    std::vector<Row> rows;
+    for (const SkillData& skill : captain->getSkillVec()) rows.push_back({captain_, skill, onTrain});
+    skills_->SetDataCurPage(rows);
+}
+
+void CaptainSkillPanel::rename() {
+    ui::askText({text(11), text(12), text(13), {.placeholder = " ", .charLimit = 10, .allowed = MyInput::Spec::Name}}, [id = captain_](const std::string& name) {
+        if (name.size() < kShortestName) return ui::notice(text(15));
+        for (const CaptainData& other : g_pGamePlayer->railway.captains())
+            if (other.captain.Name == name) return ui::notice(text(14, name));
+        g_pGamePlayer->ask(CGCaptainRenameReq{.CapID = id, .NewName = name}, [](auto&) {
+            g_pGamePlayer->changes.report(Change::Captains);
+            ui::tell(lang("GamePlayer", kRenamed));
+        }, {.texts = {{2, kNameRefused}}});
+    });
+}
+
+void CaptainSkillPanel::setDream() {
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    if (!captain) return;
+    const TrainData* train = trainOf(*captain);
+    if (!train) return ui::tell(text(9));
+    const StaticTrainBean* type = train->GetStb();
+    ui::ask(text(8, type ? type->s(1) : ""), [id = captain_] { g_pGamePlayer->reqCapCurTrainDream(id); });
+}
+
+void CaptainSkillPanel::addSkill() {
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    if (!captain || !captain->getScb()) return;
+    const int skills = static_cast<int>(captain->getSkillVec().size());
+    if (skills >= kMostSkills) return hub().ShowError(kTooManySkills);
+    const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->i(2));
+    if (row) ui::ask(text(16, priceNow(std::abs(row->i(2)))), [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
+}
