@@ -167,7 +167,7 @@ float nextFrame() {
     }
     const int64_t now = Clock::steadyMs();
     if (paused) return 0;
-    const float passed = lastStep < 0 ? float(interval) : float(now - lastStep) / 1000;
+    const float passed = lastStep < 0 ? float(interval) : float(std::max<int64_t>(now - lastStep, 0)) / 1000;
     lastStep = now;
     return passed;
 }

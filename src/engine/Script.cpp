@@ -111,10 +111,21 @@ const MenuItem* itemAround(const Node* node) {
     return nullptr;
 }
 
+/// Whether a button is pressed over which the node is drawn: a card that is a button as a whole.
+bool liesOnPressed(const Node* node, const std::vector<Node*>& followers) {
+    const std::vector<Seen> nodes = seen();
+    const auto place = [&](const Node* of) { return std::ranges::find(nodes, of, &Seen::node); };
+    return std::ranges::any_of(followers, [&](Node* follower) {
+        const auto* menu = dynamic_cast<Menu*>(follower);
+        return menu && menu->selectedItem() && place(menu->selectedItem()) < place(node);
+    });
+}
+
 /// Whether the finger that is down has really got to this node.
 bool isTouched(const Node* node) {
     if (const MenuItem* item = itemAround(node)) return static_cast<Menu*>(item->parent())->selectedItem() == item;
     const auto followers = director::followers(0);
+    if (liesOnPressed(node, followers)) return true;
     return std::any_of(followers.begin(), followers.end(), [=](Node* follower) { return node->isInside(follower); });
 }
 

@@ -22,9 +22,11 @@ protected:
 
 private:
     void build() override;
+    void refresh() override;
 
     const char* group_;
     int title_;
     std::vector<Option> options_;
     Choice choice_;
+    std::vector<ToggleItem*> boxes_;
 };
