@@ -1,5 +1,6 @@
 #include "player/GamePlayer.h"
 
+#include "engine/Director.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "player/GamePlayerTexts.h"
@@ -40,6 +41,7 @@ void plugIn() {
                         .buyGem = openStore(BG_PANEL_TYPE_GEM),
                         .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
                         .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
+    director::isWaiting = [] { return ui::box().isWaiting(); };
     hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a, int b, int c,
                                      const std::string& distance, bool own) {
         if (!g_pGamePlayer) return;

@@ -8,7 +8,8 @@
 #include "widgets/MyInput.h"
 #include "widgets/Ui.h"
 
-static constexpr int64_t kPatience = 20'000;
+// Until the player may go on, and until nobody believes in an answer any more
+static constexpr int64_t kPatience = 20'000, kHope = 300'000;
 
 static bool alliancesSettle() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
@@ -24,7 +25,6 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     const auto request = entry.request;
     if (entry.waits) ui::box().NonClose(how.waitText.empty() ? lang("GamePlayer", how.wait) : how.waitText);
     entry.since = Clock::steadyMs();
-    pending_.remove_if([&](const Pending& p) { return p.late && p.replyId == entry.replyId; });
     pending_.push_back(std::move(entry));
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
@@ -50,8 +50,10 @@ bool RequestRoad::receive(const AnyMessage& message) {
 }
 
 void RequestRoad::checkPatience() {
+    const int64_t now = Clock::steadyMs();
+    pending_.remove_if([&](const Pending& p) { return p.late && now - p.since > kHope; });
     for (Pending& p : pending_) {
-        if (p.late || Clock::steadyMs() - p.since < kPatience) continue;
+        if (p.late || now - p.since < kPatience) continue;
         p.late = true;
         if (!std::exchange(p.waits, false)) continue;
         ui::box().closeWait();

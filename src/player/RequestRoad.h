@@ -68,8 +68,7 @@ class RequestRoad : public Tracked {
             if (p.requestId == Req::kId && !p.late) return static_cast<const Req*>(p.request.get());
         return nullptr;
     }
-    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts, unless the
-    /// player has asked again.
+    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts.
     void checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
     bool receive(const AnyMessage& message);

@@ -79,10 +79,17 @@ TEST_F(Road, PatienceEnds) {
     ask(2, {});
     Clock::advance(21'000);
     hub->update();
-    EXPECT_TRUE(ask(3, {}));  // another try takes its place
+    EXPECT_TRUE(ask(3, {}));
+    EXPECT_TRUE(tell(CGCloseStationRes{}));
+    EXPECT_EQ(good, 2);  // a slow server answers in turn
     EXPECT_TRUE(tell(CGCloseStationRes{}));
     EXPECT_EQ(good, 3);
-    EXPECT_FALSE(tell(CGCloseStationRes{}));
+
+    ask(4, {});
+    for (const int64_t minutes : {1, 6}) Clock::advance(minutes * 60'000), hub->update();
+    ask(5, {});
+    EXPECT_TRUE(tell(CGCloseStationRes{}));
+    EXPECT_EQ(good, 5);  // 4 was never heard
 }
 
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
