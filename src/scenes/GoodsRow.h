@@ -37,8 +37,9 @@ protected:
     Node* container_;            // moves
     std::vector<Node*> shelves_;  // hold the figures; the first is asked first
 
-private:
     SpFlyXObj* figureAt(Vec2 at) const;
+
+private:
     void letGo();
 
     float overflow_ = 0, dragStartX_ = 0;

@@ -41,7 +41,6 @@ SceneStation::SceneStation() {
     add(picture_ = make<Node>(), 30);
     add(trainHolder_ = make<Node>(), 60);
     add(platform_ = make<SceneStationPlatform>(), 100);
-    platform_->GetGoodsNode()->add(hints_ = make<Node>(), 100);
     scheduleUpdate();
 }
 
@@ -123,16 +122,22 @@ void SceneStation::showTrain() {
 
 /// Arrows for beginners over the first whom their train can take.
 void SceneStation::showHints() {
-    hints_->removeAll();
+    for (const Weak<Node>& hint : hints_)
+        if (hint) hint->removeFromParent();
+    hints_.clear();
     const NewbieGuide::Free free = g_pGamePlayer->newbie().CSGLoadGoods();
-    MyLabelTTF* words = nullptr;
     for (const auto& [wanted, kind] : {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
-        const SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
+        SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
         if (!figure) continue;
-        const float head = kind == GOODS_SUB_TYPE_CARGO ? 96 : 122;
-        AniMgr::NewAniRF(hints_, figure->GetEndX(), head + 36, "arrow_down")->setScale(0.7f);
-        if (words) continue;
-        hints_->add(words = hintLabel(NewbieGuide::LoadGoods));
-        words->setPosition(figure->GetEndX(), head + 86);
+        auto* hint = make<Node>();
+        hint->setPosition(0, kind == GOODS_SUB_TYPE_CARGO ? 132 : 158);
+        AniMgr::NewAniRF(hint, 0, 0, "arrow_down")->setScale(0.7f);
+        if (hints_.empty()) {
+            MyLabelTTF* words = hintLabel(NewbieGuide::LoadGoods);
+            words->setPosition(0, 50);
+            hint->add(words);
+        }
+        figure->add(hint, 100);
+        hints_.push_back(hint);
     }
 }

@@ -24,7 +24,8 @@ private:
     void showHints();
 
     HubWatch watch_;
-    Node *picture_, *trainHolder_, *hints_;
+    Node *picture_, *trainHolder_;
+    std::vector<Weak<Node>> hints_;  // on those they speak of
     SceneStationPlatform* platform_;
     SceneTrain* sceneTrain_ = nullptr;
     int station_ = InvalidID, train_ = InvalidID, shape_ = 0;

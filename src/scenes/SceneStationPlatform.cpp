@@ -22,6 +22,12 @@ SceneStationPlatform::SceneStationPlatform()
 
 Rect SceneStationPlatform::touchArea() const { return {kButtons, position().y - 15, SCR_W - kButtons, 130}; }
 
+/// Between the heads one reaches the train behind them.
+bool SceneStationPlatform::touchBegan(const Touch& touch) {
+    constexpr float kShoulders = 85;
+    return (touch.location.y < position().y + kShoulders || figureAt(touch.location)) && GoodsRow::touchBegan(touch);
+}
+
 /// Whoever is dragged under the buttons at the left leaves them readable.
 void SceneStationPlatform::fadeAtButtons() {
     const auto fade = [this](SpFlyXObj* item) {
@@ -132,10 +138,10 @@ void SceneStationPlatform::loadAll(int destination) {
     hub.guide.TryDoGuide(GuideOp_BoardTrain);
 }
 
-const SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subType) const {
+SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subType) const {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
-    for (const SceneStationGoods* figure : figures_.all())
+    for (SceneStationGoods* figure : figures_.all())
         if (station && figure->isVisible() && figure->GetGd().type(4) == subType && railway.GetIsCanLoad(*station, figure->GetGd()))
             return figure;
     return nullptr;

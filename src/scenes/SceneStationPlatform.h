@@ -16,6 +16,7 @@ public:
     /// Lays the row out anew. Who has moved walks there, unless it is another station or another selection.
     void RefreshData();
     void update(float seconds) override;
+    bool touchBegan(const Touch& touch) override;
 
     /// 0: all; 1: only what changes trains here; 2: boxes and prestige; 3: tokens; 4: what a daily quest asks for.
     void SetShowGoodsMode(int mode);
@@ -23,8 +24,7 @@ public:
     void SetNextShowRefreshTm(int64_t ms) { nextRefresh_ = ms; }
 
     /// The first in the row that the train can take; null when there is none.
-    const SceneStationGoods* GetFirstCanLoadGoodsBySubType(int subType) const;
-    Node* GetGoodsNode() const { return goodsNode_; }
+    SceneStationGoods* GetFirstCanLoadGoodsBySubType(int subType) const;
 
 private:
     Rect touchArea() const override;
