@@ -318,9 +318,6 @@ def pillar(p):
     for y in (70, 560):
         p.rect(16, y, 66, 16, 4).toy(GOLD, width=3)
     p.rect(8, 596, 82, 32, 4).toy(STEEL, width=3.5)
-    p.rect(28, 110, 42, 100, 5).toy(BLUE, width=3)
-    for i, c in enumerate("候车"):
-        p.text(c, 49, 140 + i * 38, 28)
 
 
 front.add("station_11_fg.png", 242, 122, branches)
