@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char *kBuy = "a_goumai", *kPlain = "sold";
-constexpr Color kYellow{255, 255, 0}, kPrice{255, 102, 0};
+constexpr Color kYellow{255, 255, 0}, kPrice{255, 102, 0}, kSkilled{0, 136, 52}, kMaster{153, 32, 229};
 constexpr float kButtons = -51;
 constexpr Size kCard{268, 147};
 
@@ -36,13 +36,12 @@ protected:
     }
     void value(float y, int caption, const std::string& value, Color color = kBlack, float stroke = 0) {
         this->line({-72, y}, text(caption), 44, {.size = 14, .font = FN_HAIBAO});
-        this->line({-28, y}, value, 154, {.size = 14, .color = color, .stroke = stroke});
+        this->line({-28, y}, value, 154, {.size = 15, .color = color, .stroke = stroke});
     }
     void name(float y, int caption, const CaptainData& captain, int nameless) {
         const std::string& own = captain.captain.Name;
         const int kind = captain.captain.CaptainTypeID;
-        value(y, caption, own.empty() ? text(nameless) : own,
-              kind == 2 ? Color{4, 248, 10} : kind == 3 ? Color{153, 32, 229} : kBlack, kind == 2 || kind == 3 ? 1 : 0);
+        value(y, caption, own.empty() ? text(nameless) : own, kind == 2 ? kSkilled : kind == 3 ? kMaster : kBlack);
     }
     MyButton* action(float x, const char* look, int words, std::function<void()> action) {
         return this->button({x, kButtons}, look, text(words), std::move(action), {.size = 20, .scale = 0.86f});

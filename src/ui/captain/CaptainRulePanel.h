@@ -1,8 +1,9 @@
 // What captains do and cost.
 #pragma once
 
-#include "player/GameDialog.h"
+#include "ui/main/TextPage.h"
 
-class CaptainRulePanel : public GameDialog {
-    void build() override;
+class CaptainRulePanel : public TextPage {
+public:
+    CaptainRulePanel() : TextPage("CaptainRulePanel") {}
 };
