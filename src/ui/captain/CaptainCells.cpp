@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char *kBuy = "a_goumai", *kPlain = "sold";
-constexpr Color kYellow{255, 255, 0}, kPrice{255, 102, 0}, kSkilled{0, 136, 52}, kMaster{153, 32, 229};
+constexpr Color kPrice{255, 102, 0}, kSkilled{0, 136, 52}, kMaster{153, 32, 229}, kOver{214, 40, 40};
 constexpr float kButtons = -51;
 constexpr Size kCard{268, 147};
 
@@ -34,9 +34,9 @@ protected:
     void figure(const CaptainData& captain) {
         this->picture({-103, 12}, "captain_" + std::to_string(captain.captain.Looks) + ".png", {.z = 5});
     }
-    void value(float y, int caption, const std::string& value, Color color = kBlack, float stroke = 0) {
+    void value(float y, int caption, const std::string& value, Color color = kBlack) {
         this->line({-72, y}, text(caption), 44, {.size = 14, .font = FN_HAIBAO});
-        this->line({-28, y}, value, 154, {.size = 15, .color = color, .stroke = stroke});
+        this->line({-28, y}, value, 154, {.size = 15, .color = color});
     }
     void name(float y, int caption, const CaptainData& captain, int nameless) {
         const std::string& own = captain.captain.Name;
@@ -116,7 +116,7 @@ private:
         name(57, 5, captain, 6);
         value(37, 7, trainTypeName(captain.captain.Dream));
         value(17, 8, train ? train->name() : "");
-        value(-3, 9, over ? text(10) : Func::FmtDtDm2(until), over ? kYellow : kBlack, over ? 1 : 0);
+        value(-3, 9, over ? text(10) : Func::FmtDtDm2(until), over ? kOver : kBlack);
         choose_ ? showChoice(id) : showActions(captain, train);
     }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Color kYellow{255, 255, 0};
+constexpr Color kYellow{255, 255, 0}, kOwnName{0, 136, 52};
 constexpr int kRuleText = 12;
 
 template <class... Values>
@@ -66,12 +66,11 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
         on.picture({0, -20}, "composeTrain.png");
         return;
     }
-    const Text white{.size = 18, .color = kWhite, .stroke = 1};
     const StaticTrainBean* type = train->GetStb();
-    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, white), train->train.GroupNum);
-    on.line({10, 92}, text(17, train->train.CarriageNum), 110, white);
-    on.line({-120, 66}, type ? type->s(1) : "", 115, white);
-    on.line({10, 66}, train->name(), 110, {.size = 18, .color = {0, 255, 0}, .stroke = 1});
+    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, {.stroke = 2}), train->train.GroupNum);
+    on.line({10, 92}, text(17, train->train.CarriageNum), 110, {});
+    on.line({-120, 66}, type ? type->s(1) : "", 240, {});
+    on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});
     on.put(SceneTrain::icon(train->train.TrainTypeID, {250, 78}), {0, -60});
 }
 
