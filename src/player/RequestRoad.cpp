@@ -5,7 +5,7 @@
 #include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "foundation/Lang.h"
-#include "widgets/MyInput.h"
+#include "widgets/TextQuestion.h"
 #include "widgets/Ui.h"
 
 // Until the player may go on, and until nobody believes in an answer any more
@@ -80,29 +80,15 @@ bool RequestRoad::judge(int result, const Ask& how) {
 void RequestRoad::tryDoUnlock(std::function<void()> action, std::function<void()> onOpen,
                               std::function<void()> onClose) {
     if (!hasLock() || (passKey_ != kNoPass && passKey_ != kPassChanged)) return action();
-    auto* content = make<Node>();
-    auto* label = make<MyLabelTTF>(lang("GamePlayer", 140), FN_HEITI, 20, Size{423, 22});
-    label->setColor(kBlack);
-    label->setPosition(0, 40);
-    content->add(label);
-    auto* input = make<MyInput>(MyInput::Spec{.placeholder = " ", .fontSize = 20, .background = "shurukuang.jpg",
-                                              .box = {423, 22}, .charLimit = 4, .allowed = MyInput::Spec::Number,
-                                              .hidden = true});
-    input->setPosition(0, -20);
-    content->add(input);
     if (onOpen) onOpen();
-    const Ref<MyInput> typed = input;  // read after its box has closed
-    ui::box().YesOrNo("", [this, self = Weak<RequestRoad>(this), typed, action, onClose] {
-                          if (onClose) onClose();
-                          if (!self) return;  // a new login has come between
-                          const std::string digits = typed->GetContentStr();
-                          passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
-                          action();
-                          // Only the server's yes makes it the remembered key.
-                          if (self) passKey_ = kNoPass;
-                      },
-                      [onClose] {
-                          if (onClose) onClose();
-                      },
-                      {.yes = lang("GamePlayer", 141), .no = lang("GamePlayer", 142), .content = content});
+    ui::askText({lang("GamePlayer", 140), lang("GamePlayer", 141), lang("GamePlayer", 142),
+                 {.placeholder = " ", .charLimit = 4, .allowed = MyInput::Spec::Number, .hidden = true}},
+                [this, self = Weak<RequestRoad>(this), action, onClose](const std::string& digits) {
+                    if (onClose) onClose();
+                    if (!self) return;  // a new login has come between
+                    passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
+                    action();
+                    // Only the server's yes makes it the remembered key.
+                    if (self) passKey_ = kNoPass;
+                }, onClose);
 }
