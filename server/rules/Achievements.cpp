@@ -30,8 +30,9 @@ const StaticAchieveBean* rowOf(int trainType) {
 /// Each step adds its value to what was achieved before.
 CGAchieveEffListElement& addEffect(Player& player, int effect, int type, int value) {
     auto& all = player.my<PlayerAchievements>().Effects.List;
-    auto found = std::ranges::find_if(
-        all, [&](const CGAchieveEffListElement& known) { return known.EffId == effect && known.Type == type; });
+    auto found = std::ranges::find_if(all, [&](const CGAchieveEffListElement& known) {
+        return known.EffId == effect && known.Type == type;
+    });
     if (found == all.end()) found = all.insert(found, CGAchieveEffListElement{.EffId = effect, .Type = type});
     found->Value += value;
     return *found;
@@ -45,12 +46,13 @@ void levelUp(Player& player, const CGAchieveLvUpReq& request, CGAchieveLvUpRes& 
     const StaticAchieveCostBean* need = StaticMgr::GetAchieveCostBean(step, row->i(3));
     reply.Res = Error::done_already;
     if (step > kSteps || !need) return;
-    const bool proved = std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
-        const CGItemListElementTrain& t = train.ItmeTrain;
-        return t.TrainTypeID == request.TrainTypeId && t.GroupNum >= need->i(1) && t.CarriageNum >= need->i(2) &&
-               t.JinHuaLv >= need->i(3);
-    });
-    reply.Res = !proved ? Error::conditions
+    const bool proved =
+        std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
+            const CGItemListElementTrain& t = train.ItmeTrain;
+            return t.TrainTypeID == request.TrainTypeId && t.GroupNum >= need->i(1) &&
+                   t.CarriageNum >= need->i(2) && t.JinHuaLv >= need->i(3);
+        });
+    reply.Res = !proved                                               ? Error::conditions
                 : materials(player, request.TrainTypeId) < need->i(4) ? Error::material
                                                                       : 0;
     if (reply.Res) return;
@@ -75,7 +77,8 @@ void addAchievementsRules(Rules& rules) {
         followed = !followed;
         return 0;
     });
-    rules.on<CGAchieveGetLvReq>([](Player& player, const CGAchieveGetLvReq& request, CGAchieveGetLvRes& reply) {
-        reply.Lv = levelOf(player, request.TrainTypeId);
-    });
+    rules.on<CGAchieveGetLvReq>(
+        [](Player& player, const CGAchieveGetLvReq& request, CGAchieveGetLvRes& reply) {
+            reply.Lv = levelOf(player, request.TrainTypeId);
+        });
 }

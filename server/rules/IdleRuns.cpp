@@ -67,7 +67,8 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     charge(player, *train, time);
     int& stored = player.my<PlayerPurse>().Power;
     const int power = t.TrainPower + (t.IsAutoRecharge ? stored : 0);
-    const auto trips = std::min<int64_t>(static_cast<int64_t>(left) / std::max<int64_t>(trip, 1), power / use);
+    const auto trips =
+        std::min<int64_t>(static_cast<int64_t>(left) / std::max<int64_t>(trip, 1), power / use);
     if (trips < 1) return power < use ? Error::power : Error::conditions;
 
     const int used = static_cast<int>(trips) * use, own = std::min(used, t.TrainPower);
@@ -96,9 +97,11 @@ void addIdleRunsRules(Rules& rules) {
     rules.on<CGGjStartAllReq>([](Player& player, const CGGjStartAllReq& request, CGGjStartAllRes& reply) {
         for (const auto& [id] : request.List) {
             const CGAddItemTrainNotice* train = player.train(id);
-            if (train && !start(player, id, train->ItmeTrain.GjWpId, reply.ChgGold)) reply.List.push_back({id});
+            if (train && !start(player, id, train->ItmeTrain.GjWpId, reply.ChgGold))
+                reply.List.push_back({id});
         }
         reply.Power = player.my<PlayerPurse>().Power;
-        player.push(CGPowerStorageNotice{.Power = reply.Power});  // the client doesn't read it from this reply
+        player.push(
+            CGPowerStorageNotice{.Power = reply.Power});  // the client doesn't read it from this reply
     });
 }

@@ -93,7 +93,8 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    const int crystals = request.IsTrain ? row->i(2) : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
+    const int crystals =
+        request.IsTrain ? row->i(2) : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
     if (const int error = player.pay({.crystals = crystals})) return error;
     ++t.GroupNum;
     if (request.IsTrain) removeTrain(player, request.TrainID1);
@@ -134,12 +135,16 @@ void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLv
     if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return;
     CGItemListElementTrain& t = train->ItmeTrain;
     reply.Lv = t.JinHuaLv;
-    const int most = (t.CarriageNum ? StaticMgr::GetJinhuaMaxLv(t.CarriageNum) : 0) +
-                     static_cast<int>(achievedAlike(player, kEffectEvolution, StaticMgr::GetTrain(t.TrainTypeID)));
+    const int most =
+        (t.CarriageNum ? StaticMgr::GetJinhuaMaxLv(t.CarriageNum) : 0) +
+        static_cast<int>(achievedAlike(player, kEffectEvolution, StaticMgr::GetTrain(t.TrainTypeID)));
     const int wanted = std::min(stepsOf(request.Type, most), most - t.JinHuaLv),
               owned = materials(player, t.TrainTypeID), paid = player.info().Crystal / kEvolutionCrystals;
     const int levels = std::min({wanted, owned, paid});
-    reply.Res = wanted < 1 ? Error::evolution_max : owned < 1 ? Error::material : paid < 1 ? Error::crystals : 0;
+    reply.Res = wanted < 1  ? Error::evolution_max
+                : owned < 1 ? Error::material
+                : paid < 1  ? Error::crystals
+                            : 0;
     if (reply.Res) return;
     player.addCrystal(-int64_t{levels} * kEvolutionCrystals);
     addMaterial(player, t.TrainTypeID, -levels);
@@ -195,8 +200,11 @@ int raiseOverload(Player& player, int trainId, int type, BigNum& paid) {
 int chooseOverload(Player& player, const CGTrainChaoZaiSetReq& request) {
     if (!player.train(request.TrainID) || request.Type < 0 || request.Type > 4) return Error::gone;
     CGTrainChaoZaiListElement* overload = overloadOf(player, request.TrainID);
-    if (!overload) overload = &player.my<PlayerWorkshop>().Overloads.emplace_back(CGTrainChaoZaiListElement{.TrainID = request.TrainID});
-    int* const flags[] = {&overload->AutoMax, &overload->Auto1, &overload->Auto2, &overload->Auto3, &overload->Auto4};
+    if (!overload)
+        overload = &player.my<PlayerWorkshop>().Overloads.emplace_back(
+            CGTrainChaoZaiListElement{.TrainID = request.TrainID});
+    int* const flags[] = {&overload->AutoMax, &overload->Auto1, &overload->Auto2, &overload->Auto3,
+                          &overload->Auto4};
     *flags[request.Type] = request.IsAuto != 0;
     return 0;
 }
@@ -223,14 +231,17 @@ void addWorkshopRules(Rules& rules) {
         [](Player& player, const CGTrainChaoZaiLvUpReq& request, CGTrainChaoZaiLvUpRes& reply) {
             if ((reply.Res = raiseOverload(player, request.TrainID, request.Type, reply.Gold))) return;
             const CGTrainChaoZaiListElement& overload = *overloadOf(player, request.TrainID);
-            reply.Lv1 = overload.Lv1, reply.Lv2 = overload.Lv2, reply.Lv3 = overload.Lv3, reply.Lv4 = overload.Lv4;
+            reply.Lv1 = overload.Lv1, reply.Lv2 = overload.Lv2, reply.Lv3 = overload.Lv3,
+            reply.Lv4 = overload.Lv4;
             reply.EndDt = overload.EndDt;
         });
-    rules.on<CGTrainChaoZaiAllReq>([](Player& player, const CGTrainChaoZaiAllReq& request, CGTrainChaoZaiAllRes& reply) {
-        for (const auto& [id] : request.List) {
-            if (raiseOverload(player, id, 0, reply.Gold)) continue;
-            const CGTrainChaoZaiListElement& overload = *overloadOf(player, id);
-            reply.List.push_back({id, overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4, overload.EndDt});
-        }
-    });
+    rules.on<CGTrainChaoZaiAllReq>(
+        [](Player& player, const CGTrainChaoZaiAllReq& request, CGTrainChaoZaiAllRes& reply) {
+            for (const auto& [id] : request.List) {
+                if (raiseOverload(player, id, 0, reply.Gold)) continue;
+                const CGTrainChaoZaiListElement& overload = *overloadOf(player, id);
+                reply.List.push_back(
+                    {id, overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4, overload.EndDt});
+            }
+        });
 }

@@ -14,7 +14,8 @@ void join(Socket& one, Socket& other) {
 bool receive(const Socket& from, std::string& text) {
     char bytes[65536];
     ssize_t count;
-    while ((count = recv(from.get(), bytes, sizeof bytes, 0)) > 0) text.append(bytes, static_cast<size_t>(count));
+    while ((count = recv(from.get(), bytes, sizeof bytes, 0)) > 0)
+        text.append(bytes, static_cast<size_t>(count));
     return count < 0;
 }
 

@@ -1,5 +1,5 @@
-// A connection between a client and a server of this program that can be slow, lose its client, and say things
-// twice. Nothing happens by itself, so that the same calls bring the same bytes.
+// A connection between a client and a server of this program that can be slow, lose its client, and say
+// things twice. Nothing happens by itself, so that the same calls bring the same bytes.
 #pragma once
 
 #include <string>

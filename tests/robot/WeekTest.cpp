@@ -1,8 +1,8 @@
-// A robot plays a week of the railway, from the hub's requests to the server's file, on a line that fails him.
-// After every step his books and the server's are the same, and he can go on.
+// A robot plays a week of the railway, from the hub's requests to the server's file, on a line that fails
+// him. After every step his books and the server's are the same, and he can go on.
 //
-// A seed that fails is named by the test and plays the same again: ROBOT_SEEDS=17 test_robot. ROBOT_SEEDS=100-1000
-// plays many; ROBOT_LOG=1 shows the talk with the server.
+// A seed that fails is named by the test and plays the same again: ROBOT_SEEDS=17 test_robot.
+// ROBOT_SEEDS=100-1000 plays many; ROBOT_LOG=1 shows the talk with the server.
 #include <cstdlib>
 #include <filesystem>
 #include <random>
@@ -10,11 +10,11 @@
 
 #include "foundation/Func.h"
 #include "net/ClientSocket.h"
-#include "server/Depot.h"
 #include "server/GameServer.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
 #include "tests/robot/BadLine.h"
+#include "tests/robot/Books.h"
 
 namespace {
 constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
@@ -143,8 +143,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         ASSERT_TRUE(line_->ready);
     }
 
-    /// What has been said may be heard at once, in parts, later, or never. Until a waiting box closes, nobody can
-    /// do anything else.
+    /// What has been said may be heard at once, in parts, later, or never. Until a waiting box closes, nobody
+    /// can do anything else.
     void wait() {
         if (!line_) return;
         do {
@@ -172,12 +172,45 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         loseLine();
         logIn();
     }
+    template <class F>
+    void step(F&& what) {
+        SCOPED_TRACE("step " + std::to_string(++steps_));
+        if (!line_) comeBack();
+        what();
+        while (ui::box().GetShow() && !ui::box().isWaiting()) ui::box().closeTop();
+        if (!line_) return;
+        listen();
+        compareBooks(*hub, servers_->store);
+    }
     void comeBack() {
         if (chance(30)) {
             servers_.reset();
             servers_.emplace(world_);
         }
         logIn();
+    }
+
+    /// What no client of ours would say. It may do something, but never anything that can't be.
+    void talkNonsense() {
+        static constexpr int kValues[] = {0, 1, 2, 3, 4, 5, 10, 12, 100, 1000, NetInvalidID, -1, -32768};
+        for (int requests = 30; requests > 0; --requests) {
+            const MessageInfo* message = nullptr;
+            while (!message || !std::string_view(message->name).ends_with("Req"))
+                message = messageInfo(Protocol::Game, 101 + dice(611));
+            if (message->id == CGLoginToGameReq::kId) continue;
+            WireWriter frame;
+            frame.beginFrame(message->id);
+            for (int words = dice(12); words > 0; --words) frame.u16(kValues[dice(std::size(kValues))]);
+            frame.endFrame();
+            line_->SendMsg(
+                Outgoing{message->id, message->name, &frame, [](WireWriter& out, const void* record) {
+                             out.room(kFrameMax);
+                             out.raw(static_cast<const WireWriter*>(record)->bytes());
+                             return true;
+                         }});
+        }
+        listen();
+        loseLine();
     }
 
     // --- What the player does
@@ -188,7 +221,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             if (!train.IsRunning() && !train.train.TrainPlace) ids.push_back(train.id());
         return ids;
     }
-    int train() { return chance(90) && !railway().trains().empty() ? any(railway().trains().ids()) : dice(30); }
+    int train() {
+        return chance(90) && !railway().trains().empty() ? any(railway().trains().ids()) : dice(30);
+    }
     int storedTrain() {
         return railway().backupTrains().empty() ? dice(30) : any(railway().backupTrains().ids());
     }
@@ -196,7 +231,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     int deputy(int id) {
         const TrainData* train = railway().GetTrainDataByID(id);
         for (const TrainData& stored : railway().backupTrains())
-            if (train && stored.train.TrainTypeID == train->train.TrainTypeID && chance(50)) return stored.id();
+            if (train && stored.train.TrainTypeID == train->train.TrainTypeID && chance(50))
+                return stored.id();
         return storedTrain();
     }
     int trainType() { return 1 + dice(4); }  // few, so that parts and material add up
@@ -222,11 +258,14 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
                    Func::GetStationDistanceByID(from, city.first) > train->GetTrainRange(railway());
         });
         int to = station();
-        if (!wanted.empty()) to = std::ranges::max_element(wanted, {}, [](const auto& city) { return city.second; })->first;
+        if (!wanted.empty())
+            to = std::ranges::max_element(wanted, {}, [](const auto& city) { return city.second; })->first;
         for (const GoodsData* item : railway().GetShowGoodsVec(from)) {
-            if (!item->GetLoaded() && (item->goods.EndStationID == to || chance(5))) hub->LoadGoods(item->id(), true);
+            if (!item->GetLoaded() && (item->goods.EndStationID == to || chance(5)))
+                hub->LoadGoods(item->id(), true);
         }
-        if (const auto aboard = railway().GetVecLoadGoods(id); !aboard.empty() && chance(10)) hub->UnloadGoods(any(aboard));
+        if (const auto aboard = railway().GetVecLoadGoods(id); !aboard.empty() && chance(10))
+            hub->UnloadGoods(any(aboard));
         if (chance(10)) wait();
         std::vector<int> route = {from, to};
         if (chance(20)) route.push_back(station());
@@ -247,7 +286,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         if (!data->captain.IsWork) return hub->CapSetWorkReq(id, true);
         if (!train) return hub->AppointCapReq(id, this->train());
         if (!Func::CanCaptainSetWp(railway(), id)) return hub->reqCapCurTrainDream(id);
-        if (train->IsRunning() || !data->wayStations.empty()) return chance(50) ? hub->CapStopAutoSendReq(id) : hub->CapCashReq(id);
+        if (train->IsRunning() || !data->wayStations.empty())
+            return chance(50) ? hub->CapStopAutoSendReq(id) : hub->CapCashReq(id);
         hub->SwitchTrain(trainId);
         railway().setRoute(trainId, {train->train.SrcStationID, station()});
         hub->CapSetWPReq();
@@ -265,6 +305,14 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         if (line_) hub->reqGjStart(id, id % 5);
     }
 
+    /// From whoever sends it by himself.
+    void callBack() {
+        for (const TrainData& train : railway().trains())
+            if (train.train.TrainPlace && !train.IsRunning()) return hub->reqPutTrainPlace(train.id(), 0);
+        for (const CaptainData& captain : railway().captains())
+            if (!captain.wayStations.empty()) return hub->CapStopAutoSendReq(captain.id());
+    }
+
     void doSomething() {
         GamePlayer& me = *hub;
         const std::function<void()> kDeeds[] = {
@@ -278,7 +326,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             },
             [&] { me.ReqPostAdCurStation(); },
             [&] { me.ReqPostDirectAdCurStation(); },
-            [&] { if (chance(10)) me.ReqSaleStation(station()); },
+            [&] {
+                if (chance(10)) me.ReqSaleStation(station());
+            },
             [&] { me.ReqUpgradeTrain(dice(4)); },
             [&] { me.ReqTrainRename("T" + std::to_string(dice(20))); },
             [&] { me.ReqEnableTrain(storedTrain()); },
@@ -290,7 +340,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
                 const int type = trainType();
                 const auto parts = me.railway.depot.GetTrainInstallDataByTrainTypeID(type);
                 for (size_t part = 0; part < parts.slots.size(); ++part)
-                    if (!parts.slots[part].num) return me.ReqBuyPart(StaticMgr::GetTrain(type)->i(33 + static_cast<int>(part)), 0, 1);
+                    if (!parts.slots[part].num)
+                        return me.ReqBuyPart(StaticMgr::GetTrain(type)->i(33 + static_cast<int>(part)), 0, 1);
                 me.ReqInstallTrain(type, 1);
             },
             [&] { me.ReqTrainFillPart(trainType()); },
@@ -307,9 +358,13 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
                 me.ReqAddCarriage(id, deputy(id), chance(50));
             },
             [&] { me.reqTrainToMaterial(storedTrain()); },
-            [&] { if (chance(20)) me.reqTrainToMaterialAll(); },
+            [&] {
+                if (chance(20)) me.reqTrainToMaterialAll();
+            },
             [&] { me.reqMaterialToTrain(trainType()); },
-            [&] { if (!me.materials.empty()) me.reqSellMaterial(me.materials.begin()->first, 1 + dice(2)); },
+            [&] {
+                if (!me.materials.empty()) me.reqSellMaterial(me.materials.begin()->first, 1 + dice(2));
+            },
             [&] { me.reqTrainJinHuaLvUp(train(), dice(5)); },
             [&] { me.reqTrainChaoZaiSet(train(), dice(5), true); },
             [&] { me.reqTrainChaoZaiLvUp(train(), 1 + dice(2)); },
@@ -317,27 +372,30 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.reqAchieveInfo(1, false); },
             [&] { me.reqAchieveLvUp(me.materials.empty() ? 1 : me.materials.begin()->first); },
             [&] { me.reqAchieveAttention(1 + dice(12)); },
-            [&] { me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1); },
+            [&] {
+                me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1);
+            },
             [&] { me.reqTrainAutoRechange(train(), chance(50)); },
             [&] { me.CapRandomDreamReq(captain()); },
             [&] { me.reqCapCurTrainDream(captain()); },
             [&] { me.CapRandomSkillReq(captain(), dice(3), 1 + dice(7)); },
             [&] { me.AppointCapReq(captain(), train()); },
-            [&] { if (chance(20)) me.DispointCapReq(captain()); },
+            [&] {
+                if (chance(20)) me.DispointCapReq(captain());
+            },
             [&] { me.CapSetWorkReq(captain(), chance(80)); },
             [&] { me.CapCashReq(captain()); },
             [&] { me.reqCapCashAll(); },
             [&] { me.CapSendReq(captain()); },
-            [&] { if (chance(10)) me.CapSoldReq(captain()); },
+            [&] {
+                if (chance(10)) me.CapSoldReq(captain());
+            },
             [&] { me.CapStopAutoSendReq(captain()); },
             [&] { me.AddCapSlotReq(); },
             [&] { me.CapSkillUpgradeReq(captain(), dice(3)); },
             [&] { me.CapAddSkillSlotReq(captain()); },
             [&] { me.ReqSetSaveWp(dice(5), train()); },
-            [&] {
-                for (const TrainData& train : me.railway.trains())
-                    if (train.train.TrainPlace && !train.IsRunning()) return me.reqPutTrainPlace(train.id(), 0);
-            },
+            [&] { callBack(); },
             [&] { me.reqGjStartAll(me.railway.trains().ids()); },
             [&] { me.ReqGetSaveWp(); },
             [&] {
@@ -360,113 +418,12 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         wait();
     }
 
-    // --- The books
-    void compare() {
-        const int id = hub->info.PlayerID;
-        Store& store = servers_->store;
-        CGPlayerInfoNotice mine = hub->info, theirs = store.get<PlayerProfile>(id).Info;
-        mine.MaxOnceIncome = theirs.MaxOnceIncome;  // told at the next login
-        EXPECT_EQ(describe(mine), describe(theirs));
-        EXPECT_FALSE(mine.Gold.isNegative());
-        EXPECT_EQ(hub->powerRecharge, store.get<PlayerPurse>(id).Power);
-        EXPECT_FALSE(ui::box().isWaiting());
-
-        std::set<int> everywhere;
-        const auto ids = [&](const std::vector<CGGoodsListElement>& goods) {
-            std::set<int> ids;
-            for (const auto& item : goods) {
-                ids.insert(item.GoodsID);
-                EXPECT_TRUE(everywhere.insert(item.GoodsID).second) << "in two places: " << item.GoodsID;
-            }
-            return ids;
-        };
-        const auto& trains = store.get<PlayerTrains>(id).List;
-        EXPECT_EQ(railway().trains().size() + railway().backupTrains().size(), static_cast<int>(trains.size()));
-        for (const CGAddItemTrainNotice& their : trains) {
-            const int trainId = their.ItemElement.InBagID;
-            const bool inService = their.ItmeTrain.InService == TRAIN_IN_SERVICE;
-            const TrainData* my = inService ? railway().GetTrainDataByID(trainId) : railway().GetBackupTrainDataByID(trainId);
-            ASSERT_TRUE(my) << "train " << trainId;
-            EXPECT_EQ(look(my->train), look(their.ItmeTrain)) << "train " << trainId;
-            const auto aboard = ids(their.ItmeTrain.GoodsList);
-            if (!their.ItmeTrain.DestStationID) continue;
-            EXPECT_NEAR(my->train.ArriveTm - my->train.DepartTm, their.ItmeTrain.ArriveTm - their.ItmeTrain.DepartTm, 1);
-            const auto& loaded = railway().GetVecLoadGoods(trainId);
-            EXPECT_EQ(std::set(loaded.begin(), loaded.end()), aboard) << "aboard " << trainId;
-        }
-        for (const Platform& platform : store.get<PlayerPlatforms>(id).List) {
-            const auto waiting = ids(platform.Goods);
-            if (!railway().GetStationDataByID(platform.StationID)->lastRefresh) continue;
-            std::set<int> seen;
-            for (const GoodsData* item : railway().GetGoodsVec(platform.StationID)) seen.insert(item->id());
-            EXPECT_EQ(seen, waiting) << "station " << platform.StationID;
-        }
-        const auto& stations = store.get<PlayerStations>(id).Stations.StationList;
-        EXPECT_EQ(railway().stations().size(), static_cast<int>(stations.size()));
-        for (const CGStationListElement& their : stations) {
-            const StationData* my = railway().GetStationDataByID(their.StationID);
-            ASSERT_TRUE(my) << "station " << their.StationID;
-            EXPECT_EQ(my->station.Level, their.Level) << "station " << their.StationID;
-        }
-        const auto& captains = store.get<PlayerCaptains>(id).List;
-        std::map<int, std::vector<int>> routes;
-        for (const CGCapWpElement& route : store.get<PlayerCaptains>(id).Routes.CapList)
-            for (const auto& stop : route.WayStationIDList) routes[route.CaptainID].push_back(stop.StationID);
-        EXPECT_EQ(railway().captains().size(), static_cast<int>(captains.size()));
-        for (const CGAddItemCaptainNotice& their : captains) {
-            const CaptainData* my = railway().getCaptainDataByCapID(their.ItemElement.InBagID);
-            ASSERT_TRUE(my);
-            CGItemListElementCaptain captain = my->captain;
-            if (!isId(captain.TrainID)) captain.TrainID = NetInvalidID;
-            captain.SendDt = their.ItemCaptain.SendDt;  // only a seed here
-            EXPECT_EQ(describe(CGAddItemCaptainNotice{my->item, captain}), describe(their));
-            EXPECT_EQ(my->wayStations, routes[my->id()]);
-        }
-        const auto& parts = store.get<PlayerParts>(id).List;
-        EXPECT_EQ(railway().depot.GetPartDataVec().size(), static_cast<int>(parts.size()));
-        for (const CGAddItemPartNotice& their : parts) {
-            const PartData* my = railway().depot.GetPartDataVec().find(their.ItemElement.InBagID);
-            ASSERT_TRUE(my);
-            EXPECT_EQ(my->part.PartTypeID, their.ItemPart.PartTypeID);
-            EXPECT_EQ(my->item.Number, their.ItemElement.Number);
-        }
-        const auto& workshop = store.get<PlayerWorkshop>(id);
-        std::map<int, int> materials;
-        for (const CGTrainMaterialListElement& their : workshop.Materials) materials[their.TrainTypeId] = their.Num;
-        EXPECT_EQ(hub->materials, materials);
-        for (const CGTrainChaoZaiListElement& their : workshop.Overloads) {
-            EXPECT_EQ(describe(CGTrainChaoZaiNotice{{railway().chaoZai[their.TrainID]}}), describe(CGTrainChaoZaiNotice{{their}}));
-        }
-        const auto& achievements = store.get<PlayerAchievements>(id);
-        for (const CGAchieveEffListElement& their : achievements.Effects.List)
-            EXPECT_EQ(railway().achieve.getEffValue(their.EffId, their.Type), their.Value);
-        if (const auto& known = railway().achieve.getAchieveMap()) {
-            EXPECT_EQ(known->size(), achievements.List.size());
-            for (const CGAchieveListElement& their : achievements.List)
-                EXPECT_EQ(describe(CGAchieveInfoRes{{known->at(their.TrainTypeId)}}), describe(CGAchieveInfoRes{{their}}));
-        }
-        for (const CGMissionListElement& their : store.get<PlayerQuests>(id).List) {
-            const auto my = hub->missions.find(their.MissionTypeID);
-            ASSERT_TRUE(my != hub->missions.end());
-            EXPECT_EQ(my->second.Progress, their.Progress);
-            EXPECT_EQ(my->second.State, their.State);
-        }
-    }
-    /// A train without what each side keeps in a way of its own.
-    static std::string look(CGItemListElementTrain train) {
-        train.GoodsList.clear();
-        train.WayStationIDList.clear();
-        train.ArriveTm = train.DepartTm = 0;
-        train.CaptainID = 0;
-        return describe(CGAddItemTrainNotice{.ItmeTrain = std::move(train)});
-    }
-
     std::string world_ = testing::TempDir() + "robot-" + std::to_string(getpid());
     std::mt19937 random_;
     std::optional<Servers> servers_;
     BadLine wire_;
     std::unique_ptr<GameLine> line_;
-    int trips_ = 0;
+    int steps_ = 0, trips_ = 0;
 };
 
 std::vector<unsigned> seeds() {
@@ -482,17 +439,20 @@ std::vector<unsigned> seeds() {
 TEST_P(Week, BooksAgree) {
     logIn();
     if (GetParam() % 2) makeRich();
-    const int64_t end = Clock::wallMs() + 7 * ONE_DAY;
-    for (int step = 0; Clock::wallMs() < end && !HasFailure(); ++step) {
-        SCOPED_TRACE("step " + std::to_string(step));
-        if (!line_) comeBack();
-        chance(50) ? travel() : doSomething();
-        if (chance(50)) Clock::advance(dice(2 * kMinute));
-        if (chance(2)) Clock::advance(dice(8 * kHour));
-        while (ui::box().GetShow() && !ui::box().isWaiting()) ui::box().closeTop();
-        if (!line_) continue;
-        listen();
-        compare();
+    for (int day = 0; day < 7 && !HasFailure(); ++day) {
+        SCOPED_TRACE("day " + std::to_string(day));
+        const int64_t evening = Clock::wallMs() + ONE_DAY;
+        while (Clock::wallMs() < evening && !HasFailure()) {
+            step([&] { chance(1) ? talkNonsense() : chance(50) ? travel() : doSomething(); });
+            if (chance(50)) Clock::advance(dice(2 * kMinute));
+            if (chance(2)) Clock::advance(dice(8 * kHour));
+        }
+        // Whatever happened, a train can be sent again.
+        for (int tries = 0, before = trips_; trips_ == before && !HasFailure(); ++tries) {
+            ASSERT_LT(tries, 100);
+            step([&] { tries % 2 ? travel() : callBack(); });
+            Clock::advance(kHour);
+        }
     }
     EXPECT_GT(trips_, 100);
 }

@@ -142,6 +142,19 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
     }
 };
 
+/// A request with all fields zero.
+struct Zeros {
+    const MessageInfo* message;
+};
+}  // namespace
+template <>
+bool writeFrame(WireWriter& out, const Zeros& request) {
+    out.beginFrame(request.message->id);
+    out.raw(std::string(request.message->size, '\0'));
+    return out.endFrame();
+}
+namespace {
+
 struct Server : testing::Test {
     static void SetUpTestSuite() {
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
@@ -168,6 +181,22 @@ TEST_F(Server, LeadsAPlayerToTheMap) {
 
     game.SendMsg(CGLotteryInfoReq{});  // no rule: the empty reply
     game.play(server, "CGLotteryInfoRes");
+}
+
+TEST_F(Server, AnswersEveryRequest) {
+    LocalServer server({.passGuide = 1});
+    Game game;
+    game.logIn(server);
+    game.play(server, "CGGuideNotice");
+    for (int id = 101; id <= 711; ++id) {
+        const MessageInfo* request = messageInfo(Protocol::Game, id);
+        if (!request || !request->reply || id == CGLoginToGameReq::kId) continue;
+        game.heard.clear();
+        game.SendMsg(Zeros{request});
+        const char* reply = messageInfo(Protocol::Game, request->reply)->name;
+        EXPECT_TRUE(until(server, [&] { return game.Update(), std::ranges::count(game.heard, reply) > 0; }))
+            << request->name;
+    }
 }
 
 TEST_F(Server, GivesTheRealTrainsWhenTheFirstGuideEnds) {
