@@ -104,6 +104,19 @@ TEST_F(StationTest, AHeldFingerLoadsThemAllOnce) {
     EXPECT_EQ(aboard(), 3u);
 }
 
+TEST_F(StationTest, ExperiencedPlayersOpenABoardFirst) {
+    hub.info.Level = 10;
+    arrive(3);
+    station();
+    constexpr Vec2 board{166, 150};
+    for (const size_t loaded : {0u, 1u, 1u}) {
+        tap(kFirst);
+        pass(1);
+        EXPECT_EQ(aboard(), loaded);
+        tap(board);  // opens it, and closes it again
+    }
+}
+
 // The server's new list can come at any time.
 TEST_F(StationTest, AFigureMayGoUnderTheFinger) {
     arrive(2);
