@@ -182,8 +182,8 @@ def ground(coast):
     ranges, high, dry = map(smooth, bent([ranges], 12) + bent([high, dry], 34))
     north = np.linspace(NORTH, SOUTH, H)[:, None]
     ranges = ranges * (1 + 0.035 * np.maximum(north - 30, 0))  # higher in the picture, as snow lies lower there
-    valleys = painted([([], line) for _, line in coast["river"]], 10, 0.07, valley)
-    ranges = ranges * (1 - 0.8 * np.minimum(valleys * 1.4, 1))
+    valleys = painted([([], line) for _, line in coast["river"]], 10, 0.16, valley)
+    ranges = ranges * (1 - 0.6 * np.minimum(valleys * 1.4, 1))
     rough = np.clip(ranges / 1400, 0, 1)
     height = 30 + high + ranges * (0.5 + 0.12 * noise(H, W, 1.8, 150, 8, 24))
     mask = Canvas(W, H, 1 / STEP)

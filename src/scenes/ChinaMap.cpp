@@ -60,7 +60,7 @@ ChinaMap::ChinaMap() {
     background_->add(picture_ = make<ChinaMapBg>(), 10);
     plan_ = std::make_unique<PlannedRoute>(planLayer_, above);
     trains_ = std::make_unique<MapTrains>(lines, above);
-    stationLayer_->add(hints_ = make<Node>(), 200);
+    stationLayer_->add(hints_ = make<Node>(), 50);  // over the cities, under their names
     addBorder();
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
@@ -295,7 +295,10 @@ void ChinaMap::SetTargetStation(int id) {
 }
 
 void ChinaMap::RollBack() {
-    if (TrainData* train = planned(); train && removeLastStop(*train)) routeChanged();
+    TrainData* train = planned();
+    if (!train || !removeLastStop(*train)) return;
+    FocusToStation(train->route.back());
+    routeChanged();
 }
 
 void ChinaMap::ClearWayPoint() {
@@ -368,12 +371,20 @@ void ChinaMap::updateHints() {
         hint->setPosition(at->position());
         hints_->add(hint);
     };
-    if (welcome_ && !isPlanning() && g_pGamePlayer->guidePassed()) put(CreateDownNode(NewbieGuide::FirstStation), newbie.CSGFirstEnterGame());
+    const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
+    if (first && welcome_ && !isPlanning() && g_pGamePlayer->guidePassed()) {
+        // The words keep off the neighbours.
+        const Rect words{first->place().x - 120, first->place().y - 230, 240, 150};
+        const bool above = std::ranges::none_of(stations_, [&](const auto& entry) {
+            return entry.second->GetShowProvinceCity() && words.contains(entry.second->place());
+        });
+        put(CreateDownNode(NewbieGuide::FirstStation, above), first->id());
+    }
     if (const TrainData* train = planned(); train && train->route.size() < 2) {
         auto* target = make<Node>();
         target->add(make<Sprite>("yuanquankuang.png"));
         auto* words = hintLabel(NewbieGuide::Target);
-        words->setPosition(0, 85);
+        words->setPosition(0, 118);  // above the sign that hops there
         target->add(words);
         put(target, newbie.CSGTargetStation());
     }

@@ -33,8 +33,22 @@ std::string TileGrid::path(int number) const {
 
 ChinaMapBg::ChinaMapBg() {
     setSize(MapGeometry::kPicture);
+    addMat();
     add(coarse_.layer = make<Node>());
     add(fine_.layer = make<Node>());
+}
+
+/// The map lies on a sheet with a golden edge, on a dark table.
+void ChinaMapBg::addMat() {
+    const struct {
+        float wide;
+        Color color;
+    } kRims[] = {{6000, {13, 47, 99}}, {130, {201, 148, 62}}, {116, {255, 243, 210}}, {16, {120, 96, 70}}};
+    auto* mat = make<Shapes>();
+    const Rect land{MapGeometry::kLand.x, 0, MapGeometry::kLand.w, MapGeometry::kLand.h};
+    for (const auto& [wide, color] : kRims)
+        mat->polygon({{land.x - wide, -wide}, {land.right() + wide, -wide}, {land.right() + wide, land.top() + wide}, {land.x - wide, land.top() + wide}}, color);
+    add(mat);
 }
 
 void ChinaMapBg::show(const Rect& area, bool fine) {

@@ -39,6 +39,7 @@ private:
         Node* layer = nullptr;
         std::map<int, Tile> tiles;
     };
+    void addMat();
     bool showSet(Set& set, const std::vector<int>& wanted);  // true: all of them are there
     void load(Set& set, int number);
 

@@ -15,6 +15,11 @@ std::vector<Vec2> routePoints(const std::vector<int>& stations) {
     return points;
 }
 
+void drawLeg(Shapes& lines, Vec2 from, Vec2 to) {
+    lines.line(from, to, 5.5f, {34, 84, 40, 200});  // a rim, as the ground is green, too
+    lines.line(from, to, 4, {194, 255, 0});
+}
+
 bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to) {
     const Vec2 way = b - a;
     float first = 0, last = 1;
@@ -58,7 +63,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
             place = placeOnRoute(stops, journeyProgress(train.train.DepartTm, train.train.ArriveTm, now));
             for (size_t i = 1; i < stops.size(); ++i)
                 if (Vec2 from, to; ClipLineInRect(map.inRoot(stops[i - 1]), map.inRoot(stops[i]), screen, from, to) && from != to)
-                    lines_->line(from, to, 4, kRouteColor);
+                    drawLeg(*lines_, from, to);
         }
         Ref<MyButton>& icon = icons_[train.id()];
         if (icon) icon->setVisible(place.has_value());

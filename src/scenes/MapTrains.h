@@ -8,8 +8,8 @@
 
 class Railway;
 
-inline constexpr Color kRouteColor{194, 255, 0};
-
+/// One leg of a route, from place to place.
+void drawLeg(Shapes& lines, Vec2 from, Vec2 to);
 /// A train seen from above, by its heading in steps of ten degrees.
 std::string trainPicture(int heading);
 /// The places of stations in the map picture's pixels; unknown ones are left out.

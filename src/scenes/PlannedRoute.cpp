@@ -35,7 +35,7 @@ void PlannedRoute::show(const Railway& railway, const TrainData& train) {
     clear();
     stops_ = routePoints(train.route);
     const auto height = [](Vec2 at) { return Vec2{at.x, MapGeometry::kPicture.h - at.y}; };
-    for (size_t i = 1; i < stops_.size(); ++i) legs_->line(height(stops_[i - 1]), height(stops_[i]), 4, kRouteColor);
+    for (size_t i = 1; i < stops_.size(); ++i) drawLeg(*legs_, height(stops_[i - 1]), height(stops_[i]));
     reach_ = static_cast<float>(train.GetTrainRange(railway));
     const std::vector<int>& goods = railway.GetVecLoadGoods(train.id());
     const GoodsData* first = goods.empty() ? nullptr : railway.goods().find(goods[0]);

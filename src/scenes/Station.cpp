@@ -11,6 +11,16 @@ constexpr float kButtonScale = 1.4f, kFoot = 0.45f;  // how far up in its pictur
 constexpr float kLine = 19;                           // height of a line of text below it
 constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
 
+/// Goes by the city's name, and takes the taps on it.
+class CityButton : public MyButton {
+public:
+    using MyButton::MyButton;
+    std::string name;
+    Rect title{};  // where the name stands, in its own space
+    bool hit(Vec2 world) const override { return MyButton::hit(world) || title.contains(worldToLocal(world)); }
+    Description describe() const override { return {"button", name, true, isEnabled()}; }
+};
+
 }  // namespace
 
 Station::Station(const StaticStationBean& row, MyButton::Action tapped)
@@ -22,7 +32,9 @@ Station::Station(const StaticStationBean& row, MyButton::Action tapped)
       foreign_(row.i(10) >= 1) {
     setPosition(place_.x, MapGeometry::kPicture.h - place_.y);
     const std::string skin = kSkins[size_];
-    button_ = make<MyButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png", std::move(tapped));
+    auto* button = make<CityButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png", std::move(tapped));
+    button->name = name_;
+    button_ = button;
     button_->setAnchor({0.5f, kFoot});
     button_->setPosition(position());
     button_->setScale(kButtonScale);
@@ -150,6 +162,8 @@ void Station::SetToScale(const CityLabel& label, float mapScale) {
     button_->setScale(grown * kButtonScale);
     titleScale_ = label.titleScale / label.scale;
     scaleTitle();
+    const Size line = label.title * (titleScale_ / kButtonScale);
+    static_cast<CityButton&>(*button_).title = {(button_->size().w - line.w) / 2, -line.h, line.w, line.h};
 }
 
 void Station::ShowArrow(Arrow arrow) {
