@@ -116,7 +116,6 @@ public:
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
-    void reqSetStationCome(bool open);  // the current one, for trains; a refusal reports the station, too
 
     // --- Trains and parts
     void ReqUpgradeTrain(int attribute);  // TRAINUPDATE_
@@ -317,6 +316,8 @@ private:
     void askCaptain(Req request, int thenText = 0, std::map<int, int> texts = {});
     template <class F>
     void changeCaptain(int captainId, F change);
+    template <class Req, class Row, class Reply>
+    void askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows);
     template <class Levels>
     void takeChaoZai(int trainId, const Levels& levels);
     void followTrain();  // the current one, when the server has moved it

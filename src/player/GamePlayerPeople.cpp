@@ -10,12 +10,6 @@ namespace {
 
 constexpr int kRanks = 100;
 
-template <class Row>
-void fill(std::map<int, Row>& ranking, const std::vector<Row>& rows) {
-    for (const Row& row : rows)
-        if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
-}
-
 RequestRoad::Ask waiting(std::string text) {
     RequestRoad::Ask how;
     how.waitText = std::move(text);
@@ -42,25 +36,24 @@ void GamePlayer::ShowPlayerGarage(int player) {
 
 // --- Weekly rankings
 
+template <class Req, class Row, class Reply>
+void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows) {
+    ask(Req{.Page = std::max(page, 0)}, [this, &ranking, rows](const Reply& reply) {
+        for (const Row& row : reply.*rows)
+            if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
+        changes.report(Change::Toplists);
+    }, plain());
+}
+
 void GamePlayer::ReqWeeklyIncomeToplist(int page) {
-    ask(CGWeeklyIncomeToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyIncomeToplistRes& reply) {
-        fill(weeklyIncome, reply.WeeklyIncomeToplist);
-        changes.report(Change::Toplists);
-    }, plain());
+    askRanking<CGWeeklyIncomeToplistReq>(page, weeklyIncome, &CGWeeklyIncomeToplistRes::WeeklyIncomeToplist);
 }
-
 void GamePlayer::ReqWeeklyIncomePerDepartToplist(int page) {
-    ask(CGWeeklyIncomePerDepartToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyIncomePerDepartToplistRes& reply) {
-        fill(weeklyIncomePerDepart, reply.WeeklyIncomePerDepartToplist);
-        changes.report(Change::Toplists);
-    }, plain());
+    askRanking<CGWeeklyIncomePerDepartToplistReq>(page, weeklyIncomePerDepart,
+                                                  &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist);
 }
-
 void GamePlayer::ReqWeeklyCashToplist(int page) {
-    ask(CGWeeklyCashToplistReq{.Page = std::max(page, 0)}, [this](const CGWeeklyCashToplistRes& reply) {
-        fill(weeklyCash, reply.WeeklyCashToplist);
-        changes.report(Change::Toplists);
-    }, plain());
+    askRanking<CGWeeklyCashToplistReq>(page, weeklyCash, &CGWeeklyCashToplistRes::WeeklyCashToplist);
 }
 
 void GamePlayer::clearTopListCache() {

@@ -120,16 +120,6 @@ void GamePlayer::ReqSaleStation(int stationId) {
     }, withPass());
 }
 
-void GamePlayer::reqSetStationCome(bool open) {
-    const int stationId = railway.curSrcStation;
-    if (!railway.GetStationDataByID(stationId)) return;
-    Ask how;
-    how.always = [=, this] { changes.report(Change::Station, stationId); };
-    ask(CGSetStationComeReq{.StationID = stationId, .IsOpenCome = open}, [=, this](auto&) {
-        if (StationData* station = railway.GetStationDataByID(stationId)) station->station.IsOpenCome = open;
-    }, std::move(how));
-}
-
 // --- From the server
 
 void GamePlayer::on(CGStationListNotice& notice) { railway.SetStationList(notice); }

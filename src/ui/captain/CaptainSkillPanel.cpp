@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int kMostSkills = 6, kTooManySkills = 3817, kTopLevel = 20, kShortestName = 2;
-enum { kRenamed = 88, kNameRefused = 89 };  // texts of GamePlayer
 
 template <class... Values>
 std::string text(int id, const Values&... values) {
@@ -38,8 +37,9 @@ struct SkillCell : BoardCell<Row> {
         if (grows) line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60, {.size = 18, .align = Align::Right});
         line({70, 0}, cellText(0, skill.level), 80, {.size = 18});
 
-        button({-215, 0}, "a_goumai", cellText(1), [=, slot = skill.slot] { panels().open(Panel::CaptainRandomSkillPanel, captain, slot); },
-               {.size = 22})->setEnabled(!onTrain);
+        button({-215, 0}, "a_goumai", cellText(1), [=, slot = skill.slot] {
+            panels().open(Panel::CaptainRandomSkillPanel, captain, slot);
+        }, {.size = 22})->setEnabled(!onTrain);
         if (!grows || !level) return;
         const std::string question = cellText(3, priceNow(level->i(4)), level->s(1));
         button({210, 0}, "sold", cellText(2), [=, slot = skill.slot] {
@@ -86,14 +86,10 @@ void CaptainSkillPanel::refresh() {
 }
 
 void CaptainSkillPanel::rename() {
-    ui::askText({text(11), text(12), text(13), {.placeholder = " ", .charLimit = 10, .allowed = MyInput::Spec::Name}}, [id = captain_](const std::string& name) {
+    const MyInput::Spec field{.placeholder = " ", .charLimit = 10, .allowed = MyInput::Spec::Name};
+    ui::askText({text(11), text(12), text(13), field}, [id = captain_](const std::string& name) {
         if (name.size() < kShortestName) return ui::notice(text(15));
-        for (const CaptainData& other : g_pGamePlayer->railway.captains())
-            if (other.captain.Name == name) return ui::notice(text(14, name));
-        g_pGamePlayer->ask(CGCaptainRenameReq{.CapID = id, .NewName = name}, [](auto&) {
-            g_pGamePlayer->changes.report(Change::Captains);
-            ui::tell(lang("GamePlayer", kRenamed));
-        }, {.texts = {{2, kNameRefused}}});
+        if (!g_pGamePlayer->ReqCaptainRename(name, id)) ui::notice(text(14, name));
     });
 }
 
