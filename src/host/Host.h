@@ -1,5 +1,5 @@
 // What the platform around the game does for it, and what it tells the game. The desktop program and the phone
-// app each fill in one side (DesktopHost.h, phone/), the game's own rooms the other.
+// app each fill in one side (DesktopHost.h, jni/), the game's own rooms the other.
 #pragma once
 
 #include <cstdint>
@@ -19,6 +19,7 @@ class HostCall {
     void operator()(Args... args) const {
         if (taker_) taker_(args...);
     }
+    explicit operator bool() const { return static_cast<bool>(taker_); }
 
  private:
     std::function<void(Args...)> taker_;

@@ -25,7 +25,7 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     elapsed_ = 0;
     arrivals_ = resources_.arrivals(version_);
     for (const auto& file : update.FileList) {
-        if (Resources::isSafePath(file.FilePath))
+        if (resources_.accepts(file.FilePath))
             paths_.push_back(file.FilePath);
         else
             log("The update names a file outside its folder; it is left out: " + file.FilePath);

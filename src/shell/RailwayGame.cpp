@@ -1,7 +1,6 @@
 // The whole game behind the shell: the player hub, the world views and the main screen above them.
 #include "shell/RailwayGame.h"
 
-#include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
@@ -25,7 +24,6 @@ public:
     void newHub(bool keepsPlace) override {
         const auto old = std::exchange(hub_, std::make_unique<GamePlayer>());
         g_pGamePlayer = hub_.get();
-        host.GetUserInfo("", 0);
         if (old && keepsPlace) hub_->continueFrom(*old);
         hub_->onGuideLeft = [] {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();

@@ -28,12 +28,17 @@ void Resources::open(std::string folder) {
     files::overridePath = [](const std::string& name) { return inForce->GetAbsolutePath(name); };
 }
 
-bool Resources::isSafePath(const std::string& path) {
-    if (path.size() < 2 || path[0] != '/' || path.back() == '/' || path == kVersionFile) return false;
+bool Resources::accepts(const std::string& path) const {
+    if (path.size() < 2 || path[0] != '/' || path.back() == '/' || path.find("//") != path.npos) return false;
+    if (path.starts_with(kVersionFile) || path.starts_with("/" + kArrivals)) return false;
     if (path.find('\\') != path.npos || path.find('\0') != path.npos) return false;
-    for (const fs::path& part : fs::path(path.substr(1)))
-        if (part.empty() || part == "." || part == "..") return false;
-    return path.find("//") == path.npos;
+    std::error_code ignored;
+    fs::path at = folder_;
+    for (const fs::path& part : fs::path(path.substr(1))) {
+        at /= part;
+        if (part == "." || part == ".." || fs::is_symlink(at, ignored)) return false;
+    }
+    return true;
 }
 
 Resources::Resources(std::string folder) : folder_(std::move(folder)) {
@@ -62,7 +67,7 @@ std::string Resources::GetAbsolutePath(const std::string& name) const {
 std::vector<std::string> Resources::GetReloadResList() const {
     std::vector<std::string> paths;
     for (const auto& [path, version] : versions_[kFiles].entries)
-        if (isSafePath(path)) paths.push_back(path);
+        if (accepts(path)) paths.push_back(path);
     return paths;
 }
 

@@ -29,8 +29,9 @@ class Resources {
     /// All of them have arrived: they are in force from now on.
     void install(int version, const std::vector<std::string>& paths);
 
-    /// A name from outside may become a file only if it stays in the folder and is not the version file.
-    static bool isSafePath(const std::string& path);
+    /// A name from outside may become a file only if it stays in the folder, whatever links lie there, and is
+    /// none of our own books.
+    bool accepts(const std::string& path) const;
 
  private:
     void save() const;

@@ -5,7 +5,6 @@
 #include "host/DesktopHost.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
-#include "player/GamePlayer.h"
 #include "server/LocalServer.h"
 #include "shell/Game.h"
 #include "shell/MyGate.h"
@@ -81,14 +80,6 @@ static void listenToHost() {
         if (MyGate::GetReTryFlag() == ReTryFlag::ReGate) MyGate::Shared()->DoHttpRequest();
         if (MyGate::GetReTryFlag() == ReTryFlag::Relogin && g_pMain) g_pMain->ReLogin();
     };
-    hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a, int b, int c,
-                                     const std::string& distance, bool own) {
-        if (!g_pGamePlayer) return;
-        PeluUserInfo_t info{name, head, {a, b, c}, distance};
-        if (!own) return g_pGamePlayer->heads.PutPeluUserInfo(player, std::move(info));
-        g_pGamePlayer->heads.self = std::move(info);
-        g_pGamePlayer->changes.report(Change::Player);
-    };
     ui::clipboard = [](const std::string& text) { host.SetClipboard(text); };
     hostAnswers.Exit = [] { MyMain::ExitGame(); };
     hostAnswers.OpenUpdateUrl = [] { MyGate::Shared()->OpenUpdateUrl(); };
@@ -106,7 +97,7 @@ bool startGame(const Settings& settings) {
         SoundFactory::SharedSoundFactory().Stop();
     };
     director::onForeground = director::resume;
-    useDesktopHost(settings, PlatformBox::show);
+    if (!host.OpenPelu) useDesktopHost(settings, PlatformBox::show);  // a phone has brought its own
     listenToHost();
     makeGame = makeRailwayGame;
     if (!startServer(settings)) return false;

@@ -1,5 +1,4 @@
 // Wherever the line breaks, the player is led back into the game, or to a button that leads there.
-#include "foundation/Clock.h"
 #include "player/GamePlayer.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
@@ -13,13 +12,10 @@ struct LostLineTest : PlayedShell {
 
     void SetUp() override {
         PlayedShell::SetUp();
-        newWorld(0);
+        makeItEasy();
     }
-    /// Its players have a role, and nothing opens by itself.
-    void newWorld(uint16_t gatePort) {
-        world->removeFromParent();
-        director::frame();
-        director::scene()->add(world = make<World>(gatePort));
+    /// New players have a role, and nothing opens by itself.
+    void makeItEasy() {
         world->login.everyoneHasARole = true;
         world->game.passGuide = 2;
     }
@@ -96,6 +92,7 @@ TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
         ASSERT_FALSE(reads("重试"));
     }
     newWorld(static_cast<uint16_t>(std::stoi(gate.substr(gate.rfind(':') + 1))));
+    makeItEasy();
     EXPECT_TRUE(comesTo(kCity));
 }
 

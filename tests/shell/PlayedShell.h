@@ -14,6 +14,9 @@
 #include "engine/Http.h"
 #include "engine/Script.h"
 #include "engine/Texture.h"
+#include "foundation/Clock.h"
+#include "host/Host.h"
+#include "host/KxGateBean.h"
 #include "net/FrameStream.h"
 #include "server/GameServer.h"
 #include "server/HttpGate.h"
@@ -110,16 +113,22 @@ class PlayedShell : public testing::Test {
         folder = testing::TempDir() + "shell/";
         std::filesystem::remove_all(folder);
         files::setWritablePath(folder);
-        director::scene()->add(world = make<World>());
+        newWorld();
     }
     void TearDown() override {
         http::shutDown();
         director::resetScene();
+        host = {};
+        gateSays = {};
         std::filesystem::remove_all(folder);
     }
 
+    void newWorld(uint16_t gatePort = 0) {
+        world = make<World>(gatePort);
+        director::scene()->add(world.get());
+    }
     void start(Settings settings = {}) {
-        settings.gate = world->gate.url();
+        if (settings.gate.empty()) settings.gate = world->gate.url();
         settings.offscreen = true;
         ASSERT_TRUE(startGame(settings));
     }
@@ -135,6 +144,6 @@ class PlayedShell : public testing::Test {
         return true;
     }
 
-    World* world = nullptr;
+    Weak<World> world;
     std::string folder;
 };

@@ -1,4 +1,6 @@
-// The desktop program: settings, a window, the game in it, and its end.
+// The program: settings, a window, the game in it, and its end.
+#include <SDL_main.h>
+
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -28,7 +30,7 @@ int play(const Settings& settings) {
     files::setWritablePath(settings.data.empty() ? Settings::dataPath() : settings.data);
     files::addSearchPath(settings.assets.empty() ? ASSETS : settings.assets);
     if (settings.silent || settings.offscreen) setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const WindowOptions window{"Railway", settings.width, settings.height, settings.offscreen};
+    const WindowOptions window{"Velmorandite", settings.width, settings.height, settings.offscreen};
     if (!director::openWindow(window) || !startGame(settings)) return 1;
     if (!settings.script.empty()) return playScript(settings.script);
     director::run();

@@ -1,0 +1,73 @@
+// Loads the phone's library into a real machine, tries every call in both directions, and plays into the game.
+package com.qeworks;
+
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.Arrays;
+import java.util.List;
+
+public class BridgeTest {
+    /// Whatever Java says from now on comes back as calls, in the next `frame`.
+    static native void echo();
+    static native void frame();
+    /// Everything else that the game may call.
+    static native void callTheRest();
+    static native int play(String[] words);
+
+    private static void expect(String what, String... lines) {
+        List<String> wanted = Arrays.asList(lines);
+        if (!JniPelu.calls.equals(wanted))
+            throw new AssertionError(what + "\n  wanted " + wanted + "\n  but it was " + JniPelu.calls);
+        JniPelu.calls.clear();
+        System.out.println("ok: " + what);
+    }
+
+    public static void main(String[] words) throws Exception {
+        System.load(words[0]);
+        System.load(words[1]);
+
+        echo();
+        JniPelu.LoginSuccess("张三丰", "令牌\u0000😀é", null, "");
+        JniPelu.LoginSuccess("\uD83D", null, "", "");
+        JniPelu.PutPeluUserInfo(1001, "玩家", null, 1, -2, 3, "-1", true);
+        JniPelu.BuyProductResult(9_007_199_254_740_993L, true);
+        JniPelu.BuyProductResult(Long.MIN_VALUE, false);
+        JniPelu.SetLocalInfo(true, "渠道");
+        JniPelu.SetLocalInfo(false, null);
+        JniPelu.SetLocalShiMingState(true);
+        JniPelu.LoginFail();
+        JniPelu.ReTry();
+        JniPelu.Exit();
+        JniPelu.OpenUpdateUrl();
+        expect("nothing runs inside the call");
+        frame();
+        expect("what Java says arrives as it was, in order",
+               "OpenMsgBox [张三丰,令牌\u0000😀é,,] [4]", "OpenMsgBox [\uFFFD,,,] [4]",
+               "OpenUrl [1001,玩家,,1,-2,3,-1,1] [0]",
+               "Buy [paid] [9007199254740993] []", "Buy [not paid] [-9223372036854775808] []",
+               "SetHaveLogin [true]", "SetClipboard [渠道]", "SetHaveLogin [false]", "SetClipboard []",
+               "SaveShiMingStatus [1]", "OpenPeluCenter", "AgreeZCXY", "RefuseZCXY", "InitSDK");
+
+        callTheRest();
+        expect("what the game asks for reaches the method of that name",
+               "OpenPelu [1]", "GetLocalShiMingStatus [用户]", "Logout", "GetUserInfo [] [0]", "GetLocalInfo",
+               "onQeCreateRole [1001]", "onQeEnterServer [1001] [5] [100]", "onQeLevelUp [1001] [6] [-1]",
+               "OptLocalPush [1] [4611686018427387904] [火车到站了]");
+
+        Path folder = Files.createTempDirectory("pelu");
+        Path script = folder.resolve("script");
+        Files.writeString(script, "until lan1.png\ntap lan1.png\nuntil 北京 20000\nquit\n");
+        JniPelu.answers = true;
+        int[] result = {-1};
+        // The game's thread is not the app's
+        Thread game = new Thread(null, () -> result[0] = play(new String[] {
+            "railway", "--offscreen", "--silent", "--skip-guide", "--ask-real-name", "--data", folder.toString(),
+            "--script", script.toString()}), "game", 8 << 20);
+        game.start();
+        game.join();
+        if (result[0] != 0) throw new AssertionError("the script ended with " + result[0]);
+        JniPelu.calls.removeIf(call -> call.startsWith("onQe"));
+        expect("a phone's player comes into the game",
+               "GetLocalInfo", "OpenPelu [1]", "GetLocalShiMingStatus [用户😀]", "SetHaveLogin [true]", "GetUserInfo [] [0]");
+    }
+}

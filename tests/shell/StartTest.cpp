@@ -1,0 +1,153 @@
+// From the first picture to the start of the game: what the gate, the platform and the player decide there.
+#include "host/KxGateBean.h"
+#include "shell/Agreement.h"
+#include "shell/MyGate.h"
+#include "shell/Relogin.h"
+#include "shell/ResolutionAdapter.h"
+#include "shell/SocketGame.h"
+#include "tests/shell/FileServer.h"
+#include "tests/shell/PlayedShell.h"
+
+namespace {
+
+TEST(Start, DesignSizeFitsTheScreen) {
+    const struct {
+        Size screen, design;
+        float scale;
+    } cases[] = {{{1920, 1080}, {1136, 639}, 0.9986f},  {{2160, 1080}, {1136, 568}, 0.8851f},
+                 {{2340, 1080}, {1136, 524.31f}, 0.8f}, {{800, 480}, {1136, 681.6f}, 1},
+                 {{1280, 800}, {1024, 640}, 1},         {{960, 640}, {960, 640}, 1},
+                 {{2048, 1536}, {1024, 768}, 1},        {{1280, 1024}, {1024, 768}, 1},
+                 {{1000, 1000}, {960, 768}, 1},         {{1000, 500}, {900, 700}, 1}};  // the last one is listed
+    const PValue known = PValue::parse("<plist><dict><key>1000x500</key><string>{900,700}</string></dict></plist>");
+    for (const auto& [screen, design, scale] : cases) {
+        const Size size = ResolutionAdapter::GetResolution(screen, known);
+        EXPECT_NEAR(size.w, design.w, 0.01) << screen.w;
+        EXPECT_NEAR(size.h, design.h, 0.01) << screen.w;
+        EXPECT_NEAR(ResolutionAdapter::dialogScale(size), scale, 0.0001) << screen.w;
+    }
+}
+
+TEST(Start, GateAnswersAreReadWithCare) {
+    const KxGateBean before;
+    for (const char* broken : {"", "[]", "{}", R"({"svrs":{}})", R"({"svrs":[)"}) EXPECT_FALSE(gateRules::readServers(broken, before));
+    const auto read = gateRules::readServers(
+        R"({"svrs":[{"name":"一区","domain":"a.example","port":9001},{"domain":5,"port":70000,"isProtect":1,"ptDate":"八点"}],
+            "showExit":0,"showHB":"yes","hbmail":"新闻"})", before);
+    ASSERT_TRUE(read && read->svrs.size() == 2);
+    EXPECT_EQ(read->svrs[0].domain + ":" + std::to_string(read->svrs[0].port), "a.example:9001");
+    EXPECT_EQ(read->svrs[1].domain + ":" + std::to_string(read->svrs[1].port), ":0");
+    EXPECT_EQ(read->svrs[1].ptDate, "八点");
+    EXPECT_EQ(read->showExit, 0);
+    EXPECT_EQ(read->showHB, before.showHB);
+    EXPECT_EQ(read->showShiMing, 1) << "real names are asked for unless the gate says otherwise";
+
+    using gateRules::RealName;
+    const std::pair<const char*, std::optional<RealName>> states[] = {
+        {R"({"status":0})", {{RealName::Verified}}}, {R"({"status":1})", {{RealName::Pending}}}, {"{}", {{RealName::Form}}}, {"?", {}}};
+    for (const auto& [json, answer] : states) EXPECT_EQ(gateRules::readStatus(json), answer) << json;
+    const std::pair<const char*, std::optional<RealName>> submissions[] = {
+        {R"({"errcode":0,"status":0})", {{RealName::Verified}}},
+        {R"({"errcode":0,"status":1})", {{RealName::Pending}}},
+        {R"({"errcode":0})", {{RealName::Refused, "认证失败，请确认所填信息"}}},
+        {R"({"errcode":-101})", {{RealName::Refused, "未满18周岁无法进入游戏"}}},
+        {R"({"status":0})", {{RealName::Refused, "身份信息错误，认证失败！"}}},
+        {"?", {}}};
+    for (const auto& [json, answer] : submissions) EXPECT_EQ(gateRules::readSubmission(json), answer) << json;
+    EXPECT_EQ(gateRules::urlEncode("张 a-._~/&"), "%E5%BC%A0+a-._~%2F%26");
+}
+
+TEST(Start, CardNumbers) {
+    const std::pair<const char*, bool> cases[] = {{"11010519491231002X", true}, {"11010519491231002x", true},
+                                                  {"110105194912310021", true}, {"1101051949123100", false},
+                                                  {"1101051949X2310021", false}, {"11010519491231002?", false}, {"", false}};
+    for (const auto& [number, good] : cases) EXPECT_EQ(RealNameForm::IsValidCardID(number), good) << number;
+}
+
+TEST(Start, LoadingScreenCountsInWholeMinutes) {
+    EXPECT_EQ(downloadText({45.2f, 65}), "正在更新资源完成45.20%（预计剩余1分5秒）");
+    EXPECT_EQ(downloadText({1, 3700}), "正在更新资源完成1.00%（预计剩余61分40秒）");
+    EXPECT_EQ(downloadText({99.5f, 2}), "正在更新资源完成99.50%（预计剩余2秒）");
+
+    Relogin relogin;
+    EXPECT_FALSE(relogin.isDue(100));
+    relogin.lost(1000);
+    EXPECT_TRUE(relogin.isDue(1000));
+    relogin.begun(1000);
+    EXPECT_FALSE(relogin.isComing()) << "the next one is the player's";
+    relogin.lost(3000);
+    EXPECT_FALSE(relogin.isDue(5999));
+    EXPECT_EQ(relogin.countdown(3001), 3);
+    EXPECT_TRUE(relogin.isDue(6000));
+}
+
+TEST(Start, AHubLastsAsLongAsItsLogin) {
+    const CGPlayerInfoNotice inGuide{.IsPassGuide = 0}, passed{.IsPassGuide = 1};
+    EXPECT_TRUE(SocketGame::needsNewHub(false, nullptr, inGuide));
+    EXPECT_TRUE(SocketGame::needsNewHub(true, nullptr, passed)) << "the hub is of an earlier connection";
+    EXPECT_FALSE(SocketGame::needsNewHub(true, &inGuide, inGuide));
+    EXPECT_TRUE(SocketGame::needsNewHub(true, &inGuide, passed));
+    EXPECT_FALSE(SocketGame::needsNewHub(true, &passed, passed));
+}
+
+struct StartScreen : PlayedShell {
+    /// A gate that says what the test wants.
+    struct Gate : Node, FileServer {
+        Gate() { scheduleUpdate(); }
+        void update(float) override { step(); }
+    };
+    Settings withGate(const std::string& answer) {
+        auto* gate = make<Gate>();
+        director::scene()->add(gate);
+        gate->files["/gate.jsp"] = answer;
+        return {.gate = gate->url()};
+    }
+};
+
+TEST_F(StartScreen, MaintenanceIsAnnounced) {
+    start(withGate(R"({"svrs":[{},{"isProtect":1,"ptDate":"今天十点结束"}]})"));
+    EXPECT_TRUE(play("until 游戏正在维护中\nuntil 今天十点结束\nuntil lan1.png"));
+}
+
+TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
+    start(withGate(R"({"svrs":[],"dUrl":"http://new.example/"})"));
+    std::string opened;
+    host.OpenUrl = [&](const std::string& url, int) { opened = url; };
+    ASSERT_TRUE(play("until 游戏版本已过期\ntap 更新\nwait 100\ntap 更新"));
+    EXPECT_EQ(opened, "http://new.example/");
+    EXPECT_FALSE(reads("lan1.png"));
+}
+
+TEST_F(StartScreen, WithoutAgreementNoLogin) {
+    start({.askAgreement = true});
+    int logins = 0;
+    ASSERT_TRUE(play("until checkbox0.png"));
+    host.OpenPelu = [&](int) { ++logins; };
+    EXPECT_FALSE(reads("lan1.png"));
+    EXPECT_FALSE(play("tap quedingxieyi_gray.png")) << "not yet";
+    EXPECT_TRUE(play("tap zcxy_yszc1.png\nuntil 隐私\ntap quedingxieyi_up.png\nuntil checkbox0.png\n"  // a page, and back
+                     "tap jujuexieyi_up.png\nuntil 是否退出游戏\ntap 取消\n"
+                     "tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png"));
+    EXPECT_EQ(logins, 1);
+}
+
+TEST_F(StartScreen, RealNamesAreAskedOnce) {
+    world->gate.askRealName = true;
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 游戏实名登记\n"
+                     "tap quedingxieyi_up.png\nuntil 请输入正确的姓名\ntap 确定\n"
+                     "tap 输入姓名\ntype 张三丰\\n\ntap quedingxieyi_up.png\nuntil 请输入正确的身份证号\ntap 确定\n"
+                     "tap 输入身份证号\ntype 11010520201231002X\\n\ntap quedingxieyi_up.png\nuntil 未满18周岁\ntap 确定"));
+    ASSERT_TRUE(play("tap 608,270"));
+    for (int i = 0; i < 18; ++i) director::pressBackspace();
+    ASSERT_TRUE(play("type 11010519491231002X\\n\ntap quedingxieyi_up.png\nuntil 京津冀"));
+
+    // The same person again, after a while
+    hostAnswers.LoginSuccess("local", "", "", "");
+    EXPECT_TRUE(play("until 健康游戏忠告\nuntil 京津冀"));
+    // and somebody else, with the game behind
+    hostAnswers.LoginSuccess("guest", "", "", "");
+    EXPECT_TRUE(play("until 游戏实名登记"));
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+// An update comes into force as a whole or not at all, and its file list can do no harm.
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "shell/MyDownLoader.h"
+#include "shell/Resources.h"
+#include "tests/shell/FileServer.h"
+#include "tests/shell/PlayedShell.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+
+void write(const std::string& path, const std::string& text) {
+    fs::create_directories(fs::path(path).parent_path());
+    std::ofstream(path) << text;
+}
+std::string readFile(const std::string& path) {
+    std::ifstream in(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+struct UpdaterTest : testing::Test {
+    const std::string folder = testing::TempDir() + "updater/", mine = folder + "mine";
+    FileServer server;
+    bool done = false;
+
+    UpdaterTest() { fs::remove_all(folder); }
+    ~UpdaterTest() override { fs::remove_all(folder); }
+
+    /// One run of the program; it ends when everything has come, or when `enough`.
+    void download(const std::vector<std::string>& files, const std::function<bool()>& enough = [] { return false; }) {
+        Resources resources(mine);
+        MyDownLoader loader(resources, [this] { done = true; });
+        CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500, .Bytes = 100};
+        for (const std::string& file : files) update.FileList.push_back({file});
+        loader.DoWork(update);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!done && !enough() && std::chrono::steady_clock::now() < end) {
+            server.step();
+            loader.MyUpdate(0.1f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+};
+
+TEST_F(UpdaterTest, TheNextRunGoesOnWhereOneWasBrokenOff) {
+    server.files = {{"/a", "first"}, {"/ui/b", "second"}, {"/c", "third"}};
+    write(mine + "/a", "old");
+    server.broken = "/ui/b";
+    download({"/a", "/ui/b", "/c"}, [&] { return server.asked.size() == 3; });
+    EXPECT_FALSE(done);
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion);
+    EXPECT_EQ(Resources(mine).GetAbsolutePath("a"), "");
+    EXPECT_EQ(readFile(mine + "/a"), "old");
+
+    server.broken = "";
+    server.asked.clear();
+    download({"/a", "/ui/b", "/c"});
+    EXPECT_TRUE(done);
+    EXPECT_EQ(server.asked.front(), "/ui/b") << "what was whole is not fetched again";
+    const Resources now(mine);
+    EXPECT_EQ(now.GetLocalResVersionNumber(), 10500);
+    EXPECT_THAT(now.GetReloadResList(), ElementsAre("/a", "/c", "/ui/b"));
+    EXPECT_EQ(readFile(now.GetAbsolutePath("a")) + readFile(now.GetAbsolutePath("ui/b")), "firstsecond");
+}
+
+TEST_F(UpdaterTest, CancelledAtOnce) {
+    server.files = {{"/a", "first"}};
+    server.broken = "/a";
+    server.stalls = true;
+    download({"/a", "/b"}, [&] { return !server.asked.empty(); });
+    const auto begin = std::chrono::steady_clock::now();
+    download({"/a", "/b"}, [&] { return server.asked.size() == 2; });  // ends in mid-transfer
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_THAT(server.asked, ElementsAre("/a", "/a"));
+    EXPECT_FALSE(done);
+    for (const auto& entry : fs::recursive_directory_iterator(mine))
+        EXPECT_TRUE(entry.is_directory() || entry.path().filename() == "resource_version.plist") << entry.path();
+}
+
+TEST_F(UpdaterTest, AnErrorPageIsNoFile) {
+    server.files = {{"/a", "first"}};
+    download({"/missing", "/a"}, [&] { return server.asked.size() == 2 && fs::exists(mine + "/incoming-10500/a"); });
+    EXPECT_FALSE(done);
+    EXPECT_FALSE(fs::exists(mine + "/incoming-10500/missing"));
+}
+
+TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
+    write(folder + "outside/victim", "untouched");
+    fs::create_directories(mine);
+    fs::create_directory_symlink(folder + "outside", mine + "/link");
+    fs::create_symlink(folder + "outside/victim", mine + "/file");
+    const std::vector<std::string> names = {
+        "/../outside/victim", "/ui/../../outside/victim", folder + "outside/../victim", "//" + folder + "outside/victim",
+        "/link/victim", "/file", "victim", "", "/", "/ui/", "/./a", "/..\\outside\\victim", std::string("/a\0b", 4),
+        "/resource_version.plist", "/resource_version.plist/a", "/incoming-10500/a"};
+    for (const std::string& name : names) server.files[name] = "hostile";
+    server.files["/ui/good"] = "good";
+    std::vector<std::string> list = names;
+    list.push_back("/ui/good");
+    download(list);
+    EXPECT_TRUE(done);
+    EXPECT_THAT(server.asked, ElementsAre("/ui/good"));
+    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/ui/good"));
+    EXPECT_EQ(readFile(folder + "outside/victim"), "untouched");
+
+    // Nor does a list of an older package delete elsewhere
+    std::string books = readFile(mine + "/resource_version.plist");
+    const auto swap = [&](const std::string& from, const std::string& to) { books.replace(books.find(from), from.size(), to); };
+    swap("/ui/good", "/link/victim");
+    swap(std::to_string(Resources::kPackagedVersion), "10300");
+    write(mine + "/resource_version.plist", books);
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion);
+    EXPECT_EQ(readFile(folder + "outside/victim"), "untouched");
+}
+
+TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
+    server.files = {{"/ui/a", "first"}};
+    download({"/ui/a"});
+    std::string books = readFile(mine + "/resource_version.plist");
+    const std::string packaged = std::to_string(Resources::kPackagedVersion);
+    books.replace(books.find(packaged), packaged.size(), "10300");
+    write(mine + "/resource_version.plist", books);
+    EXPECT_EQ(Resources(mine).GetAbsolutePath("ui/a"), "");
+    EXPECT_FALSE(fs::exists(mine + "/ui/a"));
+}
+
+/// The whole way: a table, a text and a picture that the client has read already are others after the login.
+struct UpdatedGameTest : PlayedShell {
+    void offer(const std::string& file, const std::string& bytes) {
+        write(world->gate.files + file, bytes);
+        world->login.update.files.push_back(file);
+        world->login.update.bytes += static_cast<int>(bytes.size());
+    }
+    static std::string changed(const std::string& file, const std::string& from, const std::string& to) {
+        std::string text = readFile(ASSETS + file);
+        EXPECT_NE(text.find(from), text.npos) << file;
+        return text.replace(text.find(from), from.size(), to);
+    }
+};
+
+TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
+    world->gate.files = folder + "offered";
+    world->login.update = {.baseUrl = world->gate.url() + "/res", .version = 10428};
+    offer("/static_data/StaticProvince.js", changed("/static_data/StaticProvince.js", "京津冀", "蓬莱仙岛"));
+    offer("/static_data/lang/cn/CreatePanel.js", changed("/static_data/lang/cn/CreatePanel.js", "开始", "启程"));
+    offer("/pic/open_station_ui.png", readFile(ASSETS "/pic/tip12years.png"));
+    const Size before = frames::get("pic/open_station_ui.png")->size, after = frames::get("pic/tip12years.png")->size;
+    ASSERT_NE(before.w, after.w);
+
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 蓬莱仙岛\nwait 700\ntap 蓬莱仙岛\nuntil 启程"));
+    EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
+    EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
+    Resources::open(folder + "nothing");
+    StaticMgr::ReInit();
+}
+
+}  // namespace
