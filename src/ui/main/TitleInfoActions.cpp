@@ -83,7 +83,7 @@ std::string TitleInfoPanel::startLineText() const {
     if (!train || isId(railway.trainGuaJi) || train->route.size() > 1) return "";
     const auto route = usableRoute(railway, *train);
     if (!route) return "";
-    return text(31) + std::to_string(*route) + "\n" + text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
+    return text(31) + std::to_string(*route + 1) + "\n" + text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
 }
 
 // ---- In the station

@@ -1,0 +1,111 @@
+#include "ui/train/WayPointPanel.h"
+
+#include "data/FuncRailway.h"
+#include "scenes/RoutePlan.h"
+
+namespace {
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("WayPointCellRenderer", id, values...);
+}
+
+std::string stationName(int id) {
+    const StaticStationBean* row = StaticMgr::GetStation(id);
+    return row ? row->s(1) : "";
+}
+
+Railway& railway() { return g_pGamePlayer->railway; }
+/// The routes are for a train whose idle run is being prepared, else for the current one.
+const TrainData* trainToGo() {
+    return isId(railway().trainGuaJi) ? railway().GetTrainDataByID(railway().trainGuaJi) : railway().GetTrainData();
+}
+
+void save(int route) {
+    const TrainData* train = trainToGo();
+    if (train && train->route.size() >= 2) g_pGamePlayer->ReqSetSaveWp(route, train->id());
+    else ui::tell(lang("WayPointPanel", 9));
+}
+
+bool isEmpty(const TrainData& train) { return train.GetCurCargo(railway()) + train.GetCurPerson(railway()) == 0; }
+
+void start(int route) {
+    const auto go = [route] {
+        panels().close(Panel::WayPointPanel);
+        g_pGamePlayer->ReqStartTrain(route);
+    };
+    const TrainData* train = trainToGo();
+    if (train && isEmpty(*train)) ui::ask(lang("WayPointPanel", 10), go);
+    else go();
+}
+
+void startByCaptain(int route) {
+    const TrainData* train = trainToGo();
+    if (!train || views().usetage() != CHINA_MAP_USETAGE_START_TRAIN) return;
+    if (!isEmpty(*train)) return ui::tell(lang("WayPointPanel", 11));
+    panels().close(Panel::WayPointPanel);
+    g_pGamePlayer->CapSetWPReq(route);
+}
+
+using Route = std::pair<const int, std::vector<int>>;  // its number, and the stations
+
+struct RouteCell : BoardCell<Route> {
+    void show(int, const Route* route) override {
+        const TrainData* train = trainToGo();
+        if (!route || !train) return;
+        const auto& [id, stations] = *route;
+        picture({}, "gostartpanelBg.png");
+        label({0, 45}, text(4, id + 1), {.size = 24, .font = FN_HAIBAO});
+        const bool isSet = stations.size() >= 2 && stations[1] >= 1;
+        line({-252, -5}, isSet ? text(5, stationName(stations.front())) : text(7), 330, {});
+        line({-252, -35}, isSet ? text(6, stationName(stations.back())) : text(8), 330, {});
+
+        const bool fits = isSet && checkRoute(railway(), *train, stations) == RouteAnswer::Fit;
+        const auto key = [this, id = id](float x, Look look, int word, void (*action)(int), bool enabled) {
+            button({x, -15}, look, text(word), [=] { action(id); }, {.size = 20})->setEnabled(enabled);
+        };
+        if (isId(railway().trainGuaJi)) {
+            key(170, Look::Fang3, 0, save, true);
+            key(235, Look::Fang5, 1, [](int route) { g_pGamePlayer->reqGjStart(railway().trainGuaJi, route); }, fits);
+        } else {
+            key(105, Look::Fang3, 0, save, true);
+            key(170, Look::Fang3, 2, start, fits);
+            key(235, Look::Fang3, 3, startByCaptain, fits && Func::CanTrainAutoStart(railway(), train->id()));
+        }
+    }
+};
+
+}  // namespace
+
+void WayPointPanel::open(const PanelArgs&) {
+    OnShow();
+    routes_->GotoPage(1);
+    const TrainData* train = trainToGo();
+    if (!train || !railway().savedRoutes) return;
+    for (const auto& [id, stations] : *railway().savedRoutes)
+        if (checkRoute(railway(), *train, stations) == RouteAnswer::Upgrading) return hub().ShowError(1020);
+}
+
+void WayPointPanel::build() {
+    const auto text = [](int id) { return lang("WayPointPanel", id); };
+    frame(text(0));
+    picture({480, 440}, "gostartpanelTopBg.png", {.z = 2});
+    line({222, 440}, text(1), 100, {.color = kWhite, .stroke = 2});
+    start_ = line({340, 440}, text(2) + text(3), 160, {});
+    end_ = line({520, 440}, text(4) + text(5), 160, {});
+    routes_ = pagedList({482, 280}, 2, 1, {549, 130}, [] { return make<RouteCell>(); },
+                        {.previous = {165, 291.5f}, .next = {795, 291.5f}, .counter = {480, 134}});
+    button({722, 69}, Look::WideBlue, text(6), [] { panels().open(Panel::WayPointRulePanel); }, {.size = 20});
+    label({412, 70}, text(7), {.size = 18, .box = {480, 50}});
+    refreshOn({Change::Selection, Change::Train, Change::Captains, Change::Stations, Change::Station});
+}
+
+void WayPointPanel::refresh() {
+    const auto& saved = railway().savedRoutes;
+    if (!saved) return hub().ReqGetSaveWp();  // their arrival brings the player back here
+    const TrainData* train = trainToGo();
+    routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
+    if (!train) return;
+    start_->SetString(lang("WayPointPanel", 2) + stationName(train->route.empty() ? int(train->train.SrcStationID) : train->route.front()));
+    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2 ? lang("WayPointPanel", 8) : stationName(train->route.back())));
+}

@@ -1,0 +1,17 @@
+// The saved routes: the route planned on the map is kept under a number, and a train departs along one that fits it,
+// by itself, by its captain, or for an idle run.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class WayPointPanel : public GameDialog {
+public:
+    void open(const PanelArgs& args) override;
+
+private:
+    void build() override;
+    void refresh() override;
+
+    MyLabelTTF *start_ = nullptr, *end_ = nullptr;
+    MyPageList* routes_ = nullptr;
+};

@@ -1,0 +1,83 @@
+#include "tests/player/HubStage.h"
+#include "ui/train/WayPointPanel.h"
+
+namespace {
+
+// Neighbours, the third of which isn't the player's
+constexpr int kHome = 1, kNear = 2, kForeign = 3;
+
+struct WayPoint : HubStage {
+    void SetUp() override {
+        HubStage::SetUp();
+        tell(CGStationListNotice{.StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
+        const int far = StaticMgr::GetTrainVec()->m_vec.back()->i(0);
+        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = far, .SrcStationID = kHome, .InService = TRAIN_IN_SERVICE,
+                                                   .RangeLevel = 90, .SpeedLevel = 1, .WeightLevel = 1, .PowerLevel = 1});
+        hub->SwitchTrain(1);
+        auto& routes = hub->railway.savedRoutes.emplace();
+        routes[0] = {kNear, kHome};
+        routes[1] = {kHome, kForeign};
+        routes[2] = {};
+        sent.clear();
+    }
+    void open() {
+        auto* panel = make<WayPointPanel>();
+        director::scene()->add(panel);
+        panel->open({});
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+    }
+    /// By their order on the page.
+    static std::vector<bool> enabled(int word) {
+        std::vector<bool> all;
+        std::istringstream lines(script::tree());
+        for (std::string line; std::getline(lines, line);)
+            if (line.find("\"button\"") != line.npos && line.find("\"" + cell(word) + "\"") != line.npos)
+                all.push_back(line.find("\"enabled\":true") != line.npos);
+        return all;
+    }
+    static std::string cell(int id, auto... values) { return lang("WayPointCellRenderer", id, values...); }
+    static std::string text(int id) { return lang("WayPointPanel", id); }
+};
+
+TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
+    open();
+    EXPECT_EQ(enabled(2), (std::vector{true, false}));
+    EXPECT_EQ(enabled(3), (std::vector{false, false}));  // nobody drives the train
+    EXPECT_EQ(enabled(0), (std::vector{true, true}));
+
+    hub->railway.setCaptain({.InBagID = 5}, {.CaptainTypeID = 1, .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
+                                             .Workdt = kNoon + 1e6, .IsWork = 1, .TrainID = 1, .Looks = 1});
+    EXPECT_TRUE(play("wait 50"));
+    EXPECT_EQ(enabled(3), (std::vector{true, false}));
+}
+
+TEST_F(WayPoint, AnEmptyTrainDepartsAfterAQuestion) {
+    open();
+    ASSERT_TRUE(play("tap " + cell(2) + "\nuntil " + text(10) + "\ntap 是"));
+    ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
+    EXPECT_EQ(hub->pending<CGStartTrainsReq>()->TrainID, 1);
+}
+
+TEST_F(WayPoint, ThePlannedRouteIsSaved) {
+    open();
+    hub->railway.setRoute(1, {kHome});
+    ASSERT_TRUE(play("tap " + cell(0)));
+    EXPECT_TRUE(reads(text(9)));
+    ui::box().closeTop();
+    hub->railway.setRoute(1, {kHome, kNear});
+    ASSERT_TRUE(play("tap " + cell(0)));  // the lower one
+    tell(CGSetSaveWpRes{});
+    EXPECT_TRUE(reads(cell(6, StaticMgr::GetStation(kNear)->s(1))));
+    EXPECT_EQ(hub->railway.savedRoutes->at(1), (std::vector{kHome, kNear}));
+}
+
+TEST_F(WayPoint, AnIdleRunHasItsOwnButton) {
+    hub->railway.trainGuaJi = 1;
+    open();
+    EXPECT_EQ(enabled(1), (std::vector{true, false}));
+    EXPECT_TRUE(enabled(2).empty());
+    ASSERT_TRUE(play("tap " + cell(1)));
+    EXPECT_EQ(hub->pending<CGGjStartReq>()->Wpid, 0);
+}
+
+}  // namespace
