@@ -67,8 +67,8 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     opened<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->s(1);
-    for (const std::string& text : {std::string("金币×12000"), train + "×2", std::string("编组5级 车厢2节 贸易车厢3节"), train + "×3"})
-        EXPECT_TRUE(reads(text)) << text;
+    const std::vector<std::string> cards = {"金币×12000", train + "×2", "编组5级 车厢2节 贸易车厢3节", train + "×3"};
+    for (const std::string& text : cards) EXPECT_TRUE(reads(text)) << text;
 }
 
 }  // namespace

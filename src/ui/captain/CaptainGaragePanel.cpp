@@ -1,7 +1,5 @@
 #include "ui/captain/CaptainGaragePanel.h"
 
-#include <array>
-
 #include "ui/captain/CaptainCells.h"
 #include "ui/captain/TrainJoinPage.h"
 #include "ui/train/OptionsPanel.h"
@@ -17,9 +15,12 @@ std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool
     const std::vector<int> working = hub.railway.getCapWorkVec();
     std::vector<WorkPlace> places;
     for (size_t i = 0; i < static_cast<size_t>(hub.info.CapMaxNum); ++i) {
-        if (i >= working.size()) places.push_back({WorkPlace::Free});
-        else if (hub.railway.GetTrainDataByID(hub.railway.getCaptainDataByCapID(working[i])->captain.TrainID) ? onTrain : withoutTrain)
-            places.push_back({WorkPlace::Captain, working[i]});
+        if (i >= working.size()) {
+            places.push_back({WorkPlace::Free});
+            continue;
+        }
+        const int train = hub.railway.getCaptainDataByCapID(working[i])->captain.TrainID;
+        if (hub.railway.GetTrainDataByID(train) ? onTrain : withoutTrain) places.push_back({WorkPlace::Captain, working[i]});
     }
     places.push_back({WorkPlace::New});
     return places;
@@ -54,15 +55,19 @@ void CaptainGaragePanel::OnHide() {
 
 void CaptainGaragePanel::build() {
     frame(text(0), {.innerAt = {480, 282}});
-    tabs_ = tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}}, [this](int) { changeTab(); });
+    tabs_ = tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}},
+                 [this](int) { changeTab(); });
     std::vector<Board> pages{page(), page(), page(), page()};
 
     const auto list = [&](Tab tab, MyPageList::Creator cell) {
         return pages[tab].pagedList({482, 293}, 2, 2, {268, 147}, std::move(cell),
-                                    {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
+                                    {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119},
+                                     .drawEmptyCells = true});
     };
     free_ = list(Free, freeCaptainCell);
-    work_ = list(Work, [this] { return workPlaceCell(chosen_ ? [this](int captain) { choose(captain); } : std::function<void(int)>()); });
+    work_ = list(Work, [this] {
+        return workPlaceCell(chosen_ ? [this](int captain) { choose(captain); } : std::function<void(int)>());
+    });
     for (const Tab tab : {Free, Work}) pages[tab].label({305, 70}, text(1), {.size = 18, .box = {200, 70}});
 
     pages[Free].button({608, 69}, Look::Blue, text(2), [this] { buyCaptain(); });

@@ -1,5 +1,6 @@
 #include "ui/captain/TrainJoinPage.h"
 
+#include "foundation/media/SoundFactory.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/SceneTrain.h"
@@ -9,7 +10,7 @@
 namespace {
 
 constexpr Color kYellow{255, 255, 0}, kOwnName{0, 136, 52};
-constexpr int kRuleText = 12;
+constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
 template <class... Values>
 std::string text(int id, const Values&... values) {
@@ -32,9 +33,12 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     money_ = line({237, 85}, "", 120, amount);
     picture({215, 55}, "coupon.png", {.fit = {34, 30}});
     coupons_ = line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
-    const auto* rule = StaticMgr::GetActiveRules(kRuleText);
+    const auto* rule = StaticMgr::GetActiveRules(kShortRules);
     label({495, 70}, rule ? rule->s(2) : "", {.size = 16, .box = {250, 70}});
-    button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] { panels().open(Panel::RulePanel, couple ? 38 : 39); }));
+    button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
+        SoundFactory::OnBtnClick();
+        panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
+    }));
     join_ = button({725, 70}, "restart", text(couple ? 7 : 15), [this] { join(); }, {.scale = 1.3f});
 }
 

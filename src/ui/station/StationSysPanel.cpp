@@ -50,8 +50,12 @@ void StationSysPanel::build() {
         const StationData* it = station();
         if (it) ui::ask(priced(1, Func::GetStationUpgradeMoney, *it), [id = it->id()] { g_pGamePlayer->reqUpgradeStation(id); });
     });
-    button({550, 69}, Look::Blue, text(3), [] { ui::ask(lang("TitleInfoPanel", 0), [] { g_pGamePlayer->ReqPostAdCurStation(); }); });
-    button({690, 69}, Look::Blue, text(4), [] { ui::ask(lang("TitleInfoPanel", 1), [] { g_pGamePlayer->ReqPostDirectAdCurStation(); }); });
+    button({550, 69}, Look::Blue, text(3), [] {
+        ui::ask(lang("TitleInfoPanel", 0), [] { g_pGamePlayer->ReqPostAdCurStation(); });
+    });
+    button({690, 69}, Look::Blue, text(4), [] {
+        ui::ask(lang("TitleInfoPanel", 1), [] { g_pGamePlayer->ReqPostDirectAdCurStation(); });
+    });
     refreshOn({Change::Station, Change::Stations, Change::Goods, Change::Selection});
 }
 
