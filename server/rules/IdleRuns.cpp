@@ -51,7 +51,8 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const double time = now(), left = std::min(player.info().GjEndTm - time, static_cast<double>(ONE_DAY));
-    if (!t.TrainPlace || left <= 0) return Error::conditions;
+    if (!t.TrainPlace) return Error::conditions;
+    if (left <= 0) return Error::idle_time;
     const std::vector<int> route = savedRoute(player, routeId, t.SrcStationID);
     if (const int error = checkRoute(player, *train, route, time)) return error;
 
@@ -69,7 +70,7 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     const int power = t.TrainPower + (t.IsAutoRecharge ? stored : 0);
     const auto trips =
         std::min<int64_t>(static_cast<int64_t>(left) / std::max<int64_t>(trip, 1), power / use);
-    if (trips < 1) return power < use ? Error::power : Error::conditions;
+    if (trips < 1) return power < use ? Error::power : Error::idle_time;
 
     const int used = static_cast<int>(trips) * use, own = std::min(used, t.TrainPower);
     t.TrainPower -= own;
