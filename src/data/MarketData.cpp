@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/Func.h"
-
 namespace {
 
 constexpr int kOnSale = 1000, kRmbPart = 11;
@@ -44,18 +42,8 @@ void MarketData::InitMarketData(int level) {
     }
 }
 
-void MarketData::SetMplr(const CGMarketPartListRes& reply) {
-    nextResListDate = static_cast<int64_t>(reply.NextRefreshTm);
-    parts_.clear();
-    for (const CGMarketPartListElement& element : reply.PartList) parts_.push_back(partRow(element.PartTypeID));
-}
-
 void MarketData::SetMtlr(const CGMarketTrainListRes& reply) {
     trains_.clear();
     for (const CGMarketTrainListElement& element : reply.PartTrainList)
         trains_.push_back({TrainMarketData::Train, element.TrainTypeID});
-}
-
-int64_t MarketData::GetRefresRemainMs() const {
-    return nextResListDate < 0 ? 0 : std::max<int64_t>(nextResListDate - Func::GetServerTm(), 0);
 }

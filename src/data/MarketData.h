@@ -1,7 +1,6 @@
 // What the market offers: trains and parts for the player's level, and what is sold for real money.
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "net/Messages.h"
@@ -26,10 +25,7 @@ public:
     void SetNeedReInit() { needReInit_ = true; }
     const std::vector<TrainMarketData>& GetTrainRmbMarketDataVec() const { return rmb_; }
 
-    void SetMplr(const CGMarketPartListRes& reply);
     void SetMtlr(const CGMarketTrainListRes& reply);
-    int64_t nextResListDate = -1;
-    int64_t GetRefresRemainMs() const;
 
     static bool GetCanLevelShow(int level, const StaticTrainBean& train);
 

@@ -71,6 +71,15 @@ struct Storm : HubStage {
         }
     }
 
+    /// Answers whatever box is open, or closes it.
+    void press() {
+        static constexpr Vec2 kButtons[] = {{558, 295}, {655, 295}, {718, 480}};
+        const Vec2 at = kButtons[pick(3)];
+        director::touchBegan(1, at);
+        director::touchEnded(1, at);
+        director::step(0.01f);
+    }
+
     void checkBooks() {
         const Railway& railway = hub->railway;
         std::set<int> standing;
@@ -106,12 +115,12 @@ TEST_F(Storm, NothingBreaks) {
                 default: act();
             }
             checkBooks();
-            if (i % 100 == 0) {
+            if (pick(20) == 0) press();
+            if (pick(300) == 0) newHub(pick(4));  // another login, with questions still open
+            if (pick(100) == 0) {
                 hub->setLine({});
                 EXPECT_FALSE(ui::box().isWaiting());
-                while (ui::box().GetShow()) ui::box().closeTop();
                 hub->setLine([](const Outgoing&) { return true; });
-                director::step(0.01f);
             }
         }
     }
