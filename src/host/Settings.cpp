@@ -1,66 +1,69 @@
 #include "host/Settings.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <functional>
 #include <string_view>
+#include <variant>
 
 #include "foundation/Log.h"
 
 namespace {
 
-using Take = bool (*)(Settings&, const std::string& value);  // false: no such value
-
-template <std::string Settings::*Field>
-bool text(Settings& s, const std::string& value) {
-    s.*Field = value;
-    return true;
-}
-
-template <bool Settings::*Field>
-bool flag(Settings& s, const std::string& value) {
-    s.*Field = value != "no";
-    return value.empty() || value == "yes" || value == "no";
-}
-
-bool size(Settings& s, const std::string& value) {
-    char rest = 0;
-    return std::sscanf(value.c_str(), "%dx%d%c", &s.width, &s.height, &rest) == 2 && s.width > 0 && s.height > 0;
-}
+/// What a setting's text becomes; the window's size has two fields.
+using Field = std::variant<std::string Settings::*, bool Settings::*, std::monostate>;
 
 const struct Setting {
     const char *name, *value, *help;
-    Take take;
+    Field field;
     bool inFile = true;
+
+    /// False: no such value.
+    bool take(Settings& to, const std::string& text) const {
+        if (const auto* word = std::get_if<0>(&field)) return to.**word = text, true;
+        if (const auto* flag = std::get_if<1>(&field)) {
+            if (!text.empty() && text != "yes" && text != "no") return false;
+            return to.**flag = text != "no", true;
+        }
+        int width = 0, height = 0;
+        char rest = 0;
+        if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2 || width < 1 || height < 1) return false;
+        return to.width = width, to.height = height, true;
+    }
+    std::string read(const Settings& from) const {
+        if (const auto* word = std::get_if<0>(&field)) return from.**word;
+        if (const auto* flag = std::get_if<1>(&field)) return from.**flag ? "yes" : "no";
+        return std::to_string(from.width) + "x" + std::to_string(from.height);
+    }
 } kSettings[] = {
-    {"size", "WxH", "size of the window, 1136x640 unless said otherwise", size},
-    {"silent", "", "no sound", flag<&Settings::silent>},
-    {"data", "FOLDER", "where the game keeps what must last", text<&Settings::data>},
-    {"gate", "URL", "play against this gate instead of the built-in server", text<&Settings::gate>},
-    {"user", "ID", "user id that the login hands over", text<&Settings::user>},
-    {"token", "TOKEN", "login token that goes with it", text<&Settings::token>},
-    {"name", "NAME", "the player's name on the platform", text<&Settings::name>},
-    {"channel", "WORD", "the channel that this client was handed out through", text<&Settings::channel>},
-    {"extension-key", "WORD", "goes to the game server with the login", text<&Settings::extensionKey>},
-    {"ask-agreement", "", "ask for the user agreement before the first game", flag<&Settings::askAgreement>},
-    {"web", "URL", "host of the policy pages, if not the gate's", text<&Settings::web>},
-    {"downloads", "URL", "where updates come from when the login server names no place", text<&Settings::downloads>},
-    {"filing-site", "URL", "page behind the filing number of the start screen", text<&Settings::filingSite>},
-    {"forum", "URL", "page behind the forum buttons", text<&Settings::forum>},
-    {"filing-line", "TEXT", "publication and filing numbers on the start screen", text<&Settings::filingLine>},
-    {"app-filing", "TEXT", "filing number of the app on the start screen", text<&Settings::appFiling>},
-    {"publisher", "TEXT", "companies on the start screen", text<&Settings::publisher>},
-    {"developer", "NAME", "named on the policy pages", text<&Settings::developer>},
-    {"application", "NAME", "named on the policy pages", text<&Settings::application>},
-    {"assets", "FOLDER", "pictures, texts and sounds, if not those that were built", text<&Settings::assets>},
-    {"new-game", "", "begin a new world in the built-in server", flag<&Settings::newGame>, false},
-    {"skip-guide", "", "new players of the built-in server begin after the first guide", flag<&Settings::skipGuide>, false},
-    {"ask-real-name", "", "the built-in server wants to know every player's name and age", flag<&Settings::askRealName>},
-    {"log", "", "show what the game and its built-in server say to each other", flag<&Settings::logTalk>, false},
-    {"offscreen", "", "play without a display, as fast as the machine can", flag<&Settings::offscreen>, false},
+    {"size", "WxH", "size of the window", std::monostate()},
+    {"silent", "", "no sound", &Settings::silent},
+    {"data", "FOLDER", "where the game keeps what must last", &Settings::data},
+    {"gate", "URL", "play against this gate instead of the built-in server", &Settings::gate},
+    {"user", "ID", "user id that the login hands over", &Settings::user},
+    {"token", "TOKEN", "login token that goes with it", &Settings::token},
+    {"name", "NAME", "the player's name on the platform", &Settings::name},
+    {"channel", "WORD", "the channel that this client was handed out through", &Settings::channel},
+    {"extension-key", "WORD", "goes to the game server with the login", &Settings::extensionKey},
+    {"ask-agreement", "", "ask for the user agreement before the first game", &Settings::askAgreement},
+    {"web", "URL", "host of the policy pages, if not the gate's", &Settings::web},
+    {"downloads", "URL", "where updates come from when the login server names no place", &Settings::downloads},
+    {"filing-site", "URL", "page behind the filing number of the start screen", &Settings::filingSite},
+    {"forum", "URL", "page behind the forum buttons", &Settings::forum},
+    {"filing-line", "TEXT", "publication and filing numbers on the start screen", &Settings::filingLine},
+    {"app-filing", "TEXT", "filing number of the app on the start screen", &Settings::appFiling},
+    {"publisher", "TEXT", "companies on the start screen", &Settings::publisher},
+    {"developer", "NAME", "named on the policy pages", &Settings::developer},
+    {"application", "NAME", "named on the policy pages", &Settings::application},
+    {"assets", "FOLDER", "pictures, texts and sounds, if not those that were built", &Settings::assets},
+    {"new-game", "", "begin a new world in the built-in server", &Settings::newGame, false},
+    {"skip-guide", "", "new players of the built-in server begin after the first guide", &Settings::skipGuide, false},
+    {"ask-real-name", "", "the built-in server wants to know every player's name and age", &Settings::askRealName},
+    {"log", "", "show what the game and its built-in server say to each other", &Settings::logTalk, false},
+    {"offscreen", "", "play without a display, as fast as the machine can", &Settings::offscreen, false},
     {"script", "FILE", "play a script (- reads standard input); src/engine/Script.h lists its commands",
-     text<&Settings::script>, false},
+     &Settings::script, false},
 };
 
 const Setting* find(std::string_view name) {
@@ -118,8 +121,8 @@ void Settings::readFile(const std::string& path) {
         out << "# Settings of the railway game. Take the # from a line to change it; ./play --help knows more.\n";
         for (const Setting& setting : kSettings)
             if (setting.inFile)
-                out << "\n# " << setting.help << "\n#" << setting.name << " = " << (*setting.value ? setting.value : "yes")
-                    << "\n";
+                out << "\n# " << setting.help << " (" << (*setting.value ? setting.value : "yes or no") << ")\n#"
+                    << setting.name << " = " << setting.read({}) << "\n";
         return;
     }
     std::string line;

@@ -1,0 +1,84 @@
+// What the program is told, and the store behind the gem dialog.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "host/Host.h"
+#include "host/MyIapDelegate.h"
+#include "host/Settings.h"
+
+namespace {
+
+TEST(SettingsTest, TheFileNamesEverySettingWithAValueThatItTakes) {
+    const std::string path = testing::TempDir() + "settings/settings.conf";
+    std::filesystem::remove(path);
+    Settings settings;
+    settings.readFile(path);  // writes it
+    std::stringstream written;
+    written << std::ifstream(path).rdbuf();
+    std::ofstream changed(path);
+    int count = 0;
+    for (std::string line; std::getline(written, line); ++count)
+        changed << (line.starts_with("#") && line[1] != ' ' ? line.substr(1) : line) << "\n";
+    changed << "size = 800x480\nforum = http://a.example/?b=c # d\nsilent = perhaps\nnew-game = yes\nnonsense\n";
+    changed.close();
+    ASSERT_GT(count, 40);
+
+    testing::internal::CaptureStderr();
+    settings.readFile(path);
+    const std::string complaints = testing::internal::GetCapturedStderr();
+    for (const char* line : {"silent = perhaps", "new-game = yes", "nonsense"}) EXPECT_NE(complaints.find(line), complaints.npos) << line;
+    EXPECT_EQ(std::count(complaints.begin(), complaints.end(), '\n'), 3) << complaints;
+    EXPECT_EQ(settings.width * 1000 + settings.height, 800480);
+    EXPECT_EQ(settings.forum, "http://a.example/?b=c # d");
+    EXPECT_EQ(settings.publisher, Settings().publisher);
+    EXPECT_FALSE(settings.newGame || settings.silent);
+}
+
+TEST(SettingsTest, CommandLine) {
+    const auto read = [](Settings& settings, std::vector<std::string> words) {
+        std::vector<char*> pointers{nullptr};
+        for (std::string& word : words) pointers.push_back(word.data());
+        const char* problem = settings.readCommandLine(static_cast<int>(pointers.size()), pointers.data());
+        return std::string(problem ? problem : "");
+    };
+    Settings settings;
+    EXPECT_EQ(read(settings, {"--gate", "http://b.example", "--user", "u1", "--token", "t1", "--size", "960x640", "--silent"}), "");
+    EXPECT_EQ(settings.gate + settings.user + settings.token, "http://b.exampleu1t1");
+    EXPECT_TRUE(settings.silent && settings.width == 960);
+    EXPECT_NE(read(settings, {"--user"}), "");
+    EXPECT_NE(read(settings, {"--size", "0x640"}), "");
+    EXPECT_NE(read(settings, {"--size", "960x640x"}), "");
+    EXPECT_NE(read(settings, {"gate"}), "");
+}
+
+TEST(GemStore, SellsWhatItKnows) {
+    MyIapDelegate& store = MyIapDelegate::shared();
+    store.init();
+    store.init();
+    EXPECT_EQ(store.products().size(), 8u);
+    EXPECT_EQ(store.GetProductInfoByCoid(145).price, "￥\u00A0648.00");
+    EXPECT_EQ(store.GetProductInfoByCoid(138).description, "获得56个宝石，可用于游戏内购买各种稀有机车及点卷。");
+    EXPECT_EQ(store.GetProductInfoByCoid(137).title, "未知");
+
+    std::string paid;
+    host.Buy = [&](const std::string& product, int64_t order, const std::string& extra) {
+        paid = product + extra;
+        hostAnswers.BuyProductResult(order, true);
+    };
+    int64_t reported = 0;
+    store.onPaid = [&](int64_t order, bool good) { reported = good ? order : -order; };
+    EXPECT_FALSE(store.Buy(146, 1, ""));
+    EXPECT_EQ(paid, "");
+    EXPECT_TRUE(store.Buy(139, 1ll << 60, "x"));
+    EXPECT_EQ(paid, "228baoshix");
+    EXPECT_EQ(reported, 0) << "the answer comes in a later frame";
+    director::step(0);
+    EXPECT_EQ(reported, 1ll << 60);
+    store.onPaid = {};
+    host = {};
+}
+
+}  // namespace
