@@ -30,6 +30,7 @@ public:
     std::optional<CGAlliedMemberInfoNotice> amin;
     std::optional<CGGetAllianceAwardRes> allAward;
     std::optional<EventData> edActivity;
+    std::vector<CGAllianceStationFightWinLastElement> stationWinners;  // whose heads the map shows
     bool isLeader = false;
     bool autoRefusedApp = false;
 

@@ -283,6 +283,7 @@ public:
     void on(CGMarketTrainListRes&) override;
     void on(CGAlliedInfoNotice&) override;
     void on(CGAlliedMemberInfoNotice&) override;
+    void on(CGAllianceStationFightWinLastNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
 
 private:

@@ -165,3 +165,8 @@ void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
     alliance.amin = notice;
     changes.report(Change::Alliance);
 }
+
+void GamePlayer::on(CGAllianceStationFightWinLastNotice& notice) {
+    alliance.stationWinners = std::move(notice.List);
+    changes.report(Change::Alliance);
+}

@@ -125,6 +125,7 @@ void ChinaMap::OnZoom(float scale) {
     place();
     untilTrains_ = 0;
     for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, 0.5f / map_.scale));
+    scaleHints();
 }
 
 void ChinaMap::FocusTo(Vec2 point) {
@@ -329,6 +330,8 @@ void ChinaMap::update(float seconds) {
         InitFocus();
     }
     if (news.any({Change::Player, Change::Missions, Change::Provinces})) updateBosses();
+    if (news.any({Change::Alliance}))
+        for (const auto& winner : g_pGamePlayer->alliance.stationWinners) ShowStationHead(winner.LeaderID, winner.StationID, winner.RaName);
     if (news.count()) updateHints();
 
     untilTrains_ -= seconds;
@@ -400,6 +403,12 @@ void ChinaMap::updateHints() {
         words->run(forever(sequence({fadeOut(0.5f), fadeIn(0.5f)})));
         put(offer, id);
     }
+    scaleHints();
+}
+
+/// Their words stay readable from afar.
+void ChinaMap::scaleHints() {
+    for (const auto& hint : hints_->children()) hint->setScale(std::max(1.f, 0.7f / map_.scale));
 }
 
 // ---- Touches

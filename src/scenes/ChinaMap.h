@@ -77,6 +77,7 @@ private:
     void UpdateStationState();
     void updateBosses();
     void updateHints();
+    void scaleHints();
 
     bool mayMove() const;  // the guide is over, and nothing lies above the map
 

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr double kJustArrived = 5000;  // ms
+
 struct StationFrames_t {
     const char* background;
     Color sky;  // goes on above the background, on high screens
@@ -74,8 +76,8 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     picture_->removeAll();
     Board on(picture_);
     const auto cornered = [&](const char* frame, Vec2 at, int z) { on.picture(at, frame, {.z = z})->setPlacedByCorner(true); };
-    const float top = 640;
-    on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - top, 0.f)}), {0, top});
+    constexpr float kTop = 640;
+    on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - kTop, 0.f)}), {0, kTop});
     cornered(frames.background, {(SCR_W - 1136) / 2, 180}, 1);
     cornered(frames.ground, {}, 20);
     if (frames.corner) cornered(frames.corner, Vec2{SCR_W, SCR_H} - Vec2{frames.cornerSize.w, frames.cornerSize.h}, 20);
@@ -99,6 +101,7 @@ void SceneStation::showTrain() {
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
     const bool another = sceneTrain_ && id != train_ && isShown();
+    const bool drawsIn = another || (train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) - train->train.ArriveTm) < kJustArrived);
     if (sceneTrain_ && (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
         sceneTrain_->removeFromParent();
         sceneTrain_ = nullptr;
@@ -113,8 +116,8 @@ void SceneStation::showTrain() {
             if (onDepart) onDepart();
         };
         const Vec2 place{SCR_W2 + 20, 179};
-        sceneTrain_->setPosition(another ? place + Vec2{SCR_W, 0} : place);
-        if (another) sceneTrain_->run(ease::expoOut(moveTo(1, place)));  // it draws in
+        sceneTrain_->setPosition(drawsIn ? place + Vec2{SCR_W, 0} : place);
+        if (drawsIn) sceneTrain_->run(ease::expoOut(moveTo(1, place)));
         trainHolder_->add(sceneTrain_);
     }
     sceneTrain_->SetCurTD(*train);
