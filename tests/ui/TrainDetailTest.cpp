@@ -1,0 +1,55 @@
+#include "tests/player/HubStage.h"
+#include "ui/train/TrainDetailPanel.h"
+
+namespace {
+
+struct TrainDetail : HubStage {
+    TrainDetailPanel* panel = nullptr;
+
+    void SetUp() override {
+        HubStage::SetUp();
+        tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
+        for (const int id : {1, 2})
+            hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = 1, .SrcStationID = 1, .TrainName = "第" + std::to_string(id) + "号",
+                                                        .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 5,
+                                                        .WeightLevel = 1, .PowerLevel = 1});
+        hub->SwitchTrain(1);
+        director::scene()->add(panel = make<TrainDetailPanel>());
+        panel->open({.numbers = {1}});
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+        sent.clear();
+    }
+    static std::string text(int id, auto... values) { return lang("TrainDetailPanel", id, values...); }
+};
+
+TEST_F(TrainDetail, RaisesAValueForItsPrice) {
+    const int price = StaticMgr::GetTrainLevel(5)->i(5);
+    ASSERT_TRUE(reads(text(33, 5)));
+    const auto ask = [&](int asked) { return play("tap 558,273\nuntil \"" + text(25, text(17), asked) + "\"\n"); };
+    ASSERT_TRUE(ask(price));
+    ui::box().closeTop();
+    hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
+    ASSERT_TRUE(ask((price + 1) / 2));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(hub->pending<CGTrainUpgradeReq>()->UpgradeType, TRAINUPDATE_SPEED);
+    tell(CGTrainUpgradeRes{});
+    EXPECT_TRUE(reads(text(33, 6)));
+}
+
+TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
+    const struct {
+        std::string name, notice;
+    } refused[] = {{"ab", text(24)}, {"第2号", text(23, "第2号")}};
+    for (const auto& [name, notice] : refused) {
+        panel->open({.numbers = {1}});  // with an empty field
+        ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text(7) + "\nuntil " + notice));
+        EXPECT_TRUE(sent.empty());
+    }
+}
+
+TEST_F(TrainDetail, TheSecurePassGuardsTheTrain) {
+    ASSERT_TRUE(play("tap " + text(10) + "\nuntil " + text(22, "第1号") + "\ntap 是"));
+    EXPECT_EQ(hub->pending<CGDisableTrainReq>()->InBagID, 1);
+}
+
+}  // namespace
