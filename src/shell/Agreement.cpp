@@ -58,15 +58,18 @@ AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
 }
 
 PolicyPage::PolicyPage(Policy policy, const std::string& webHost, std::function<void()> close) {
-    static constexpr const char* kPages[] = {"/zcxy/zcxy_xy.jsp", "/zcxy/zcxy_ysl.jsp", "/zcxy/zcxy_et.jsp", "/zcxy/slts.jsp"};
+    static constexpr struct {
+        const char *path, *title;
+    } kPages[] = {{"/zcxy/zcxy_xy.jsp", "用户协议"}, {"/zcxy/zcxy_ysl.jsp", "隐私政策"}, {"/zcxy/zcxy_et.jsp", "儿童隐私"},
+                  {"/zcxy/slts.jsp", "适龄提示"}};
+    const auto& [path, title] = kPages[static_cast<int>(policy)];
     const bool ageTip = policy == Policy::AgeTip;
     Board on(static_cast<Node*>(this));
     on.put(make<TouchShield>(Size{SCR_W, SCR_H} * 2), {480, 320}, 0);
     on.picture({480, 330}, "pic/zcxy_bg.png");
-    on.put(make<WebView>(webHost + kPages[static_cast<int>(policy)], Size{830, 380}), {480, 285}, 10);
-    if (ageTip)
-        on.title({478, 564}, "适龄提示");
-    else
+    on.put(make<WebView>(webHost + path, Size{830, 380}), {480, 285}, 10);
+    on.title({478, 564}, title);
+    if (!ageTip)
         on.label({480, 66}, "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,
                  {.size = 16, .box = {830, 50}, .z = 30});
     on.button({ageTip ? 480.f : 800.f, 66}, sureButton(std::move(close)), 20)->setScale(0.8f);
@@ -83,8 +86,8 @@ RealNameForm::RealNameForm(std::function<void(const std::string&, const std::str
              "   亲爱的玩家，根据国家相关法规规定、政策要求，游戏用户需要进行实名制信息登记，为了您的游戏体验，"
              "请您尽快完善您的认证信息。未满18岁无法进入游戏。",
              {.size = 18, .box = {460, 90}});
-    on.label(middle + Vec2{-188, 0}, "姓  名：", {.box = {100, 30}});
-    on.label(middle + Vec2{-188, -50}, "身份证：", {.box = {100, 30}});
+    on.label(middle + Vec2{-180, 0}, "姓  名：", {.box = {100, 30}});
+    on.label(middle + Vec2{-180, -50}, "身份证：", {.box = {100, 30}});
 
     MyInput::Spec spec{.placeholder = "输入姓名", .fontSize = 20, .color = kWhite, .background = "shurukuang0.jpg",
                        .charLimit = 20, .widthLimit = 370, .allowed = MyInput::Spec::Name};

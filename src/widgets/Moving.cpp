@@ -75,6 +75,8 @@ void TscAni::place() {
         add(strip);
     }
     width_ = strips_[0]->size().w;
+    if (width_ > 0)  // each reaches a little under the next: no gap where a unit isn't a whole pixel
+        for (auto* strip : strips_) strip->setScale((width_ + 1) / width_, 1);
     setSize(strips_[0]->size());
 }
 
