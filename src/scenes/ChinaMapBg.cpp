@@ -84,6 +84,7 @@ void ChinaMapBg::load(Set& set, int number) {
     const std::string file = set.grid.path(number);
     if (!files::exists(file)) return;  // the sea goes on without a picture
     textures::loadAsync(file, weakly(this, [this, &set, number, file](Texture* texture) {
+        const Ref<Texture> kept = texture;
         textures::remove(file);  // the sprite alone keeps it
         const auto tile = set.tiles.find(number);
         if (!texture || tile == set.tiles.end() || tile->second.sprite) return;
