@@ -1,0 +1,196 @@
+#include "ui/train/TrainGarageListUI.h"
+
+#include "player/FuncPlayer.h"
+#include "scenes/SceneTrain.h"
+#include "ui/train/DepotCard.h"
+#include "widgets/Icons.h"
+
+namespace {
+
+constexpr const char* kGroup = "TrainGaragePartAndTrainCellRenderer";
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang(kGroup, id, values...);
+}
+
+struct Row {
+    enum Kind { Part, Train, Material } kind;
+    int id;    // of the part or train; a material is known by its train type
+    int type;  // of the train that it is, or belongs to
+};
+
+std::string typeName(int type) {
+    const StaticTrainBean* row = StaticMgr::GetTrain(type);
+    return row ? row->s(1) : "";
+}
+
+/// Single trains of its type that went into a train; it is worth as many materials.
+int64_t trainsIn(const TrainData& train) { return (int64_t{1} << train.train.GroupNum) * (train.train.CarriageNum + 1); }
+
+int64_t tokens(int type, int64_t trains) {
+    return std::max(Func::GetTrainPartToken(type), 0) * trains / (g_pGamePlayer->IsInHalfActivityTm() ? 2 : 1);
+}
+
+void activate(const Row& row, int64_t price) {
+    ui::ask(text(15, price), [=] {
+        if (g_pGamePlayer->info.Token < price) g_pGamePlayer->ShowError(101);
+        else if (row.kind == Row::Train) g_pGamePlayer->ReqEnableTrain(row.id);
+        else ui::guarded([type = row.type] { g_pGamePlayer->reqMaterialToTrain(type); });
+    });
+}
+
+class GarageCell : public BoardCell<Row> {
+public:
+    using Tapped = std::function<void(const GarageCell*, const Row&)>;
+    /// `forSale`: with the buttons of its owner, who isn't just choosing a train.
+    GarageCell(Tapped tapped, bool forSale) : tapped_(std::move(tapped)), forSale_(forSale) {}
+
+    void show(int, const Row* row) override {
+        if (!row) return depotCard(*this, {}, text(14));
+        depotCard(*this, [this, row = *row] { tapped_(this, row); }, {});
+        row->kind == Row::Part ? showPart(*row) : row->kind == Row::Train ? showTrain(*row) : showMaterial(*row);
+    }
+
+private:
+    void write(const std::string& name, const std::string& below) {
+        line({-126, -42}, name, 165, {.size = 18});
+        line({-126, -59}, below, 165, {.size = 14});
+    }
+    void showType(int type) {
+        put(SceneTrain::icon(type, {230, 72}), {-8, -13}, 5);
+        line({-126, -23}, text(1), 160, {.size = 13, .color = kWhite, .stroke = 1});
+    }
+
+    void showTrain(const Row& row) {
+        const TrainData* train = g_pGamePlayer->railway.GetBackupTrainDataByID(row.id);
+        if (!train) return;
+        const int64_t price = tokens(row.type, trainsIn(*train));
+        write(typeName(row.type), text(0, price));
+        showType(row.type);
+        const Text white{.size = 16, .color = kWhite, .stroke = 2};
+        Func::setTrainGroupLevelText(line({-126, 60}, text(4, train->train.GroupNum), 80, white), train->train.GroupNum);
+        line({-45, 60}, text(5, train->train.CarriageNum), 80, white);
+        Text right = white;
+        right.align = Align::Right;
+        line({124, 60}, text(19, train->train.NaCarriageNum), 90, right);
+        if (!forSale_) return;
+        button({86, -52}, "restart", text(2), [=] { activate(row, price); }, {.scale = 0.85f});
+        button({86, -14}, "a_goumai", text(3), [id = row.id, materials = trainsIn(*train)] {
+            ui::askGuarded(text(18, materials), [id] { g_pGamePlayer->reqTrainToMaterial(id); });
+        }, {.size = 18, .scale = 0.85f});
+    }
+
+    void showMaterial(const Row& row) {
+        const int count = g_pGamePlayer->materials[row.type];
+        write(typeName(row.type), text(6, count));
+        showType(row.type);
+        button({86, -52}, "restart", text(2), [=] { activate(row, tokens(row.type, 1)); }, {.scale = 0.85f});
+        button({86, -14}, "a_goumai", text(7), [count, type = row.type] {
+            if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
+            else ui::askGuarded(text(17, typeName(type)), [type] { g_pGamePlayer->reqSellMaterial(type, 1); });
+        }, {.scale = 0.85f});
+    }
+
+    void showPart(const Row& row) {
+        const PartData* part = g_pGamePlayer->railway.depot.GetPartDataVec().find(row.id);
+        const StaticPartBean* kind = part ? part->GetSpb() : nullptr;
+        if (!kind) return;
+        const int64_t gold = Func::GetPartSoldGold(part->part.PartTypeID);
+        write(kind->s(1), text(8, gold));
+        picture({60, 22}, Func::GetPartRes(part->part.PartTypeID), {.z = 5, .fit = {100, 92}});
+        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type), kGroup, 10);
+        button({86, -52}, "sold", text(9), [id = row.id, count = part->item.Number, question = text(16, kind->s(1), gold)] {
+            if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
+            else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
+        }, {.scale = 0.85f});
+    }
+
+    Tapped tapped_;
+    bool forSale_;
+};
+
+}  // namespace
+
+void TrainGarageListUI::open(const PanelArgs& args) {
+    const auto* chosen = args.as<std::function<void(int)>>();
+    chosen_ = chosen ? *chosen : nullptr;
+    mainTrain_ = static_cast<int>(args[1]);
+    search_.clear();
+    if (tabs_) tabs_->show(Trains);
+    OnShow();
+    if (chosen_) lists_[Trains]->GotoPage(1);
+}
+
+void TrainGarageListUI::build() {
+    const auto text = [](int id) { return lang("TrainGarageListUI", id); };
+    frame(text(0), {.innerAt = {480, 295}});
+    tabs_ = tabs({{{254, 457}, text(3)}, {{350, 457}, text(4)}, {{446, 457}, text(5)}}, [this](int) {
+        search_.clear();
+        refresh();
+    });
+    std::vector<Board> pages;
+    for (MyPageList*& list : lists_) {
+        pages.push_back(page());
+        const auto cell = [this] {
+            return make<GarageCell>([this](const GarageCell* cell, const Row& row) {
+                if (chosen_) return choose(row.id);
+                const TrainData* train = row.kind == Row::Train ? hub().railway.GetBackupTrainDataByID(row.id) : nullptr;
+                train ? Func::createTranInfoPop(sheet_, *train) : Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(row.type));
+                sheet_->showBeside(cell);
+            }, !chosen_);
+        };
+        list = pages.back().pagedList({482, 285}, 2, 2, {268, 147}, cell,
+                                      {.previous = {170, 285}, .next = {792, 285}, .counter = {480, 125}, .digits = 3, .drawEmptyCells = true});
+    }
+    tabs_->setPages(pages);
+    crowded_ = pages[Trains].label({630, 457}, text(7), {.size = 18, .box = {239, 46}, .color = {255, 0, 0}, .font = FN_HAIBAO});
+
+    Board controls = page(10);
+    controls_ = controls.node();
+    searched_ = controls.input({292, 69}, {.placeholder = text(1), .fontSize = 18, .background = "shurukuang.jpg", .box = {250, 32},
+                                           .charLimit = 20, .widthLimit = 250, .allowed = MyInput::Spec::Name});
+    controls.button({482, 69}, Look::WideBlue, text(2), [this] {
+        search_ = searched_->GetContentStr();
+        refresh();
+    });
+    pages[Parts].button({735, 69}, Look::WideBlue, text(6), [] { panels().open(Panel::AssemblePanel); });
+    meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text(8), [text] {
+        ui::askGuarded(text(9), [] { g_pGamePlayer->reqTrainToMaterialAll(); });
+    });
+    tabs_->show(Trains);
+    sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
+    refreshOn({Change::Parts, Change::Trains, Change::Train});
+}
+
+void TrainGarageListUI::refresh() {
+    const Railway& railway = hub().railway;
+    std::vector<Row> rows;
+    const auto add = [&](Row::Kind kind, int id, int type) {
+        if (typeName(type).find(search_) != std::string::npos) rows.push_back({kind, id, type});
+    };
+    switch (tabs_->current()) {
+        case Parts:
+            for (const PartData& part : railway.depot.GetPartDataVec()) add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->i(3) : 0);
+            break;
+        case Trains: {
+            const TrainData* main = chosen_ ? railway.GetTrainDataByID(mainTrain_) : nullptr;
+            for (const TrainData& train : railway.backupTrains())
+                if (!chosen_ || (main && main->train.TrainTypeID == train.train.TrainTypeID && main->train.GroupNum == train.train.GroupNum))
+                    add(Row::Train, train.id(), train.train.TrainTypeID);
+            break;
+        }
+        case Materials:
+            for (const auto& [type, count] : hub().materials) add(Row::Material, type, type);
+    }
+    tabs_->setVisible(!chosen_);
+    controls_->setVisible(!chosen_);
+    meltAll_->setVisible(!chosen_);
+    crowded_->setVisible(hub().IsTooMuchTrain());
+    lists_[tabs_->current()]->SetDataCurPage(rows);
+}
+
+void TrainGarageListUI::choose(int train) {
+    const auto chosen = chosen_;
+    close();
+    chosen(train);
+}

@@ -1,0 +1,83 @@
+#include "staticdata/FuncFormulas.h"
+#include "tests/player/HubStage.h"
+#include "ui/train/TrainGarageListUI.h"
+
+namespace {
+
+constexpr int kType = 1, kOther = 5;
+
+struct Garage : HubStage {
+    TrainGarageListUI* garage = nullptr;
+
+    void SetUp() override {
+        HubStage::SetUp();
+        tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
+        hub->railway.curSrcStation = 1;
+        hub->info.Token = 1'000'000;
+        train(1, kType, 2, TRAIN_IN_SERVICE);
+        train(2, kType, 2);
+        train(3, kType, 1);
+        train(4, kOther, 2);
+    }
+    void train(int id, int type, int group, int inService = TRAIN_NOT_IN_SERVICE) {
+        hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = type, .SrcStationID = 1, .InService = inService, .GroupNum = group, .CarriageNum = 3});
+    }
+    void part(int id, int column, int count) {
+        hub->railway.depot.AddPartData({.InBagID = id, .Number = count}, {.PartTypeID = StaticMgr::GetTrain(kType)->i(column)});
+    }
+    void open(PanelArgs args = {}) {
+        if (!garage) director::scene()->add(garage = make<TrainGarageListUI>());
+        garage->open(args);
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+    }
+    static std::string text(int id, auto... values) { return lang("TrainGarageListUI", id, values...); }
+    static std::string cell(int id, auto... values) { return lang("TrainGaragePartAndTrainCellRenderer", id, values...); }
+    static std::string name(int type) { return StaticMgr::GetTrain(type)->s(1); }
+};
+
+TEST_F(Garage, PricesGrowWithTheTrain) {
+    const int one = Func::GetTrainPartToken(kType);
+    ASSERT_GT(one, 0);
+    open();
+    EXPECT_TRUE(reads(cell(0, 16 * one)));  // coupled twice, with three carriages
+    hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
+    open();
+    EXPECT_TRUE(reads(cell(0, 8 * one)));
+    ASSERT_TRUE(play("tap " + cell(3) + "\nuntil " + cell(18, 16) + "\ntap 是"));
+    EXPECT_EQ(hub->pending<CGTrainToMaterialReq>()->TrainID, 4);
+    tell(CGTrainToMaterialRes{});
+    EXPECT_FALSE(reads(name(kOther)));
+
+    hub->info.Token = 0;
+    ASSERT_TRUE(play("tap " + cell(2) + "\ntap 是"));
+    EXPECT_FALSE(hub->pending<CGEnableTrainReq>());
+}
+
+TEST_F(Garage, OneOfSeveralIsSoldByNumber) {
+    part(1, 33, 1);
+    open();
+    ASSERT_TRUE(play("tap " + text(3) + "\ntap " + cell(9) + "\ntap 是"));
+    EXPECT_EQ(hub->pending<CGSalePartReq>()->PartInBagID, 1);
+    tell(CGSalePartRes{});
+    EXPECT_FALSE(reads(cell(9)));
+    shown.clear();
+    part(2, 34, 3);
+    hub->changes.report(Change::Parts);
+    ASSERT_TRUE(play("wait 50\ntap " + cell(9)));
+    EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " + std::to_string(InputNum_Type_SellPart)));
+}
+
+TEST_F(Garage, TheSecondOfTwoTrainsFitsTheFirst) {
+    int chosen = 0;
+    open({.numbers = {TrainListOpenType_Compose, 1}, .record = std::function<void(int)>([&](int id) { chosen = id; })});
+    EXPECT_FALSE(reads(text(3)));
+    EXPECT_FALSE(reads(cell(4, 1)));
+    EXPECT_FALSE(reads(name(kOther)));
+    ASSERT_TRUE(play("tap " + name(kType)));
+    EXPECT_EQ(chosen, 2);
+    EXPECT_FALSE(garage->IsShow());
+    open();
+    EXPECT_TRUE(reads(name(kOther)));
+}
+
+}  // namespace
