@@ -54,7 +54,7 @@ void SceneStation::ShowStation() {
     station_ = railway.curSrcStation;
     platform_->SetNextShowRefreshTm(0);
     platform_->RefreshData();
-    showTrain();
+    showTrain(true);
     showHints();
 }
 
@@ -66,7 +66,7 @@ void SceneStation::update(float) {
                    Change::Level, Change::Player, Change::Missions, Change::Zone}))
         return;
     platform_->RefreshData();
-    showTrain();
+    showTrain(false);
     showHints();
 }
 
@@ -93,15 +93,15 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     text(name + Vec2{frames.welcome ? 46.f : 0, 0}, station.s(1), 38, frames.welcome ? 124 : 210, foreign ? kWhite : Color{255, 0, 0});
 }
 
-void SceneStation::showTrain() {
+void SceneStation::showTrain(bool entered) {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
     const int carriages = train ? train->train.CarriageNum : 0, zoneCarriages = train ? train->train.NaCarriageNum : 0;
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
-    const bool another = sceneTrain_ && id != train_ && isShown();
-    const bool drawsIn = another || (train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) - train->train.ArriveTm) < kJustArrived);
+    const bool drawsIn = entered ? train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) - train->train.ArriveTm) < kJustArrived
+                                 : sceneTrain_ && id != train_;
     if (sceneTrain_ && (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
         sceneTrain_->removeFromParent();
         sceneTrain_ = nullptr;
@@ -109,16 +109,19 @@ void SceneStation::showTrain() {
     train_ = id;
     shape_ = shape;
     if (!train) return;
+    const Vec2 place{SCR_W2 + 20, 179};
     if (!sceneTrain_) {
         sceneTrain_ = make<SceneTrain>(train->train.TrainTypeID, ACT_STOP, carriages, zoneCarriages);
         sceneTrain_->SetCanTouch(true);
         sceneTrain_->onDriver = [this] {
             if (onDepart) onDepart();
         };
-        const Vec2 place{SCR_W2 + 20, 179};
-        sceneTrain_->setPosition(drawsIn ? place + Vec2{SCR_W, 0} : place);
-        if (drawsIn) sceneTrain_->run(ease::expoOut(moveTo(1, place)));
+        sceneTrain_->setPosition(place);
         trainHolder_->add(sceneTrain_);
+    }
+    if (drawsIn) {
+        sceneTrain_->setPosition(place + Vec2{SCR_W, 0});
+        sceneTrain_->run(ease::expoOut(moveTo(1, place)));
     }
     sceneTrain_->SetCurTD(*train);
 }

@@ -20,7 +20,7 @@ public:
 
 private:
     void showPicture(const StaticStationBean& station);
-    void showTrain();
+    void showTrain(bool entered);  // the view, and not only news
     void showHints();
 
     HubWatch watch_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Action.h"
 #include "engine/Director.h"
 #include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
@@ -11,17 +12,21 @@
 #include "widgets/MyMaskLayer.h"
 #include "widgets/MyMenu.h"
 
+static constexpr uint8_t kDim = 128;
+
 void MyMsgBox::onEnter() {
     Layer::onEnter();
     if (noMask_ || mask_) return;
-    add(mask_ = make<MyMaskLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}));
+    add(mask_ = make<MyMaskLayer>(Color{0, 0, 0, kDim}, Size{SCR_W, SCR_H}));
     refresh();
 }
 
 /// Hides all boxes but the top one, and the mask when there is none.
 void MyMsgBox::refresh() {
     for (auto& box : boxes_) box.node->setVisible(&box == &boxes_.back());
-    if (mask_) mask_->setVisible(!boxes_.empty());
+    if (!mask_) return;
+    mask_->setVisible(!boxes_.empty());
+    mask_->setOpacity(std::ranges::any_of(boxes_, [](const Box& box) { return box.node->opacity() > 0; }) ? kDim : 0);
 }
 
 Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const char* background) {
@@ -115,7 +120,18 @@ void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const 
     SoundFactory::OnMessageBox();
 }
 
-void MyMsgBox::NonClose(const std::string& message) { text(open({.waits = true}, {}), message, {0, 18}, {423, 119}); }
+/// Takes the touches at once, but is seen only when the answer is late.
+void MyMsgBox::NonClose(const std::string& message) {
+    Node* box = open({.waits = true}, {});
+    text(box, message, {0, 18}, {423, 119});
+    box->setOpacityInherited(true);
+    box->setOpacity(0);
+    refresh();
+    box->run(sequence({delay(0.4f), call([this](Node* late) {
+                           late->setOpacity(255);
+                           refresh();
+                       })}));
+}
 
 bool MyMsgBox::isWaiting() const { return !boxes_.empty() && boxes_.back().waits; }
 
