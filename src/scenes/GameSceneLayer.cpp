@@ -4,6 +4,7 @@
 #include "scenes/ChinaMap.h"
 #include "scenes/RunScene.h"
 #include "scenes/SceneStation.h"
+#include "widgets/Ui.h"
 
 GameSceneLayer::GameSceneLayer() {
     add(map_ = make<ChinaMap>(), 0);
@@ -45,6 +46,6 @@ void GameSceneLayer::showRunning(int trainId) {
     SoundFactory::OnRunning();
 }
 
-void GameSceneLayer::ShowZone() { show(nullptr, CUR_PANEL_ZONE); }
+void GameSceneLayer::ShowZone() { ui::notice("即将开放"); }  // its view isn't there yet: stay where there is a way on
 
 void GameSceneLayer::focusStation(int stationId) { map_->FocusToStation(stationId); }

@@ -180,9 +180,11 @@ void Station::ShowHead(int playerId, const std::string& name) {
     headPlayer_ = playerId;
     if (head_) head_->removeFromParent();
     add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
-    head_->setPosition(0, 60);
+    head_->ShowDefault(playerId);
+    const float above = foot() + kButtonScale * button_->size().h + 24;
+    head_->setPosition(0, above);
     if (lookUpPlayer)
         lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) { head->DoLoad(index, player); }));
-    write(headName_, name, FN_HEITI, 18, {25, 48}, kWhite);
+    write(headName_, name, FN_HEITI, 18, {25, above}, kWhite);
     if (headName_) headName_->setAnchor({0, 0.5f});
 }

@@ -3,6 +3,7 @@
 
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/Script.h"
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
@@ -156,6 +157,16 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
     hub.info.AllStationOpen = 1;
     hub.changes.report(Change::Player);
     EXPECT_TRUE(shown().empty());
+}
+
+TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
+    scenes->showMap();
+    map->FocusToStation(kBeijing);
+    CGAllianceStationFightWinLastNotice notice;
+    notice.List = {{.StationID = kBeijing, .LeaderID = 5, .RaName = "长城联盟"}, {.StationID = 9999, .LeaderID = 6}};
+    hub.on(notice);
+    director::step(0.03f);
+    EXPECT_NE(script::tree().find("长城联盟"), std::string::npos);
 }
 
 }  // namespace
