@@ -60,6 +60,8 @@ GROUP_LEVELS = 6
 SLOTS = ("车身", "引擎", "车头", "图纸")
 # The zone cargo that a pulling train takes: its own kind goes by the order of the freight trains.
 FIRST_FREIGHT, FREIGHT_KINDS = 71, 6
+# Missing parts of older trains are filled in for crystals, those of newer ones for gems.
+GEM_PARTS_LEVEL = 40
 
 
 class Train:
@@ -132,7 +134,7 @@ def row(train):
             1000 + 50 * train.seats, 600 + 10 * train.seats, cargo_kind, 200, train.places("p"), train.places("c"),
             train.picture(), train.carriage(), train.first_level, train.price, train.gems, *bands, *parts, 0, 0,
             int(train.first_level > 10), 4 + train.kind * 2, 10 if pulls else 0, puller,
-            max(1, train.price // 20) if train.first_level > 10 else 0]
+            train.price // 20 if train.first_level > GEM_PARTS_LEVEL else 0]
 
 
 def add_trains(store):

@@ -1,0 +1,116 @@
+#include "ui/train/AssemblePanel.h"
+
+#include "foundation/Func.h"
+#include "player/FuncPlayer.h"
+#include "scenes/SceneTrain.h"
+#include "ui/train/DepotCard.h"
+
+namespace {
+
+constexpr const char* kGroup = "ComposeCellRenderer";
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang(kGroup, id, values...);
+}
+
+constexpr int kPartOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
+
+/// What it costs to fill in the missing parts.
+struct Filling {
+    enum Money { None, Crystals, Gems } money = None;
+    int64_t price = 0;
+};
+Filling filling(const TrainInstallData& depot) {
+    const StaticTrainBean* type = depot.GetStb();
+    const auto missing = std::ranges::count(depot.slots, 0, &TrainInstallData::Slot::num);
+    if (!type || type->i(39) != 1 || missing < 1 || missing > 2) return {};
+    const int times = missing == 1 ? 1 : 5;
+    if (type->i(43) >= 1) return {Filling::Gems, int64_t{type->i(43)} * times};
+    const auto known = std::ranges::find_if(kPartOrder, [&](int kind) { return depot.slots[kind].num > 0; });
+    const PartData* part = g_pGamePlayer->railway.depot.GetPartDataVec().find(depot.slots[*known].part);
+    return part && part->GetSpb() ? Filling{Filling::Crystals, part->GetSpb()->l(6) * times} : Filling{};
+}
+
+void askToFill(int type) {
+    const auto cost = [type] { return filling(g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(type)); };
+    const Filling asked = cost();
+    if (!asked.money) return;
+    ui::ask(text(asked.money == Filling::Gems ? 8 : 9, asked.price), [=] {
+        const Filling now = cost();
+        if (!now.money) return;
+        const bool gems = now.money == Filling::Gems;
+        if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price) g_pGamePlayer->ShowError(gems ? 102 : 109);
+        else g_pGamePlayer->ReqTrainFillPart(type);
+    });
+}
+
+bool canFillNow() { return g_pGamePlayer->info.FillPartTime < static_cast<double>(g_pGamePlayer->GetSvrTm()); }
+
+class AssembleCell : public BoardCell<TrainInstallData> {
+public:
+    using Tapped = std::function<void(const AssembleCell*, int type)>;
+    explicit AssembleCell(Tapped tapped) : tapped_(std::move(tapped)) {}
+
+    void show(int, const TrainInstallData* depot) override {
+        if (!depot) return depotCard(*this, {}, text(7));
+        const int type = depot->trainType;
+        depotCard(*this, [this, type] { tapped_(this, type); }, {});
+        line({-126, -50}, depot->GetStb() ? depot->GetStb()->s(1) : "", 165, {.size = 18});
+        put(SceneTrain::icon(type, {190, 80}), {34, -25}, 5);
+        partCounts(*this, *depot, kGroup, 3);
+
+        const bool complete = std::ranges::none_of(depot->slots, [](const auto& slot) { return slot.num < 1; });
+        button({86, -52}, "sold", text(0), [type] { panels().open(Panel::InputNumPanel, InputNum_Type_Part_Compose, type); }, {.scale = 0.85f})
+            ->setEnabled(complete);
+        showFilling(*depot);
+    }
+
+private:
+    /// Within their days it takes gems and no waiting.
+    void showFilling(const TrainInstallData& depot) {
+        const auto& info = g_pGamePlayer->info;
+        const double now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+        const bool gemDays = info.GemFillPartStartTm < now && now < info.GemFillPartEndTm;
+        const Filling::Money money = filling(depot).money;
+        if (!money || (gemDays && money != Filling::Gems)) return;
+        const auto fill = [type = depot.trainType] { askToFill(type); };
+        if (gemDays) button({86, -14}, "sold", text(2), fill, {.size = 18, .scale = 0.85f});
+        else button({86, -14}, "restart", text(1), fill, {.scale = 0.85f})->setEnabled(canFillNow());
+    }
+
+    Tapped tapped_;
+};
+
+}  // namespace
+
+void AssemblePanel::build() {
+    const auto text = [](int id) { return lang("AssemblePanel", id); };
+    frame(text(0), {.innerAt = {480, 295}});
+    filling_ = label({480, 467}, "", {.size = 18, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    const auto cell = [this] {
+        return make<AssembleCell>([this](const AssembleCell* cell, int type) {
+            Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+            sheet_->showBeside(cell);
+        });
+    };
+    list_ = pagedList({482, 300}, 2, 2, {268, 147}, cell,
+                      {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
+    searched_ = input({285, 69}, {.placeholder = text(3), .fontSize = 18, .background = "shurukuang.jpg", .box = {250, 32},
+                                  .charLimit = 20, .widthLimit = 250, .allowed = MyInput::Spec::Name});
+    button({482, 69}, Look::WideBlue, text(4), [this] {
+        search_ = searched_->GetContentStr();
+        refresh();
+    });
+    button({735, 69}, Look::Blue, text(2), [] { panels().open(Panel::AssembleRulePanel); });
+    sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
+    refreshOn({Change::Parts});
+}
+
+void AssemblePanel::refresh() {
+    std::vector<TrainInstallData> found;
+    for (const TrainInstallData& depot : hub().railway.depot.GetTrainInstallDataVec())
+        if (const StaticTrainBean* type = depot.GetStb(); type && type->s(1).find(search_) != std::string::npos) found.push_back(depot);
+    list_->SetDataCurPage(found);
+    filling_->SetString(canFillNow() ? lang("AssemblePanel", 5)
+                                     : Func::FmtDtDm2(static_cast<int64_t>(hub().info.FillPartTime)) + lang("AssemblePanel", 6));
+}

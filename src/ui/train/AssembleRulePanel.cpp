@@ -1,0 +1,1 @@
+#include "ui/train/AssembleRulePanel.h"
