@@ -33,6 +33,12 @@ Preloader::Preloader() : filingSite_(currentSettings.filingSite) { g_pPreloader 
 void Preloader::onEnter() {
     Layer::onEnter();
     scheduleUpdate();
+    for (const std::string atlas : kAtlases)  // a broken one is reported by the texture cache and passed over
+        textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
+            if (texture) ::frames::load(atlas + ".plist", texture);
+            if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+            oneMoreIsReady();
+        }));
 }
 
 void Preloader::update(float) {
@@ -62,17 +68,13 @@ void Preloader::MyInit() {
     on.button({SCR_W2 + 235, 15}, filing, 80)->setOpacity(0);
 
     host.GetLocalInfo();
-    for (const char* atlas : kAtlases)
-        textures::loadAsync(std::string(atlas) + ".png",
-                            weakly(this, [this, atlas](Texture* texture) { loaded(atlas, texture); }));
+    oneMoreIsReady();
 }
 
-/// A broken atlas is reported by the texture cache and passed over.
-void Preloader::loaded(const std::string& atlas, Texture* texture) {
-    if (texture) ::frames::load(atlas + ".plist", texture);
-    if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
-    if (++loaded_ < std::size(kAtlases)) return;
-    if (scenery_) scenery_->setOff();
+/// Every atlas and the loading screen: then the train comes, and the gate is asked.
+void Preloader::oneMoreIsReady() {
+    if (++ready_ <= std::size(kAtlases)) return;
+    scenery_->setOff();
     MyGate::Shared()->HttpGateInfo();
 }
 

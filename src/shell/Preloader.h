@@ -11,7 +11,6 @@
 class MyLabelTTF;
 class MyMain;
 class StartScenery;
-class Texture;
 
 class Preloader : public Layer {
  public:
@@ -47,7 +46,7 @@ class Preloader : public Layer {
 
  private:
     void MyInit();
-    void loaded(const std::string& atlas, Texture* texture);
+    void oneMoreIsReady();
     void ShowStartGame();
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
@@ -59,7 +58,7 @@ class Preloader : public Layer {
     void show(Weak<T>& layer, Node* on, Args&&... args);
 
     int frames_ = 0;
-    size_t loaded_ = 0;
+    size_t ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
     Weak<StartScenery> scenery_;

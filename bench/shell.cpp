@@ -1,0 +1,72 @@
+// What a player waits for: from the program's start to the start button, and from there to the game server's first
+// question, each at most a second. Frames come as they do on a screen; every round is a process of its own.
+#include <benchmark/benchmark.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Script.h"
+#include "foundation/Clock.h"
+#include "shell/Start.h"
+
+namespace {
+
+using RealClock = std::chrono::steady_clock;
+
+void until(const char* text) {
+    for (auto next = RealClock::now(); script::tree().find(text) == std::string::npos; std::this_thread::sleep_until(next)) {
+        next += std::chrono::milliseconds(30);
+        director::step(0.03f);
+    }
+}
+
+/// The two waits.
+std::pair<double, double> play() {
+    const auto begin = RealClock::now();
+    const std::string folder = std::filesystem::temp_directory_path() / "bench_shell/";
+    files::setWritablePath(folder);
+    files::addSearchPath(ASSETS);
+    director::openWindow({.title = "bench", .offscreen = true});
+    Clock::setReal();
+    startGame({.silent = true, .newGame = true});
+    until("lan1.png");
+    const auto pressed = RealClock::now();
+    director::touchBegan(0, {SCR_W2, 75});
+    director::touchEnded(0, {SCR_W2, 75});
+    until("京津冀");  // where does the new player want to begin?
+    const std::chrono::duration<double> start = pressed - begin, connect = RealClock::now() - pressed;
+    std::filesystem::remove_all(folder);
+    return {start.count(), connect.count()};
+}
+
+void wait(benchmark::State& state, double std::pair<double, double>::*which) {
+    for ([[maybe_unused]] auto round : state) {
+        int ends[2];
+        std::pair<double, double> seconds;
+        if (pipe(ends) != 0) return state.SkipWithError("no pipe");
+        const pid_t child = fork();
+        if (child == 0) {
+            seconds = play();
+            _exit(write(ends[1], &seconds, sizeof seconds) != sizeof seconds);
+        }
+        close(ends[1]);
+        const bool done = read(ends[0], &seconds, sizeof seconds) == sizeof seconds;
+        close(ends[0]);
+        waitpid(child, nullptr, 0);
+        if (!done) return state.SkipWithError("the game did not get there");
+        state.SetIterationTime(seconds.*which);
+    }
+}
+
+using Waits = std::pair<double, double>;
+BENCHMARK_CAPTURE(wait, ForTheStartButton, &Waits::first)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(wait, ForTheGameServer, &Waits::second)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+BENCHMARK_MAIN();
