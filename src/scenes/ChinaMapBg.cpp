@@ -6,8 +6,8 @@
 #include "foundation/Func.h"
 #include "scenes/MapGeometry.h"
 
-const TileGrid kFineTiles{68, 20, {400, 555}, "pic/map/w_", 4, 20};
-const TileGrid kCoarseTiles{10, 4, {2720, 2775}, "pic/map/xoy_", 1, 8};
+const TileGrid kFineTiles{68, 20, {400, 555}, "pic/map/w_", 4, 12};
+const TileGrid kCoarseTiles{10, 4, {2720, 2775}, "pic/map/xoy_", 1, 4};
 
 std::vector<int> TileGrid::touching(const Rect& area) const {
     const auto span = [](float from, float length, float tile, int count) {

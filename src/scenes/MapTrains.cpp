@@ -15,9 +15,9 @@ std::vector<Vec2> routePoints(const std::vector<int>& stations) {
     return points;
 }
 
-void drawLeg(Shapes& lines, Vec2 from, Vec2 to) {
-    lines.line(from, to, 5.5f, {34, 84, 40, 200});  // a rim, as the ground is green, too
-    lines.line(from, to, 4, {194, 255, 0});
+void drawLeg(Shapes& lines, Vec2 from, Vec2 to, float width) {
+    lines.line(from, to, 5.5f * width, {34, 84, 40, 200});  // a rim, as the ground is green, too
+    lines.line(from, to, 4 * width, {194, 255, 0});
 }
 
 bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to) {
@@ -55,6 +55,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
     });
     // A screen further on each side: the map may move before the next time.
     const Rect screen{-map.root().x - map.screen.w, -map.root().y - map.screen.h, 3 * map.screen.w, 3 * map.screen.h};
+    const float size = std::clamp(map.scale, 0.4f, 1.f);  // from afar a great railway would cover the country
     const auto now = static_cast<double>(Func::GetServerTm());
     for (const TrainData& train : railway.trains()) {
         std::optional<RoutePlace> place;
@@ -63,7 +64,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
             place = placeOnRoute(stops, journeyProgress(train.train.DepartTm, train.train.ArriveTm, now));
             for (size_t i = 1; i < stops.size(); ++i)
                 if (Vec2 from, to; ClipLineInRect(map.inRoot(stops[i - 1]), map.inRoot(stops[i]), screen, from, to) && from != to)
-                    drawLeg(*lines_, from, to);
+                    drawLeg(*lines_, from, to, size);
         }
         Ref<MyButton>& icon = icons_[train.id()];
         if (icon) icon->setVisible(place.has_value());
@@ -76,6 +77,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
         picture->setFrame(trainPicture(place->heading));
         icon->setSize(picture->size());
         icon->setPosition(map.inRoot(place->at));
+        icon->setScale(0.5f + size / 2);
         icon->setEnabled(tappable);
     }
 }

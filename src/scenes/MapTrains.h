@@ -8,8 +8,8 @@
 
 class Railway;
 
-/// One leg of a route, from place to place.
-void drawLeg(Shapes& lines, Vec2 from, Vec2 to);
+/// One leg of a route, from place to place; `width` 1 is that at the map's full scale.
+void drawLeg(Shapes& lines, Vec2 from, Vec2 to, float width);
 /// A train seen from above, by its heading in steps of ten degrees.
 std::string trainPicture(int heading);
 /// The places of stations in the map picture's pixels; unknown ones are left out.

@@ -34,8 +34,7 @@ void PlannedRoute::clear() {
 void PlannedRoute::show(const Railway& railway, const TrainData& train) {
     clear();
     stops_ = routePoints(train.route);
-    const auto height = [](Vec2 at) { return Vec2{at.x, MapGeometry::kPicture.h - at.y}; };
-    for (size_t i = 1; i < stops_.size(); ++i) drawLeg(*legs_, height(stops_[i - 1]), height(stops_[i]));
+    legsScale_ = 0;
     reach_ = static_cast<float>(train.GetTrainRange(railway));
     const std::vector<int>& goods = railway.GetVecLoadGoods(train.id());
     const GoodsData* first = goods.empty() ? nullptr : railway.goods().find(goods[0]);
@@ -47,6 +46,7 @@ void PlannedRoute::show(const Railway& railway, const TrainData& train) {
 
 void PlannedRoute::update(float seconds, const MapGeometry& map) {
     if (stops_.empty()) return;
+    if (legsScale_ != map.scale) drawLegs(map.scale);
     drawRange(seconds, map);
     std::optional<RoutePlace> place = placeOnRoute(
         stops_, journeyProgress(double(start_), double(start_ + duration_), double(Func::GetServerTm())));
@@ -55,6 +55,15 @@ void PlannedRoute::update(float seconds, const MapGeometry& map) {
     if (!place) return;
     preview_->setFrame(trainPicture(place->heading));
     preview_->setPosition(map.inRoot(place->at));
+}
+
+/// They grow with the map, but never get too thin to see.
+void PlannedRoute::drawLegs(float scale) {
+    legsScale_ = scale;
+    legs_->clear();
+    const auto height = [](Vec2 at) { return Vec2{at.x, MapGeometry::kPicture.h - at.y}; };
+    for (size_t i = 1; i < stops_.size(); ++i)
+        drawLeg(*legs_, height(stops_[i - 1]), height(stops_[i]), std::max(1.f, 0.7f / scale));
 }
 
 void PlannedRoute::drawRange(float seconds, const MapGeometry& map) {

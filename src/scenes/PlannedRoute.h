@@ -17,12 +17,13 @@ public:
     void update(float seconds, const MapGeometry& map);
 
 private:
+    void drawLegs(float scale);
     void drawRange(float seconds, const MapGeometry& map);
 
     Shapes *legs_, *range_;
     Sprite *ring_, *preview_;
     std::vector<Vec2> stops_;  // in the map picture's pixels, like the next
     Vec2 aim_;                 // where the first goods aboard want to go
-    float reach_ = 0, wave_ = 0;
+    float reach_ = 0, wave_ = 0, legsScale_ = 0;
     int64_t start_ = 0, duration_ = 0;
 };

@@ -181,7 +181,7 @@ void Station::ShowHead(int playerId, const std::string& name) {
     if (head_) head_->removeFromParent();
     add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
     head_->ShowDefault(playerId);
-    const float above = foot() + kButtonScale * button_->size().h + 24;
+    const float above = foot() + kButtonScale * button_->size().h + 30;
     head_->setPosition(0, above);
     if (lookUpPlayer)
         lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) { head->DoLoad(index, player); }));
