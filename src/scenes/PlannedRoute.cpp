@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int64_t kPreviewSpeed = 480;  // times that of the real journey
-constexpr float kRingRadius = 252.5f;   // of the picture
 constexpr float kWaveSpeed = 264;       // design units a second
 
 }  // namespace
@@ -18,7 +17,6 @@ constexpr float kWaveSpeed = 264;       // design units a second
 PlannedRoute::PlannedRoute(Node* scaled, Node* flat) {
     scaled->add(legs_ = make<Shapes>(), 10);
     flat->add(range_ = make<Shapes>(), 10);
-    flat->add(ring_ = make<Sprite>("rang.png"), 10);
     flat->add(preview_ = make<Sprite>(), 15);
     clear();
 }
@@ -27,7 +25,6 @@ void PlannedRoute::clear() {
     stops_.clear();
     legs_->clear();
     range_->clear();
-    ring_->setVisible(false);
     preview_->setVisible(false);
 }
 
@@ -69,13 +66,12 @@ void PlannedRoute::drawLegs(float scale) {
 void PlannedRoute::drawRange(float seconds, const MapGeometry& map) {
     const Vec2 centre = map.inRoot(stops_.back());
     const float radius = reach_ * map.scale;
-    ring_->setVisible(true);
-    ring_->setPosition(centre);
-    ring_->setScale(radius / kRingRadius);
+    range_->clear();
+    range_->circle(centre, radius, 6, kWhite.withAlpha(170));
+    range_->circle(centre, radius, 2.5f, {240, 120, 40});
 
     // A dashed circle grows from the station to the ring, again and again.
     wave_ = wave_ < radius ? std::min(wave_ + kWaveSpeed * seconds, radius) : 0;
-    range_->clear();
     if (wave_ <= 0) return;
     const float step = std::clamp(std::floor(360 / (2 * float(M_PI) * wave_ / 3)), 3.f, 20.f) * float(M_PI) / 180;
     const auto point = [&](float angle) { return centre + Vec2{std::sin(angle), std::cos(angle)} * wave_; };

@@ -21,7 +21,7 @@ private:
     void drawRange(float seconds, const MapGeometry& map);
 
     Shapes *legs_, *range_;
-    Sprite *ring_, *preview_;
+    Sprite* preview_;
     std::vector<Vec2> stops_;  // in the map picture's pixels, like the next
     Vec2 aim_;                 // where the first goods aboard want to go
     float reach_ = 0, wave_ = 0, legsScale_ = 0;

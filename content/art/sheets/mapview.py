@@ -72,14 +72,6 @@ for k in range(36):
     chart.add(f"train100{k:02}.png", 44, 44, train_above, k * 10)
 
 
-def reach(p):
-    """The edge of what a train reaches; scaled up to ten times, so thin and without details."""
-    p.disc(p.w / 2, p.h / 2, 251).line(alpha(WHITE, 0.75), 3, keep=True).line("#f08a2c", 1.6)
-
-
-chart.add("rang.png", 505, 505, reach)
-
-
 def rim(p, top, side):
     """The map darkens towards the edges of the screen, as on an old chart."""
     p.surface.flush()
