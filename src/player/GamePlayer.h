@@ -132,7 +132,10 @@ public:
     void ReqTrainGroupCompose(int grows, int material, bool isTrain, std::function<void()> then = {});
     void ReqTrainFillPart(int trainType);
     void ReqThirdBuy(int commodity, int count);
+    void ReqThirdBuyTip(int commodity);  // asks first, or how many
     int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
+    void ReqBuyGem(int commodity);                                  // with real money
+    void ReqPeluOrderOpt(int optTag, int64_t optData = 0);  // PELU_ORDER_OPTTAG_, its order or commodity
     bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half
 
     // --- Materials, carriages, idle runs
@@ -226,7 +229,7 @@ public:
     void continueFrom(const GamePlayer& old);
 
     // --- From the game server
-    bool onAny(const AnyMessage& message) override { return receive(message); }
+    bool onAny(const AnyMessage& message) override { return !isOrderNews(message) && receive(message); }
     // Stations and trains
     void on(CGStationListNotice&) override;
     void on(CGEventNotice&) override;
@@ -281,6 +284,8 @@ public:
     void on(CGDailyCityInviteNotice&) override;
     void on(CGFightGroupInviteNotice&) override;
     void on(CGMarketTrainListRes&) override;
+    void on(CGPeluOrderOptRes&) override;
+    void on(CGPeluOrderOptDataRes&) override;
     void on(CGAlliedInfoNotice&) override;
     void on(CGAlliedMemberInfoNotice&) override;
     void on(CGAllianceStationFightWinLastNotice&) override;
@@ -333,6 +338,9 @@ private:
         int train = InvalidID;
         std::map<int, int> parts;  // number by type
     } received_;
+
+    static bool isOrderNews(const AnyMessage& message);  // comes as a reply that nobody asked for
+    std::string orderData_;                              // of the platform, for the order that follows
 
     int lastStation_ = InvalidID;  // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;     // before the last rise, until the experience follows

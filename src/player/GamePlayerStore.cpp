@@ -1,0 +1,60 @@
+// What is bought for gems, and the gems themselves: an order, the platform's payment, and the news of both.
+#include "foundation/Constants.h"
+#include "host/MyIapDelegate.h"
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+constexpr int kStatusNews = 100, kStoreClosed = 5000;  // results of an order's operation
+
+}  // namespace
+
+void GamePlayer::ReqThirdBuyTip(int commodity) {
+    const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
+    const int most = row ? row->i(5) : 0;
+    if (most == 1)
+        ui::ask(text(71, row->s(1), getThirdBuyPrice(commodity, row->i(3))), [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
+    else if (most > 1)
+        panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
+}
+
+void GamePlayer::ReqBuyGem(int commodity) { ReqPeluOrderOpt(PELU_ORDER_OPTTAG_NEW, commodity); }
+
+void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData) {
+    const CGPeluOrderOptReq request{.OptTag = optTag, .OptData = static_cast<double>(optData)};
+    if (optTag == PELU_ORDER_OPTTAG_CSSUCCEED || optTag == PELU_ORDER_OPTTAG_CSFAILD) {  // nobody answers
+        if (optTag == PELU_ORDER_OPTTAG_CSSUCCEED) orders.UpdateShowStatus(optData, PELU_ORDER_SHOWTAG_WAIT);
+        changes.report(Change::Orders);
+        send(request);
+        return;
+    }
+    const auto refused = [this](int code) { code == kStoreClosed ? ShowError(code) : ui::tell(text(76)); };
+    ask(request, [=, this](const CGPeluOrderOptRes& reply) {
+        if (optTag == PELU_ORDER_OPTTAG_LIST) {
+            orders.SetPOORes(reply);
+            changes.report(Change::Orders);
+            return panels().open(Panel::PeluOrderListUI);
+        }
+        if (reply.List.empty()) return;
+        orders.PushNewOrder(reply.List.front());
+        changes.report(Change::Orders);
+        MyIapDelegate::shared().Buy(static_cast<int>(optData), static_cast<int64_t>(reply.List.front().OrderID),
+                                    std::exchange(orderData_, {}));
+    }, {.wait = 4, .onError = refused});
+}
+
+bool GamePlayer::isOrderNews(const AnyMessage& message) {
+    const auto* news = message.as<CGPeluOrderOptRes>();
+    return news && news->Res == kStatusNews;
+}
+
+void GamePlayer::on(CGPeluOrderOptRes& news) {
+    if (news.Res != kStatusNews || news.List.empty()) return;
+    orders.UpdateShowStatus(static_cast<int64_t>(news.List.front().OrderID), news.List.front().Status);
+    changes.report(Change::Orders);
+}
+
+void GamePlayer::on(CGPeluOrderOptDataRes& data) { orderData_ = data.Data; }
