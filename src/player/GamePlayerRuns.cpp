@@ -89,9 +89,17 @@ void GamePlayer::WillStartTrainGuaJi(int trainId) {
 }
 
 std::vector<int> GamePlayer::routeToGo(int savedRoute) const {
-    if (savedRoute == InvalidID) return railway.GetCurDestStationData() ? railway.plannedRoute() : std::vector<int>{};
-    if (!railway.savedRoutes || !railway.savedRoutes->contains(savedRoute)) return {};
-    return railway.savedRouteFromHere(railway.savedRoutes->at(savedRoute));
+    std::vector<int> route;
+    if (savedRoute != InvalidID) {
+        if (railway.savedRoutes && railway.savedRoutes->contains(savedRoute))
+            route = railway.savedRouteFromHere(railway.savedRoutes->at(savedRoute));
+    } else if (railway.GetCurDestStationData()) {
+        route = railway.plannedRoute();
+    }
+    // A captain may have taken the train elsewhere since it was planned.
+    const TrainData* train = railway.GetTrainData();
+    const bool fromHere = train && !route.empty() && route.front() == train->train.SrcStationID;
+    return fromHere ? route : std::vector<int>{};
 }
 
 void GamePlayer::ReqStartTrain(int savedRoute) {
