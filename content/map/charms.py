@@ -52,6 +52,15 @@ def dunes(p):
         p.path(f"M{x - 11} {y} Q{x - 2} {y - 9} {x + 3} {y - 7} Q{x + 4} {y - 3} {x + 13} {y}").line(kit.alpha("#b98645", 0.7), 1.8)
 
 
+def field(ground, rows):
+    def draw(p):
+        for x, y, w in ((-24, -2, 24), (2, -2, 20), (-17, -15, 34)):
+            p.poly((x, y), (x + 8, y - 11), (x + 8 + w, y - 11), (x + w, y)).fill(ground, keep=True).line(kit.alpha(EDGE, 0.45), 1.4)
+            for k in range(4, w, 5):
+                p.path(f"M{x + k} {y - 1.5} l6 -8").line(rows, 1.5)
+    return draw
+
+
 def boat(p):
     p.path("M-17 -6 H17 L12 3 H-12 Z").toy(kit.RED, kit.INK, 1.8)
     p.path("M-1 -8 V-31 L-14 -9 Z").toy(kit.WHITE, kit.INK, 1.8)
@@ -117,7 +126,9 @@ def grove(kind, *colours):
     return draw
 
 
-KINDS = {"hill": hill, "peak": peak, "fir": grove(1, "#3f8f63", "#4c9e6b"), "tree": grove(0, "#5cb052", "#74bf5c"), "poplar": grove(2, "#8cc152", "#9dcb62"),
+KINDS = {"hill": hill, "peak": peak, "fir": grove(1, "#3f8f63", "#4c9e6b"), "tree": grove(0, "#5cb052", "#74bf5c"),
+         "poplar": grove(2, "#8cc152", "#9dcb62"),
+         "wheat": field("#e8dc8c", "#c9b257"), "paddy": field("#b5e3c4", "#5fae6a"),
          "palm": palm, "yurt": yurt, "yak": yak, "grass": grass, "camel": camel, "dunes": dunes, "boat": boat, "whale": whale, "waves": waves}
 
 
@@ -134,7 +145,8 @@ def choose(f, north, luck):
     if f["dry"] > 0.3:
         return "yurt" if luck < 0.05 and north > 41 else "grass" if luck < f["wood"] * 0.6 else None
     if luck > f["wood"] * 1.2 - 0.08:
-        return None
+        farmed = luck > 0.88 and f["height"] < 700 and north < 47
+        return ("wheat" if north > 33 else "paddy") if farmed else None
     return "palm" if north < 23 else "fir" if north > 47 else "poplar" if luck < 0.08 else "tree"
 
 

@@ -191,4 +191,4 @@ def ground(coast):
     mask = Image.fromarray(mask.pixels())
     near = sum(np.asarray(mask.filter(ImageFilter.GaussianBlur(r)), np.float32) for r in (6, 22, 60)) / 255 / 3
     return {"height": height, "rough": rough, "dry": dry, "sea": np.clip(1 - near * 1.9, 0, 1),
-            "wood": np.clip(0.3 + noise(H, W, 1.4, 200, 4) * 0.35, 0, 1)}
+            "wood": np.clip(0.3 + noise(H, W, 1.4, 200, 4, 16) * 0.35, 0, 1)}
