@@ -1,8 +1,8 @@
 #include "player/GamePlayer.h"
 
-#include "engine/Director.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
+#include "host/MyIapDelegate.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -41,7 +41,9 @@ void plugIn() {
                         .buyGem = openStore(BG_PANEL_TYPE_GEM),
                         .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
                         .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
-    director::isWaiting = [] { return ui::box().isWaiting(); };
+    MyIapDelegate::shared().onPaid = [](int64_t order, bool paid) {
+        if (g_pGamePlayer) g_pGamePlayer->ReqPeluOrderOpt(paid ? PELU_ORDER_OPTTAG_CSSUCCEED : PELU_ORDER_OPTTAG_CSFAILD, order);
+    };
     hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a, int b, int c,
                                      const std::string& distance, bool own) {
         if (!g_pGamePlayer) return;

@@ -100,6 +100,8 @@ bool startGame(const Settings& settings) {
     if (!host.OpenPelu) useDesktopHost(settings, PlatformBox::show);  // a phone has brought its own
     listenToHost();
     makeGame = makeRailwayGame;
+    // Somebody else's server has no part in our time.
+    director::isWaiting = [outside = !settings.gate.empty()] { return outside || ui::box().isWaiting(); };
     if (!startServer(settings)) return false;
     director::scene()->add(make<Preloader>(), 10);
     return true;

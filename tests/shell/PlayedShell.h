@@ -131,6 +131,7 @@ class PlayedShell : public testing::Test {
         if (settings.gate.empty()) settings.gate = world->gate.url();
         settings.offscreen = true;
         ASSERT_TRUE(startGame(settings));
+        director::isWaiting = {};  // the server turns with the frames
     }
     /// Lines as in src/engine/Script.h.
     static bool play(const std::string& commands) {

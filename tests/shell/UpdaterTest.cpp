@@ -152,6 +152,7 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     ASSERT_NE(before.w, after.w);
 
     start();
+    director::isWaiting = [] { return true; };  // for the downloads
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 蓬莱仙岛\nwait 700\ntap 蓬莱仙岛\nuntil 启程"));
     EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
     EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
