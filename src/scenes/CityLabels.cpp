@@ -8,13 +8,31 @@ constexpr float kKeptSize = 0.8f;  // of what does not shrink
 constexpr float kReadable = 0.7f;  // the smallest scale of a title
 constexpr float kCore = 0.6f;      // how much of a picture no other picture may cover; titles spare all of it
 
+/// Places that are taken, in columns wider than any of them: only neighbours need a look.
+class Taken {
+public:
+    bool isFree(const Rect& box) const {
+        for (size_t column = at(box.x) - 1; column <= at(box.right()); ++column)
+            if (column < columns_.size() && std::ranges::any_of(columns_[column], [&](const Rect& other) { return box.intersects(other); }))
+                return false;
+        return true;
+    }
+    void add(const Rect& box) {
+        const size_t column = at(box.x);
+        if (column >= columns_.size()) columns_.resize(column + 1);
+        columns_[column].push_back(box);
+    }
+
+private:
+    static constexpr float kWidth = 400;
+    static size_t at(float x) { return static_cast<size_t>(std::max(x / kWidth, 0.f)) + 1; }
+    std::vector<std::vector<Rect>> columns_;
+};
+
 }  // namespace
 
 void arrangeCities(std::vector<CityLabel>& cities, float mapScale) {
-    std::vector<Rect> pictures, cores, titles;
-    const auto isFree = [](const Rect& box, const std::vector<Rect>& taken) {
-        return std::ranges::none_of(taken, [&](const Rect& other) { return box.intersects(other); });
-    };
+    Taken pictures, cores, titles;
     for (CityLabel& city : cities) {
         const Vec2 at{city.place.x * mapScale, -city.place.y * mapScale};
         // Large with its title, else as small as the map makes it; there a title is welcome, where it fits.
@@ -28,12 +46,12 @@ void arrangeCities(std::vector<CityLabel>& cities, float mapScale) {
             city.titleScale = std::max(scale, kReadable);
             const Size line = city.title * city.titleScale;
             const Rect title{at.x - line.w / 2, at.y + city.picture.y * scale - line.h, line.w, line.h};
-            const bool fits = isFree(title, titles) && isFree(title, pictures);
+            const bool fits = titles.isFree(title) && pictures.isFree(title);
             if (!fits && mapScale < kKeptSize) city.titleScale = 0;
-            if (scale > mapScale && !(fits && isFree(part(kCore), cores) && isFree(part(1), titles))) continue;
-            pictures.push_back(part(0.9f));
-            cores.push_back(part(kCore));
-            if (fits) titles.push_back(title);
+            if (scale > mapScale && !(fits && cores.isFree(part(kCore)) && titles.isFree(part(1)))) continue;
+            pictures.add(part(0.9f));
+            cores.add(part(kCore));
+            if (fits) titles.add(title);
             break;
         }
     }

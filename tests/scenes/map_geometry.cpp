@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "scenes/ChinaMapBg.h"
+#include "scenes/CityLabels.h"
 #include "scenes/MapGeometry.h"
 #include "scenes/MapTrains.h"
 #include "scenes/RouteProgress.h"
@@ -54,6 +55,26 @@ TEST(Map, TilesThatAnAreaTouches) {
     EXPECT_EQ(kCoarseTiles.touching({0, 0, 99999, 99999}).size(), 40u);
     EXPECT_EQ(kFineTiles.path(70), "pic/map/w_0070.jpg");
     EXPECT_EQ(kCoarseTiles.path(39), "pic/map/xoy_39.jpg");
+}
+
+TEST(Map, NamesNeverCoverEachOther) {
+    std::vector<CityLabel> cities;
+    unsigned dice = 7;
+    const auto roll = [&](float most) { return static_cast<float>((dice = dice * 1103515245 + 12345) >> 16 & 0x7fff) / 0x7fff * most; };
+    for (int i = 0; i < 400; ++i)
+        cities.push_back({.place = {roll(9000), roll(4000)}, .picture = {-40, -40, 80, 90}, .title = {40 + roll(120), 19}, .keepsSize = i < 100});
+    for (const float scale : {0.2f, 0.4f, 0.7f}) {
+        arrangeCities(cities, scale);
+        std::vector<Rect> names;
+        for (const CityLabel& city : cities) {
+            if (city.titleScale == 0) continue;
+            const Size size = city.title * (city.titleScale * 0.99f);
+            names.push_back({city.place.x * scale - size.w / 2, -city.place.y * scale - 40 * city.scale - size.h, size.w, size.h});
+        }
+        EXPECT_GT(names.size(), 60u);
+        for (size_t i = 0; i < names.size(); ++i)
+            for (size_t j = 0; j < i; ++j) ASSERT_FALSE(names[i].intersects(names[j])) << scale;
+    }
 }
 
 TEST(Route, PlaceAndHeading) {
