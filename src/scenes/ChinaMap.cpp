@@ -243,20 +243,6 @@ void ChinaMap::SignAllianceStation(int id) {
     if (Station* station = GetStationByID(id)) station->SignAlliance();
 }
 
-void ChinaMap::OnClickSale() {
-    const StationData* station = g_pGamePlayer->railway.GetCurSrcStationData();
-    if (!station) return;
-    ui::askGuarded(lang("ChinaMap", 0, Func::GetStationSoldGold(station->id(), station->station.Level)),
-                   [id = station->id()] { g_pGamePlayer->ReqSaleStation(id); });
-}
-
-void ChinaMap::OnClickUpgrade() {
-    const StationData* station = g_pGamePlayer->railway.GetCurSrcStationData();
-    if (!station) return;
-    ui::ask(lang("ChinaMap", 1, Func::GetStationUpgradeMoney(station->id(), station->station.Level)),
-            [id = station->id()] { g_pGamePlayer->reqUpgradeStation(id); });
-}
-
 // ---- Planning
 
 TrainData* ChinaMap::planned() const {

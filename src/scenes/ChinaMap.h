@@ -49,10 +49,6 @@ public:
     size_t tileCount() const { return picture_->tileCount(); }
     std::vector<int> bossesShown() const;  // by province
 
-    // The buttons of the current station's management
-    void OnClickSale();
-    void OnClickUpgrade();
-
     void onEnter() override;
     void update(float seconds) override;
     void touchesBegan(const Touches& touches) override;

@@ -23,7 +23,6 @@ public:
     MapTrains(Node* lines, Node* icons);
     /// Everything anew; trains that can't be tapped don't swallow touches.
     void draw(const Railway& railway, const MapGeometry& map, bool tappable);
-    void clearLines() { lines_->clear(); }
     void setVisible(bool on);
 
 private:

@@ -44,8 +44,6 @@ Station::Station(const StaticStationBean& row, MyButton::Action tapped)
     show({});
 }
 
-bool Station::GetUpgrading() const { return state_.upgradeEnd > Func::GetServerTm(); }
-
 void Station::show(const State& state) {
     if (state == state_) return;
     const State old = std::exchange(state_, state);

@@ -28,7 +28,6 @@ public:
     Vec2 place() const { return place_; }  // in the map picture's pixels, y downwards
     MyButton* GetMyBtn() const { return button_; }  // stands beside the marker, in the menu of all cities
     const State& state() const { return state_; }
-    bool GetUpgrading() const;
 
     void show(const State& state);
     void SetShowProvinceCity(bool on) { province_ = on; }
