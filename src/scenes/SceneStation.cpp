@@ -82,15 +82,18 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     cornered(frames.ground, {}, 20);
     if (frames.corner) cornered(frames.corner, Vec2{SCR_W, SCR_H} - Vec2{frames.cornerSize.w, frames.cornerSize.h}, 20);
 
-    // Between the head-up display's buttons and the train, also on low screens
-    const Vec2 name{SCR_W2 + 20, (frames.hangs ? SCR_H : std::min(SCR_H, 580.f)) - 145};
-    on.picture(name, frames.name, {.z = 20});
-    const auto text = [&](Vec2 at, const std::string& words, float size, float room, Color color) {
-        auto* label = on.label(at, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2, .z = 50, .font = FN_HAIBAO});
+    // Between the head-up display's buttons and what is written over the train, smaller where the screen is low
+    const float scale = std::clamp((SCR_H - 492) / 50, 0.6f, 1.f), top = frames.hangs ? SCR_H : std::min(SCR_H, 580.f);
+    auto* plate = on.put(make<Node>(), {SCR_W2 + 20, top - 112 - 33 * scale}, 50);
+    plate->setScale(scale);
+    Board sign(plate);
+    sign.picture({}, frames.name);
+    const auto text = [&](float x, const std::string& words, float size, float room, Color color) {
+        auto* label = sign.label({x, 0}, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2, .z = 5, .font = FN_HAIBAO});
         label->setScale(std::min(1.f, room / label->size().w));
     };
-    if (frames.welcome) text(name - Vec2{68, 0}, frames.welcome, 18, 84, kWhite);
-    text(name + Vec2{frames.welcome ? 46.f : 0, 0}, station.s(1), 38, frames.welcome ? 124 : 210, foreign ? kWhite : Color{255, 0, 0});
+    if (frames.welcome) text(-68, frames.welcome, 18, 84, kWhite);
+    text(frames.welcome ? 46 : 0, station.s(1), 38, frames.welcome ? 124 : 210, foreign ? kWhite : Color{255, 0, 0});
 }
 
 void SceneStation::showTrain(bool entered) {
