@@ -128,8 +128,12 @@ TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
     EXPECT_FALSE(fs::exists(mine + "/ui/a"));
 }
 
-/// The whole way: a table, a text and a picture that the client has read already are others after the login.
 struct UpdatedGameTest : PlayedShell {
+    void SetUp() override {
+        PlayedShell::SetUp();
+        world->gate.files = folder + "offered";
+        world->login.update = {.baseUrl = world->gate.url() + "/res", .version = 10428};
+    }
     void offer(const std::string& file, const std::string& bytes) {
         write(world->gate.files + file, bytes);
         world->login.update.files.push_back(file);
@@ -142,9 +146,8 @@ struct UpdatedGameTest : PlayedShell {
     }
 };
 
+/// A table, a text and a picture that the client has read already.
 TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
-    world->gate.files = folder + "offered";
-    world->login.update = {.baseUrl = world->gate.url() + "/res", .version = 10428};
     offer("/static_data/StaticProvince.js", changed("/static_data/StaticProvince.js", "京津冀", "蓬莱仙岛"));
     offer("/static_data/lang/cn/CreatePanel.js", changed("/static_data/lang/cn/CreatePanel.js", "开始", "启程"));
     offer("/pic/open_station_ui.png", readFile(ASSETS "/pic/tip12years.png"));
@@ -158,6 +161,17 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
     Resources::open(folder + "nothing");
     StaticMgr::ReInit();
+}
+
+TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
+    for (const char* file : {"/a", "/b", "/c", "/d"}) offer(file, "new");
+    start();
+    director::isWaiting = [] { return true; };
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
+    ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource/incoming-10428/a"); }));
+    world->loginLine.cutAll();
+    EXPECT_TRUE(play("until 连接服务器失败\ntap 重试\nuntil 京津冀"));
+    EXPECT_EQ(Resources::shared().GetReloadResList().size(), 4u);
 }
 
 }  // namespace
