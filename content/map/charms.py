@@ -152,7 +152,7 @@ def choose(f, north, luck):
 
 def mountain(f, north):
     """(kind, snow)"""
-    if f["height"] < 1500 and f["dry"] < 0.35:
+    if f["height"] < 2500 and f["dry"] < 0.35:
         return "hill", 0
     high = f["height"] + 90 * max(north - 32, 0)
     return "peak", 0.5 if high > 5000 else 0.36 if high > 3800 else 0.24 if high > 2900 else 0

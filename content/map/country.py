@@ -109,6 +109,11 @@ def lines():
     lakes = [rough_line(rounded(points if len(points) > 2 else xy(oval(*points[0], *points[1], chance))), chance, True, 3)
              for _, points in found["lake"]]
     rivers = [(width, rough_line(rounded(rounded(points, False), False), chance, False, 5, 0.12)) for (width,), points in found["river"]]
+    for k, (width, line) in enumerate(rivers):  # into the next one, where they end beside it
+        others = np.vstack([other for j, (_, other) in enumerate(rivers) if j != k])
+        away = np.hypot(*(others - line[-1]).T)
+        if away.min() < 160:
+            rivers[k] = width, np.vstack([line, others[away.argmin()]])
     # Towns that the rough outline leaves in the sea get ground under their feet.
     small = Canvas(W, H, 1 / STEP)
     fill_land(small, land)

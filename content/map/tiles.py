@@ -19,7 +19,7 @@ COLUMNS, ROWS, NEAR = 68, 20, (400, 555)
 FAR_COLUMNS, FAR = 10, (544, 555)
 EDGE = 4  # pixels of the small fields around a piece, so that enlarging leaves no seam
 
-GREEN = {0: "#a5d67c", 250: "#b4da84", 700: "#d3e08f", 1300: "#ead995", 2200: "#e2bd7e", 3400: "#cf9f70",
+GREEN = {0: "#a5d67c", 250: "#b4da84", 700: "#c2dc87", 1300: "#cfdf8c", 2200: "#d9d389", 3400: "#d6b180",
          4600: "#cfa685", 5300: "#d8b99f", 6200: "#e8dcd6", 9000: "#eef2f8"}
 DRY = {0: "#f2dfa6", 700: "#f1d796", 1400: "#eccb88", 2400: "#dcb07a", 3600: "#cb9c74",
        4800: "#d1a88a", 5300: "#d8b99f", 6200: "#e8dcd6", 9000: "#eef2f8"}
