@@ -21,8 +21,8 @@ PACKS = [
     (221, "水晶560", 200, MANY, CRYSTAL, 560), (222, "水晶1800", 600, MANY, CRYSTAL, 1800),
     (1385, "绿水晶100", 20, MANY, GREEN_CRYSTAL, 100), (1386, "绿水晶320", 60, MANY, GREEN_CRYSTAL, 320),
     (1387, "绿水晶1100", 200, MANY, GREEN_CRYSTAL, 1100), (1388, "绿水晶3500", 600, MANY, GREEN_CRYSTAL, 3500)]
-# Gems for real money: price in yuan, gems.
-GEM_PACKS = zip(range(138, 146), (6, 12, 30, 68, 128, 198, 328, 648), (60, 125, 320, 750, 1450, 2300, 3900, 7900))
+# Gems for real money, as the platform's store offers them: price in yuan, gems.
+GEM_PACKS = zip(range(138, 146), (6, 25, 78, 128, 188, 258, 388, 648), (56, 228, 796, 1348, 2043, 2899, 4676, 8725))
 # Gift packs: price in gems, contents.
 GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]),
          (181, "进阶礼包", 98, [(TRAIN, 18, 1), (TOKEN, 400), (CRYSTAL, 100)]),

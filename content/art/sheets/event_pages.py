@@ -208,7 +208,7 @@ def captain_place(p):
     card(p, "gold", 40)
     for i, n in enumerate((2, 5, 7)):
         person(p, captain(n), 70 + i * 62, 102, 0.78, 0.9 * (i == 1))
-    p.text("司机位 +1", p.w / 2, 17, 17, BROWN)
+    p.text("招聘一位司机", p.w / 2, 17, 17, BROWN)
 
 
 def tickets(p):

@@ -1,0 +1,46 @@
+// Orders of gems: opened here, paid through the player's platform, and delivered once.
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "server/Rules.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kStatusNews = 100;
+
+void open(Player& player, int commodity) {
+    const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
+    if (!row || row->i(6) != BagType_Gem || row->i(4)) {
+        player.push(CGPeluOrderOptRes{.Res = Error::not_for_sale});
+        return;
+    }
+    auto& orders = player.my<PlayerOrders>();
+    orders.List.push_back({.OrderID = static_cast<double>(++orders.LastID),
+                           .Coid = commodity,
+                           .Added = static_cast<double>(Clock::wallMs()),
+                           .Status = PELU_ORDER_SHOWTAG_HIDE});
+    player.push(CGPeluOrderOptDataRes{});
+    player.push(CGPeluOrderOptRes{.List = {orders.List.back()}});
+}
+
+/// The platform has taken the money, as far as the client knows. Nobody else is asked here.
+void deliver(Player& player, double id) {
+    auto& orders = player.my<PlayerOrders>().List;
+    const auto order = std::ranges::find(orders, id, &CGPeluOrderListElement::OrderID);
+    if (order == orders.end() || order->Status == PELU_ORDER_SHOWTAG_DISPATCHED) return;
+    order->Status = PELU_ORDER_SHOWTAG_DISPATCHED;
+    if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) player.addGems(row->i(7));
+    player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
+}
+}  // namespace
+
+void addOrdersRules(Rules& rules) {
+    rules.on<CGPeluOrderOptReq>([](Player& player, const CGPeluOrderOptReq& request) {
+        switch (request.OptTag) {
+            case PELU_ORDER_OPTTAG_LIST: return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
+            case PELU_ORDER_OPTTAG_NEW: return open(player, static_cast<int>(request.OptData));
+            case PELU_ORDER_OPTTAG_CSSUCCEED: return deliver(player, request.OptData);
+            default: return;
+        }
+    });
+}

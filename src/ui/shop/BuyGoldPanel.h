@@ -1,0 +1,21 @@
+// The store: gems for real money; gold, tokens, crystals and captains for gems.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class BuyGoldPanel : public GameDialog {
+public:
+    void open(const PanelArgs& args) override;
+
+private:
+    void build() override;
+    void refresh() override;
+    void showPage(int page);  // a BG_PANEL_TYPE_
+
+    int page_ = 0;
+    Tabs* tabs_ = nullptr;
+    MyPageList* packs_ = nullptr;
+    MyLabelTTF *description_ = nullptr, *money_ = nullptr;
+    Sprite* moneyFrame_ = nullptr;
+    Node* wait_ = nullptr;  // for the gems' store
+};
