@@ -5,6 +5,7 @@
 
 #include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
+#include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 
 template <class... Args>
@@ -12,9 +13,6 @@ std::string text(int id, const Args&... args) {
     return lang("GamePlayer", id, args...);
 }
 
-inline std::string stationName(int id) {
-    const StaticStationBean* row = StaticMgr::GetStation(id);
-    return row ? row->s(1) : "";
-}
+using Func::stationName;
 
 inline void playSound(int id) { SoundFactory::SharedSoundFactory().PlaySound(id); }

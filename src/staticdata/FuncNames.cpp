@@ -96,6 +96,11 @@ std::string Func::GetStringByBagID(int type) {
     return "";
 }
 
+std::string Func::stationName(int id) {
+    const StaticStationBean* row = StaticMgr::GetStation(id);
+    return row ? row->s(1) : "";
+}
+
 std::string Func::getCountryStr(int country) {
     return lang("Func", country >= 0 && country <= 3 ? 74 + country : kUnknownText);
 }

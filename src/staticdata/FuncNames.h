@@ -12,6 +12,7 @@ namespace Func {
 std::string GetAwardSourceName(int source);  // AWARD_SOURCE_
 std::string GetStringByBagID(int type);      // BagType_
 std::string getCountryStr(int country);
+std::string stationName(int id);  // empty for none
 
 // Effects of achievements: each type raises something for a train group type, or for a country.
 bool isAchieveOnlyEffetedByTrainGroupId(int type);

@@ -99,7 +99,7 @@ void TrainDetailPanel::refresh() {
     float y = 460;
     const auto say = [&](const std::string& words) { return on.line({240, std::exchange(y, y - 22)}, words, 240, {.size = 18}); };
     say(text(27, train.GetStb() ? train.GetStb()->s(1) : ""));
-    say(text(28, own.TrainName));
+    say(text(28, train.name()));
     say(text(26, Func::getCountryStr(train.stb(4))));
     MyLabelTTF* group = say(text(29, own.GroupNum));
     Func::setTrainGroupLevelText(group, own.GroupNum);

@@ -4,6 +4,7 @@
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "ui/train/OptionsPanel.h"
+#include "ui/train/RouteText.h"
 #include "widgets/Icons.h"
 #include "widgets/Moving.h"
 
@@ -12,11 +13,6 @@ namespace {
 template <class... Values>
 std::string text(int id, const Values&... values) {
     return lang("TrainListCellRenderer", id, values...);
-}
-
-std::string stationName(int id) {
-    const StaticStationBean* row = StaticMgr::GetStation(id);
-    return row ? row->s(1) : "";
 }
 
 void askForPlace() {
@@ -116,7 +112,7 @@ private:
     void showDuty(const TrainData& train) {
         line({-126, -35}, text(7, train.name()), 132, {.size = 14});
         const bool running = train.IsRunning();
-        line({-126, -51}, running ? text(8, stationName(train.train.DestStationID)) : text(9, stationName(train.train.SrcStationID)),
+        line({-126, -51}, running ? text(8, Func::stationName(train.train.DestStationID)) : text(9, Func::stationName(train.train.SrcStationID)),
              132, {.size = 14});
         picture({20, -43}, "trainlist_power_icon.png");
         line({31, -43}, std::to_string(train.train.TrainPower), 30, {.size = 14, .color = kPower, .stroke = 2});
@@ -127,26 +123,12 @@ private:
     }
 
     void showIdleRun(const TrainData& train) {
-        const std::string home = stationName(train.train.SrcStationID);
         const Text look{.size = 16, .color = kWhite, .stroke = 2};
-        line({-126, 8}, text(10, home), 240, look);
-        line({-126, -12}, idleRoute(train, home), 240, look);
+        line({-126, 8}, text(10, Func::stationName(train.train.SrcStationID)), 240, look);
+        line({-126, -12}, idleRoute(train, "TrainListCellRenderer", 12, 11), 240, look);
         button({0, -43}, Look::Blue, text(2), [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
             button({93, -43}, Look::Blue, text(3), [id = train.id()] { g_pGamePlayer->WillStartTrainGuaJi(id); }, {.scale = 0.6f});
-    }
-
-    static std::string idleRoute(const TrainData& train, const std::string& home) {
-        if (train.IsRunning()) {
-            const std::string there = stationName(train.train.GjStationId);
-            return there.empty() ? text(11) : home + "<-->" + there;
-        }
-        const auto& saved = g_pGamePlayer->railway.savedRoutes;
-        const int id = train.train.GjWpId;
-        if (!saved || !saved->contains(id)) return text(11);
-        const std::vector<int>& route = saved->at(id);
-        if (route.size() < 2 || route.front() < 1 || route.back() < 1) return text(11);
-        return text(12, id + 1, stationName(route.front()), stationName(route.back()));
     }
 
     /// To the other page.

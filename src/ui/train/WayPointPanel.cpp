@@ -2,17 +2,13 @@
 
 #include "data/FuncRailway.h"
 #include "scenes/RoutePlan.h"
+#include "staticdata/FuncNames.h"
 
 namespace {
 
 template <class... Values>
 std::string text(int id, const Values&... values) {
     return lang("WayPointCellRenderer", id, values...);
-}
-
-std::string stationName(int id) {
-    const StaticStationBean* row = StaticMgr::GetStation(id);
-    return row ? row->s(1) : "";
 }
 
 Railway& railway() { return g_pGamePlayer->railway; }
@@ -57,8 +53,8 @@ struct RouteCell : BoardCell<Route> {
         picture({}, "gostartpanelBg.png");
         label({0, 45}, text(4, id + 1), {.size = 24, .font = FN_HAIBAO});
         const bool isSet = stations.size() >= 2 && stations[1] >= 1;
-        line({-252, -5}, isSet ? text(5, stationName(stations.front())) : text(7), 330, {});
-        line({-252, -35}, isSet ? text(6, stationName(stations.back())) : text(8), 330, {});
+        line({-252, -5}, isSet ? text(5, Func::stationName(stations.front())) : text(7), 330, {});
+        line({-252, -35}, isSet ? text(6, Func::stationName(stations.back())) : text(8), 330, {});
 
         const bool fits = isSet && checkRoute(railway(), *train, stations) == RouteAnswer::Fit;
         const auto key = [this, id = id](float x, Look look, int word, void (*action)(int), bool enabled) {
@@ -106,6 +102,6 @@ void WayPointPanel::refresh() {
     const TrainData* train = trainToGo();
     routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
     if (!train) return;
-    start_->SetString(lang("WayPointPanel", 2) + stationName(train->route.empty() ? int(train->train.SrcStationID) : train->route.front()));
-    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2 ? lang("WayPointPanel", 8) : stationName(train->route.back())));
+    start_->SetString(lang("WayPointPanel", 2) + Func::stationName(train->route.empty() ? int(train->train.SrcStationID) : train->route.front()));
+    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2 ? lang("WayPointPanel", 8) : Func::stationName(train->route.back())));
 }

@@ -1,0 +1,47 @@
+#include "ui/train/GjBuyTimePanel.h"
+
+namespace {
+
+constexpr int kRules = 19, kDurations = 20, kPrices = 24, kOffers = 4;
+
+std::string ruleText(int group) {
+    const auto* row = StaticMgr::GetActiveRules(group);
+    return row ? row->s(2) : "";
+}
+std::string text(int id) { return lang("GjBuyTimePanel", id); }
+
+}  // namespace
+
+void GjBuyTimePanel::build() {
+    frame(text(0), {.innerAt = {480, 283}, .innerSize = {580, 415}});
+    picture({480, 283}, "pic/gj_BuyTime.png", {.z = 2});
+    left_ = line({480, 459}, "", 270, {.size = 30, .color = {23, 208, 243}, .stroke = 2});
+    std::vector<std::pair<Vec2, std::string>> offers;
+    for (int i = 0; i < kOffers; ++i) {
+        const float y = 359 - 76.0f * i;
+        offers.push_back({{260, y}, ruleText(kDurations + i)});
+        label({560, y}, ruleText(kPrices + i), {.color = {200, 84, 0}});
+    }
+    offers_ = radio(offers, {});
+    button({722, 56}, Look::WideBlue, text(1), [this] { buy(); }, {.scale = 0.76f});
+    button({620, 56}, Look::Blue, text(2), [] { panels().open(Panel::RulePanel, kRules); }, {.scale = 0.76f});
+    refreshOn({Change::Player});
+}
+
+void GjBuyTimePanel::refresh() {
+    const auto end = static_cast<int64_t>(hub().info.GjEndTm);
+    if (end > hub().GetSvrTm()) return countdown_.init(1, end, left_);
+    countdown_.stop();
+    left_->SetString(text(3));
+}
+
+void GjBuyTimePanel::update(float seconds) {
+    GameDialog::update(seconds);
+    countdown_.MyUpdate(seconds);
+}
+
+void GjBuyTimePanel::buy() {
+    const int offer = offers_->current();
+    ui::ask(lang("GjBuyTimePanel", 4, ruleText(kDurations + offer), ruleText(kPrices + offer)),
+            [offer] { g_pGamePlayer->reqGjTimeBuy(offer + 1); });
+}

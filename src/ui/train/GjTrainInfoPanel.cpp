@@ -1,0 +1,57 @@
+#include "ui/train/GjTrainInfoPanel.h"
+
+#include "data/IdleRuns.h"
+#include "foundation/Func.h"
+#include "staticdata/FuncNames.h"
+#include "ui/train/RouteText.h"
+#include "widgets/Icons.h"
+
+namespace {
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("GjTrainInfoPanel", id, values...);
+}
+
+}  // namespace
+
+void GjTrainInfoPanel::open(const PanelArgs& args) {
+    train_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void GjTrainInfoPanel::build() {
+    frame(text(0), {.innerAt = {480, 273}, .innerSize = {576, 406}});
+    picture({480, 273}, "pic/gj_train_info.png", {.z = 2});
+    recharge_ = radio({{{246, 223}, text(2)}, {{246, 131}, text(3)}}, [this](int on) { hub().reqTrainAutoRechange(train_, on); });
+    values_ = page().node();
+    refreshOn({Change::Train, Change::Selection, Change::Captains});
+}
+
+void GjTrainInfoPanel::refresh() {
+    values_->removeAll();
+    const Railway& railway = hub().railway;
+    if (!railway.savedRoutes) return hub().ReqGetSaveWp();  // their arrival brings the player back here
+    const TrainData* train = railway.GetTrainDataByID(train_);
+    if (!train) return;
+    recharge_->show(train->train.IsAutoRecharge != 0);
+
+    Board on(values_);
+    const Text brown{.color = {82, 40, 35}};
+    const auto say = [&](Vec2 at, const std::string& words, float width = 155) { return on.line(at, words, width, brown); };
+    const auto left = static_cast<int64_t>(train->train.GjEndTm) - hub().GetSvrTm();
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(train_);
+    say({326, 434}, idleRoute(*train, "GjTrainInfoPanel", 5, 6), 420);
+    say({326, 398}, left > 0 ? Func::FmtCDMS(left) : text(1));
+    say({596, 398}, Func::stationName(train->train.SrcStationID));
+    say({326, 360}, train->name());
+    say({596, 360}, captain ? captain->captain.Name : text(1));
+    MyLabelTTF* group = say({326, 324}, text(4, train->train.GroupNum));
+    Func::setTrainGroupLevelText(group, train->train.GroupNum);
+    group->SetStoke(kBlack, 1);
+    say({596, 324}, text(4, train->train.CarriageNum));
+
+    const IdleRun run = planIdleRun(railway, *train);
+    say({460, 223}, text(7, std::min(run.trips, run.tripsByPower)), 290);
+    say({460, 131}, text(8, run.trips, run.recharges), 290);
+}

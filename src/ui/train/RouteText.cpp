@@ -1,0 +1,18 @@
+#include "ui/train/RouteText.h"
+
+#include "player/GamePlayer.h"
+#include "staticdata/FuncNames.h"
+
+using Func::stationName;
+
+std::string idleRoute(const TrainData& train, const char* group, int planned, int none) {
+    if (train.IsRunning()) {
+        const std::string there = stationName(train.train.GjStationId);
+        return there.empty() ? lang(group, none) : stationName(train.train.SrcStationID) + "<-->" + there;
+    }
+    const auto& saved = g_pGamePlayer->railway.savedRoutes;
+    const int id = train.train.GjWpId;
+    const std::vector<int> route = saved && saved->contains(id) ? saved->at(id) : std::vector<int>{};
+    if (route.size() < 2 || route.front() < 1 || route.back() < 1) return lang(group, none);
+    return lang(group, planned, id + 1, stationName(route.front()), stationName(route.back()));
+}
