@@ -41,6 +41,8 @@ struct GameLine : CGMsgDispatchSocket {
             hub->setLine([this](const Outgoing& out) { return SendMsg(out); });
         }
         if (id == CGTrainDataFirstSendFinishNotice::kId) ready = true;
+        if (CGArrivalNotice arrival; id == CGArrivalNotice::kId && readBody(body, arrival))
+            income[arrival.TrainID] += arrival.Gold;
         if (hub) dispatch(*hub, id, body);
     }
 
@@ -49,6 +51,7 @@ struct GameLine : CGMsgDispatchSocket {
     Socket socket;
     int heard = 0;
     bool ready = false;
+    std::map<int, BigNum> income;  // by train, since its last departure
 };
 
 struct LoginLine : CLMsgDispatchSocket, CLIMsgDispatch {
@@ -270,11 +273,22 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         std::vector<int> route = {from, to};
         if (chance(20)) route.push_back(station());
         railway().setRoute(id, route);
+        // The forecast counts goods again where a city stands twice.
+        const bool simple = std::set(route.begin(), route.end()).size() == route.size();
+        const BigNum forecast = train->IncomeThisDepartToStation(railway(), route.back());
+        if (line_) line_->income.erase(id);
         hub->ReqStartTrain();
         if (chance(5)) hub->ReqStartTrain();  // tapped twice
         wait();
         const TrainData* gone = railway().GetTrainDataByID(id);
-        trips_ += gone && gone->IsRunning();
+        if (!gone || !gone->IsRunning()) return;
+        ++trips_;
+        if (!simple || chance(90)) return;
+        Clock::advance(static_cast<int64_t>(gone->train.ArriveTm) - Clock::wallMs());
+        if (!line_) return;
+        listen();
+        EXPECT_LE((line_->income[id] - forecast).abs(), 3);  // each stop pays whole gold
+        ++forecasts_;
     }
 
     /// One step nearer to a captain who drives by himself.
@@ -423,7 +437,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     std::optional<Servers> servers_;
     BadLine wire_;
     std::unique_ptr<GameLine> line_;
-    int steps_ = 0, trips_ = 0;
+    int steps_ = 0, trips_ = 0, forecasts_ = 0;
 };
 
 std::vector<unsigned> seeds() {
@@ -455,5 +469,6 @@ TEST_P(Week, BooksAgree) {
         }
     }
     EXPECT_GT(trips_, 100);
+    EXPECT_GT(forecasts_, 10);
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, Week, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
