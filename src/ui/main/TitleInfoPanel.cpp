@@ -414,7 +414,7 @@ void TitleInfoPanel::showHints() {
     const bool full = newbie.CSGWillDepotTrain();
     if (full || (newbie.CSGTargetDepart() && start_->isEnabled())) {
         auto* words = hintLabel(full ? NewbieGuide::Depart : NewbieGuide::TargetDepart);
-        words->setPosition(SCR_W - 55.5f, 138);
+        words->setPosition(std::min(SCR_W - 55.5f, SCR_W - 8 - words->size().w / 2), 138);
         hints_->add(words);
         start_->run(forever(jumpBy(1, {}, 15, 2)));
     }
