@@ -134,6 +134,10 @@ struct UpdatedGameTest : PlayedShell {
         world->gate.files = folder + "offered";
         world->login.update = {.baseUrl = world->gate.url() + "/res", .version = 10428};
     }
+    void TearDown() override {
+        PlayedShell::TearDown();  // the downloads are gone
+        StaticMgr::ReInit();
+    }
     void offer(const std::string& file, const std::string& bytes) {
         write(world->gate.files + file, bytes);
         world->login.update.files.push_back(file);
@@ -159,8 +163,17 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 蓬莱仙岛\nwait 700\ntap 蓬莱仙岛\nuntil 启程"));
     EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
     EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
-    Resources::open(folder + "nothing");
-    StaticMgr::ReInit();
+}
+
+TEST_F(UpdatedGameTest, ARunningGameReturnsWithTheUpdate) {
+    world->login.everyoneHasARole = true;
+    world->game.passGuide = 2;
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+    offer("/static_data/StaticStation.js", changed("/static_data/StaticStation.js", "北京", "燕京"));
+    director::isWaiting = [] { return true; };
+    world->gameLine.cutAll();
+    EXPECT_TRUE(play("until 健康游戏忠告\nuntil 燕京\nwait 1000\nuntil 燕京"));
 }
 
 TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
