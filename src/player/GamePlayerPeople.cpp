@@ -115,7 +115,7 @@ void GamePlayer::reqGetDailyCityAward(int kind) {
 
 void GamePlayer::on(CGDailyCityInviteNotice& notice) {
     const int inviter = notice.PlayerID, kind = notice.Dctype;
-    ui::box().Invite(MyMsgBox::Invitation::DailyCity, inviter * 10 + kind,
+    ui::box().Invite(MyMsgBox::Invitation::DailyCity, static_cast<int>(int64_t{inviter} * 10 + kind),
                      lang("MyMsgBox", kind == DAILY_CITY_TYPE1 ? 15 : 16, inviter),
                      toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
 }
