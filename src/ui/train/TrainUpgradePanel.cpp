@@ -1,0 +1,125 @@
+#include "ui/train/TrainUpgradePanel.h"
+
+#include "foundation/Func.h"
+#include "staticdata/FuncFormulas.h"
+#include "ui/train/TrainSteps.h"
+
+namespace {
+
+constexpr int kRules = 34, kEvolutionRules = 35;
+constexpr float kRows[] = {411, 360, 309, 258, 187};  // of the four kinds, and all
+constexpr int kSteps[] = {0, 1, 10, 100, 1000};       // levels at once; 0: all
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("TrainUpgradePanel", id, values...);
+}
+
+/// "+1.01%"
+std::string percent(double part) {
+    const int hundredths = static_cast<int>(part * 10000);
+    return fmt("+%d.%s%%", hundredths / 100, Func::Fmt0(hundredths % 100, 2));
+}
+
+int carriageLevels(const TrainData& train) { return train.train.CarriageNum ? StaticMgr::GetJinhuaMaxLv(train.train.CarriageNum) : 0; }
+
+}  // namespace
+
+void TrainUpgradePanel::open(const PanelArgs& args) {
+    train_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void TrainUpgradePanel::build() {
+    frame(text(0), {.at = {480, 340}, .closeAt = {793, 535}});
+    tabs_ = tabs({{{186, 571}, text(1)}, {{256, 571}, text(2)}}, [this](int) { refresh(); }, Look::Tab2Up, Look::Tab2Down);
+    float x = 266;
+    for (const int step : {1, 2, 3, 4, 0}) {
+        button({x, 80}, Look::Blue, text(step ? 8 - step : 3), [this, step] { raise(step); });
+        x += 114;
+    }
+
+    Board overload = page(), evolution = page();
+    for (int i = 0; i < 5; ++i)
+        kinds_.push_back(overload.checkBox({254, kRows[i]}, text(11 + i), false, [this, i](bool on) {
+            hub().reqTrainChaoZaiSet(train_, i < 4 ? i + 1 : 0, on);
+        }));
+    overload.button({700, 187}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRules); });
+    const auto* rules = StaticMgr::GetActiveRules(kEvolutionRules);
+    evolution.label({485, 370}, rules ? rules->s(2) : "", {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
+    tabs_->setPages({overload, evolution});
+    values_ = page().node();
+    refreshOn({Change::Train, Change::Achieve});
+}
+
+void TrainUpgradePanel::refresh() {
+    values_->removeAll();
+    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    if (!train) return;
+    tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
+}
+
+int TrainUpgradePanel::mostOverload(const TrainData& train) const {
+    return TRAIN_CHAOZAI_MAX_LEVEL_TRAIN + hub().railway.achieve.getChaoZai(train.stb(3), train.stb(4));
+}
+int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
+    return hub().railway.achieve.getJinHua(train.stb(3), train.stb(4));
+}
+
+void TrainUpgradePanel::showOverload(const TrainData& train) {
+    Board on(values_);
+    on.line({240, 455}, text(8), 150, {.size = 24, .font = FN_HAIBAO});
+    on.line({400, 455}, text(19, TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
+    on.line({500, 455}, text(20, mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {.color = {200, 84, 0}});
+    const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
+    const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
+    const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
+    for (int i = 0; i < 4; ++i) {
+        on.line({440, kRows[i]}, text(19, levels[i]), 100, {});
+        on.line({560, kRows[i]}, percent(Func::getChaoZaiMut(levels[i])), 110, {.color = {0, 130, 40}});
+    }
+    for (int i = 0; i < 5; ++i) kinds_[i]->setIndex(chosen[i] != 0);
+}
+
+void TrainUpgradePanel::showEvolution(const TrainData& train) {
+    Board on(values_);
+    const Text heading{.size = 24, .font = FN_HAIBAO};
+    const int level = train.train.JinHuaLv;
+    on.line({240, 250}, text(16), 150, heading);
+    on.line({400, 250}, text(19, carriageLevels(train)), 100, {});
+    on.line({500, 250}, text(20, evolutionBonus(train)), 100, {.color = {200, 84, 0}});
+    on.line({240, 210}, text(17), 150, heading);
+    on.line({400, 210}, text(19, level), 100, {});
+    on.line({240, 170}, text(18), 150, heading);
+    on.line({400, 170}, percent(Func::getJinHuaMut(level)), 180, {.color = {0, 130, 40}});
+}
+
+void TrainUpgradePanel::raise(int step) {
+    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    if (!train) return;
+    tabs_->current() == Overload ? askForOverload(*train, step) : askForEvolution(*train, step);
+}
+
+/// Where nothing can be had, the server says why.
+void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
+    const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
+    if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4) return hub().ShowError(4211);
+    const int most = mostOverload(train);
+    const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) + hub().railway.achieve.getSit(train.stb(3));
+    std::string lines;
+    for (const OverloadRise& rise : planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
+        lines += (lines.empty() ? "" : "\n") + text(27, text(23 + rise.kind), rise.from, rise.to, BigNum::toGameStr(rise.gold));
+    const auto go = [id = train_, step] { g_pGamePlayer->reqTrainChaoZaiLvUp(id, step); };
+    if (lines.empty()) return go();
+    ui::box().YesOrNo(lines, go, {}, {.yes = text(21), .no = text(22)});
+}
+
+void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
+    const int level = train.train.JinHuaLv, most = carriageLevels(train) + evolutionBonus(train);
+    const auto material = hub().materials.find(train.train.TrainTypeID);
+    const int levels = std::min({hub().info.Crystal / kEvolutionCrystals, step ? std::min(kSteps[step], most - level) : most - level,
+                                 material == hub().materials.end() ? 0 : material->second});
+    const auto go = [id = train_, step] { g_pGamePlayer->reqTrainJinHuaLvUp(id, step); };
+    if (levels < 1) return go();
+    ui::ask(text(28, train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels, levels * kEvolutionCrystals), go);
+}

@@ -1,0 +1,26 @@
+// Lets one train earn more: by overload, which lasts some days, and by evolution, which stays.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class TrainUpgradePanel : public GameDialog {
+public:
+    void open(const PanelArgs& args) override;
+
+private:
+    enum Tab { Overload, Evolution };
+    void build() override;
+    void refresh() override;
+    void showOverload(const TrainData& train);
+    void showEvolution(const TrainData& train);
+    void raise(int step);
+    void askForOverload(const TrainData& train, int step);
+    void askForEvolution(const TrainData& train, int step);
+    int mostOverload(const TrainData& train) const;
+    int evolutionBonus(const TrainData& train) const;
+
+    int train_ = InvalidID;
+    Tabs* tabs_ = nullptr;
+    Node* values_ = nullptr;  // made anew with each change
+    std::vector<ToggleItem*> kinds_;  // the four, then all
+};

@@ -1,0 +1,73 @@
+#include "staticdata/FuncFormulas.h"
+#include "tests/player/HubStage.h"
+#include "ui/train/TrainSteps.h"
+#include "ui/train/TrainUpgradePanel.h"
+
+namespace {
+
+TEST(TrainSteps, TheGoldGoesToOneKindAfterTheOther) {
+    const auto cost = [](int from, int to) {
+        BigNum sum;
+        while (from < to) sum += Func::getChaoZaiCost(40, ++from);
+        return sum;
+    };
+    const CGTrainChaoZaiListElement overload{.Lv1 = 3, .Lv2 = 7, .Lv3 = 10, .Auto1 = 1, .Auto3 = 1};
+    const struct {
+        BigNum gold;
+        int steps;
+        std::vector<std::array<int, 3>> rises;  // kind, from, to
+    } cases[] = {
+        {cost(3, 8), 10, {{0, 3, 8}}},
+        {cost(3, 4) + cost(10, 11), 1, {{0, 3, 4}, {2, 10, 11}}},
+        {cost(0, 100), 1000, {{0, 3, 12}, {2, 10, 12}}},  // to the top
+        {BigNum(0), 10, {}},
+    };
+    for (const auto& c : cases) {
+        std::vector<std::array<int, 3>> rises;
+        for (const OverloadRise& rise : planOverload(overload, 40, 12, c.steps, c.gold)) {
+            rises.push_back({rise.kind, rise.from, rise.to});
+            EXPECT_EQ(rise.gold, cost(rise.from, rise.to));
+        }
+        EXPECT_EQ(rises, c.rises) << &c - cases;
+    }
+}
+
+struct TrainUpgrade : HubStage {
+    void SetUp() override {
+        HubStage::SetUp();
+        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = 1, .SrcStationID = 1, .InService = TRAIN_IN_SERVICE, .CarriageNum = 4, .JinHuaLv = 5});
+        auto* panel = make<TrainUpgradePanel>();
+        director::scene()->add(panel);
+        panel->open({.numbers = {1}});
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+    }
+    static std::string text(int id, auto... values) { return lang("TrainUpgradePanel", id, values...); }
+};
+
+TEST_F(TrainUpgrade, EvolutionTakesWhatThereIs) {
+    ASSERT_TRUE(play("tap " + text(2)));
+    hub->info.Crystal = 120;
+    hub->materials[1] = 5;
+    ASSERT_TRUE(play("tap " + text(6) + "\nuntil 2份材料和100水晶\ntap 是"));
+    EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 2);
+    tell(CGTrainJinHuaLvUpRes{.Lv = 7});
+    EXPECT_TRUE(reads("\"" + text(19, 7) + "\""));
+    hub->materials.clear();
+    ASSERT_TRUE(play("tap " + text(7)));  // nothing to offer: the server says why
+    EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 1);
+}
+
+TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
+    ASSERT_TRUE(play("tap " + text(7)));
+    EXPECT_FALSE(hub->pending<CGTrainChaoZaiLvUpReq>());
+    while (ui::box().GetShow()) ui::box().closeTop();
+    hub->railway.chaoZai[1] = {.TrainID = 1, .Lv1 = 42, .EndDt = kNoon + 1e6, .Auto1 = 1};
+    hub->changes.report(Change::Train, 1);
+    EXPECT_TRUE(play("until " + text(19, 42)));
+    hub->railway.chaoZai[1].EndDt = kNoon - 1;
+    hub->changes.report(Change::Train, 1);
+    EXPECT_TRUE(play("wait 50"));
+    EXPECT_FALSE(reads(text(19, 42)));
+}
+
+}  // namespace
