@@ -1,0 +1,45 @@
+#include "tests/player/HubStage.h"
+#include "ui/shop/BuyGoldPanel.h"
+
+namespace {
+
+struct Store : HubStage {
+    void open(int page, int part = 0) {
+        auto* store = make<BuyGoldPanel>();
+        director::scene()->add(store);
+        store->open({.numbers = {page, part}});
+        director::step(1.1f);  // it flies in
+    }
+    static int priceOf(int commodity) { return StaticMgr::GetCommodity(commodity)->i(3); }
+};
+
+TEST_F(Store, PricesFollowTheDiscounts) {
+    hub->info.BuyTokenDiscount = 50;
+    hub->info.CrystalTokenEndTm = kNoon + 1000.0;
+    open(0);  // an unknown page: tokens
+    EXPECT_TRUE(reads(lang("BuyGoldPanel", 14, priceOf(104) / 2)));
+    Clock::setManual(kNoon + 2000);
+    hub->changes.report(Change::Money);
+    director::step(0.01f);
+    EXPECT_TRUE(reads(lang("BuyGoldPanel", 14, priceOf(104))));
+}
+
+TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
+    hub->info.CapMaxNum = 499;
+    open(BG_PANEL_TYPE_CAPTAIN, 2);
+    EXPECT_TRUE(reads("02/02"));
+    ASSERT_TRUE(play("tap 司机"));  // the page shown already stays where it is
+    EXPECT_TRUE(reads("02/02"));
+    ASSERT_TRUE(play("tap arrow2_up.png\ntap 430,315\ntap 是"));
+    EXPECT_EQ(sent.back(), "CGThirdBuyReq");
+    tell(CGThirdBuyRes{});
+    ui::box().closeTop();
+
+    hub->info.CapMaxNum = 500;
+    sent.clear();
+    ASSERT_TRUE(play("tap 430,315"));
+    EXPECT_TRUE(reads(lang("BuyGoldPanel", 13)));
+    EXPECT_THAT(sent, testing::IsEmpty());
+}
+
+}  // namespace
