@@ -24,13 +24,12 @@ std::vector<HostQuestion::Answer> answers(int code) {
     }
 }
 
-void openPage(const std::string& url, bool offscreen) {
-    const bool page = url.starts_with("http://") || url.starts_with("https://");
-    if (page && !offscreen && SDL_OpenURL(url.c_str()) == 0) return;
-    log((page ? "Page to open in a browser: " : "Not opened, since it is no web page: ") + url);
-}
-
 }  // namespace
+
+bool openInBrowser(const std::string& url) {
+    const bool page = url.starts_with("http://") || url.starts_with("https://");
+    return page && SDL_OpenURL(url.c_str()) == 0;
+}
 
 void useDesktopHost(const Settings& settings, std::function<void(const HostQuestion&)> ask) {
     const std::string user = settings.user.empty() ? "local" : settings.user;
@@ -58,6 +57,8 @@ void useDesktopHost(const Settings& settings, std::function<void(const HostQuest
         ask({fmt("购买 %s（订单 %d）？\n这里不会真的付款。", product, order), {{"购买", answer(true)}, {"取消", answer(false)}}});
     };
 
-    host.OpenUrl = [offscreen = settings.offscreen](const std::string& url, int) { openPage(url, offscreen); };
+    host.OpenUrl = [offscreen = settings.offscreen](const std::string& url, int) {
+        if (offscreen || !openInBrowser(url)) log("Not opened in a browser: " + url);
+    };
     host.SetClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
 }

@@ -19,5 +19,7 @@ struct HostQuestion {
     std::vector<Answer> answers;
 };
 
+bool openInBrowser(const std::string& url);  // web pages only
+
 /// `ask` shows a box; the shell knows how.
 void useDesktopHost(const Settings& settings, std::function<void(const HostQuestion&)> ask);

@@ -3,6 +3,7 @@
 #include <jni.h>
 
 #include "foundation/Log.h"
+#include "host/DesktopHost.h"
 #include "host/Host.h"
 
 namespace {
@@ -143,5 +144,10 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     TO_JAVA(GetUserInfo) TO_JAVA(Buy) TO_JAVA(GetLocalInfo) TO_JAVA(onQeCreateRole) TO_JAVA(onQeEnterServer)
     TO_JAVA(onQeLevelUp) TO_JAVA(OpenUrl) TO_JAVA(OptLocalPush) TO_JAVA(SetClipboard)
 #undef TO_JAVA
+    // The browser is the game's business; the app only hears of it.
+    host.OpenUrl = [tell = host.OpenUrl](const std::string& url, int mode) {
+        openInBrowser(url);
+        tell(url, mode);
+    };
     return JNI_VERSION_1_6;
 }
