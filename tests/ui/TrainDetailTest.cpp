@@ -47,6 +47,26 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
     }
 }
 
+TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
+    EXPECT_FALSE(reads(text(34)));  // such a train takes none
+    constexpr int kPuller = 25;
+    hub->railway.NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller, .SrcStationID = 1, .InService = TRAIN_IN_SERVICE,
+                                               .NaCarriageNum = StaticMgr::GetTrain(kPuller)->i(41)});
+    hub->railway.equips[9] = {.Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
+    panel->open({.numbers = {3}});
+    ASSERT_TRUE(play("tap " + text(34)));
+    tell(CGAchieveGetLvRes{.Lv = 4});
+    EXPECT_TRUE(reads(text(40, 4)));
+    EXPECT_TRUE(reads("12.34%"));
+    ASSERT_TRUE(play("tap " + text(36)));
+    EXPECT_EQ(hub->pending<CGNaEquipOffTrainReq>()->Eid, 2);
+    tell(CGNaEquipOffTrainRes{.Gid = 9});
+    EXPECT_FALSE(reads("12.34%"));
+    shown.clear();
+    ASSERT_TRUE(play("tap " + text(43)));  // it pulls all that it can
+    EXPECT_TRUE(shown.empty());
+}
+
 TEST_F(TrainDetail, TheSecurePassGuardsTheTrain) {
     ASSERT_TRUE(play("tap " + text(10) + "\nuntil " + text(22, "第1号") + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGDisableTrainReq>()->InBagID, 1);

@@ -2,6 +2,7 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "ui/train/TrainZonePage.h"
 #include "widgets/Icons.h"
 
 namespace {
@@ -11,6 +12,7 @@ std::string text(int id, const Values&... values) {
     return lang("TrainDetailPanel", id, values...);
 }
 
+constexpr int kZoneCarriages = 41;  // at most, of the train row
 constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200, 84, 0};
 
 // What tokens can raise. Less weight is better.
@@ -53,7 +55,10 @@ void TrainDetailPanel::open(const PanelArgs& args) {
 
 void TrainDetailPanel::build() {
     frame(text(0), {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
-    Board info = page();
+    Board info = page(), zone = page();
+    tabs_ = tabs({{{80, 533}, text(0)}, {{176, 533}, text(34)}}, [this](int) { refresh(); });
+    tabs_->setPages({info, zone});
+    zone_ = zone.put(make<TrainZonePage>(), {});
     info.picture({480, 395}, "trains_function.png");
     for (const Vec2 card : {Vec2{207, 255}, Vec2{207, 161}}) info.picture(card, "rank_black_card.png");
     for (size_t i = 0; i < std::size(kAttributes); ++i) {
@@ -62,7 +67,7 @@ void TrainDetailPanel::build() {
     }
     buildActions(info);
     info_ = info.page(20).node();
-    refreshOn({Change::Train, Change::Trains, Change::Captains, Change::Player, Change::Achieve});
+    refreshOn({Change::Train, Change::Trains, Change::Captains, Change::Player, Change::Achieve, Change::Zone});
 }
 
 void TrainDetailPanel::buildActions(Board on) {
@@ -88,10 +93,16 @@ void TrainDetailPanel::buildActions(Board on) {
 }
 
 void TrainDetailPanel::refresh() {
-    info_->removeAll();
     const TrainData* shown = train();
     if (!shown) return close();
-    const TrainData& train = *shown;
+    const bool knowsZone = shown->stb(kZoneCarriages) > 0;
+    tabs_->setVisible(knowsZone);
+    if (!knowsZone) tabs_->show(0);
+    tabs_->current() == 0 ? showInfo(*shown) : zone_->show(*shown);
+}
+
+void TrainDetailPanel::showInfo(const TrainData& train) {
+    info_->removeAll();
     const Railway& railway = hub().railway;
     const CGItemListElementTrain& own = train.train;
     Board on(info_);

@@ -4,6 +4,8 @@
 
 #include "player/GameDialog.h"
 
+class TrainZonePage;
+
 class TrainDetailPanel : public GameDialog {
 public:
     void open(const PanelArgs& args) override;
@@ -11,6 +13,7 @@ public:
 private:
     void build() override;
     void refresh() override;
+    void showInfo(const TrainData& train);
     void buildActions(Board on);
     void askForUpgrade(size_t attribute);
     void askForCaptain();
@@ -19,6 +22,8 @@ private:
     const TrainData* train() const { return hub().railway.GetTrainDataByID(train_); }
 
     int train_ = InvalidID;
+    Tabs* tabs_ = nullptr;
+    TrainZonePage* zone_ = nullptr;
     Node* info_ = nullptr;  // made anew with each change
     MyInput* name_ = nullptr;
     MyButton *retire_ = nullptr, *choose_ = nullptr, *drop_ = nullptr, *achieve_ = nullptr;

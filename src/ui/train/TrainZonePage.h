@@ -1,0 +1,19 @@
+// What a train carries for the free trade zone: equipment, and carriages of its own for the zone's cargo.
+#pragma once
+
+#include "data/TrainData.h"
+#include "widgets/Board.h"
+
+class TrainZonePage : public Node {
+public:
+    /// All anew, as things stand.
+    void show(const TrainData& train);
+
+private:
+    void showEquipment(Board on, const TrainData& train);
+    void showCarriages(Board on, const TrainData& train);
+    void askForLevel(int trainType);
+
+    int type_ = -1, level_ = 0;  // achievement level of that train type
+    MyLabelTTF* levelLine_ = nullptr;
+};
