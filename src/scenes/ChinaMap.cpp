@@ -354,10 +354,10 @@ std::vector<int> ChinaMap::bossesShown() const {
 void ChinaMap::updateHints() {
     hints_->removeAll();
     const NewbieGuide newbie = g_pGamePlayer->newbie();
-    const auto put = [this](Node* hint, int station) {
+    const auto put = [this](Node* hint, int station, float above = 0) {
         const Station* at = GetStationByID(station);
-        if (!at) return;
-        hint->setPosition(at->position());
+        if (!at || !at->GetShowProvinceCity()) return;
+        hint->setPosition(at->position() + Vec2{0, above});
         hints_->add(hint);
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
@@ -382,12 +382,9 @@ void ChinaMap::updateHints() {
         return from && to ? double(from->place().distance(to->place())) : 1e9;
     };
     for (const int id : newbie.CSGBuyStation(distance)) {
-        auto* offer = make<Node>();
         auto* words = hintLabel(NewbieGuide::StationOffer);
-        words->setPosition(0, 50);
-        offer->add(words);
         words->run(forever(sequence({fadeOut(0.5f), fadeIn(0.5f)})));
-        put(offer, id);
+        put(words, id, 66);
     }
     scaleHints();
 }
