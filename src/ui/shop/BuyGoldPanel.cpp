@@ -110,9 +110,16 @@ void BuyGoldPanel::build() {
     tabs_ = tabs(faces, [this](int tab) { showPage(kPages[static_cast<size_t>(tab)].type); });
     packs_ = pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
                        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}});
-    description_ = label({345, 70}, "", {.size = 18, .box = {300, 70}});
-    moneyFrame_ = picture({655, 70}, "baosixianshikuang.png", {.z = 2});
-    money_ = line({740, 70}, "", 130, {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    description_ = label({315, 70}, "", {.size = 18, .box = {238, 70}});
+    const Button small{.size = 26, .scale = 0.64f};
+    orders_ = button({471, 70}, Look::Blue, text(7), [] {
+        GamePlayer& player = *g_pGamePlayer;
+        if (player.orders.IsNeedQueryList()) player.ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, player.orders.GetLastOrderID());
+        else panels().open(Panel::PeluOrderListUI);
+    }, small);
+    refresh_ = button({545, 70}, Look::Blue, text(23), [] { MyIapDelegate::shared().init(); }, small);
+    moneyFrame_ = picture({680, 70}, "baosixianshikuang.png", {.z = 2});
+    money_ = line({765, 70}, "", 130, {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
 
     auto* gear = picture({480, 293}, "set_up_icon.png", {.z = 30});
     gear->run(forever(rotateBy(1, 360)));
@@ -136,7 +143,9 @@ void BuyGoldPanel::refresh() {
     moneyFrame_->setFrame(crystals ? "crystalbg.png" : "baosixianshikuang.png");
     money_->SetString(std::to_string(crystals ? info.Crystal : info.Rmb));
 
-    const bool ready = page.type != BG_PANEL_TYPE_GEM || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
+    const bool gems = page.type == BG_PANEL_TYPE_GEM;
+    for (MyButton* ofOrders : {orders_, refresh_}) ofOrders->setVisible(gems);
+    const bool ready = !gems || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
     wait_->setVisible(!ready);
     std::vector<Offer> offers;
     for (const Pack& pack : page.packs)

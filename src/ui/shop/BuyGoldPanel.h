@@ -17,5 +17,6 @@ private:
     MyPageList* packs_ = nullptr;
     MyLabelTTF *description_ = nullptr, *money_ = nullptr;
     Sprite* moneyFrame_ = nullptr;
+    MyButton *orders_ = nullptr, *refresh_ = nullptr;
     Node* wait_ = nullptr;  // for the gems' store
 };

@@ -1,0 +1,15 @@
+// The player's orders of gems, and whether they have arrived.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class PeluOrderListUI : public GameDialog {
+public:
+    PeluOrderListUI() : GameDialog(Entry::Appears) {}
+
+private:
+    void build() override;
+    void refresh() override;
+
+    MyPageList* orders_ = nullptr;
+};
