@@ -15,7 +15,8 @@ void openTrainList(benchmark::State& state) {
     StaticMgr::setReader(files::read);
     StaticMgr::init();
     StaticMgr::ReInit();
-    for (const char* list : {"ui/rgba8888_001.plist", "ui/rgba4444_000.plist", "ui/rgba4444_002.plist"}) frames::load(list);
+    for (const char* list : {"ui/rgba8888_001.plist", "ui/rgba4444_000.plist", "ui/rgba4444_002.plist"})
+        frames::load(list);
     GamePlayer hub;
     hub.info.TrainMaxNum = 110;
     hub.railway.savedRoutes.emplace();

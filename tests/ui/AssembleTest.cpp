@@ -11,7 +11,8 @@ struct Assemble : HubStage {
     /// As many of each kind, in the order of the type's columns.
     void store(int type, std::array<int, 4> counts) {
         for (int i = 0; i < 4; ++i)
-            hub->railway.depot.AddPartData({.InBagID = i + 1, .Number = counts[i]}, {.PartTypeID = StaticMgr::GetTrain(type)->i(33 + i)});
+            hub->railway.depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
+                                           {.PartTypeID = StaticMgr::GetTrain(type)->i(33 + i)});
     }
     void open() {
         auto* panel = make<AssemblePanel>();
@@ -30,7 +31,9 @@ struct Assemble : HubStage {
 
 TEST_F(Assemble, MissingPartsHaveTheirPrice) {
     const int crystalType = typeFor(false), gemType = typeFor(true);
-    const auto partPrice = [](int type) { return StaticMgr::GetPart(StaticMgr::GetTrain(type)->i(33))->l(6); };
+    const auto partPrice = [](int type) {
+        return StaticMgr::GetPart(StaticMgr::GetTrain(type)->i(33))->l(6);
+    };
     const int64_t gems = StaticMgr::GetTrain(gemType)->i(43);
     const struct {
         int type;

@@ -20,10 +20,15 @@ struct Garage : HubStage {
         train(4, kOther, 2);
     }
     void train(int id, int type, int group, int inService = TRAIN_NOT_IN_SERVICE) {
-        hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = type, .SrcStationID = 1, .InService = inService, .GroupNum = group, .CarriageNum = 3});
+        hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = type,
+                                                    .SrcStationID = 1,
+                                                    .InService = inService,
+                                                    .GroupNum = group,
+                                                    .CarriageNum = 3});
     }
     void part(int id, int column, int count) {
-        hub->railway.depot.AddPartData({.InBagID = id, .Number = count}, {.PartTypeID = StaticMgr::GetTrain(kType)->i(column)});
+        hub->railway.depot.AddPartData({.InBagID = id, .Number = count},
+                                       {.PartTypeID = StaticMgr::GetTrain(kType)->i(column)});
     }
     void open(PanelArgs args = {}) {
         if (!garage) director::scene()->add(garage = make<TrainGarageListUI>());
@@ -31,7 +36,9 @@ struct Garage : HubStage {
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     static std::string text(int id, auto... values) { return lang("TrainGarageListUI", id, values...); }
-    static std::string cell(int id, auto... values) { return lang("TrainGaragePartAndTrainCellRenderer", id, values...); }
+    static std::string cell(int id, auto... values) {
+        return lang("TrainGaragePartAndTrainCellRenderer", id, values...);
+    }
     static std::string name(int type) { return StaticMgr::GetTrain(type)->s(1); }
 };
 
@@ -64,12 +71,14 @@ TEST_F(Garage, OneOfSeveralIsSoldByNumber) {
     part(2, 34, 3);
     hub->changes.report(Change::Parts);
     ASSERT_TRUE(play("wait 50\ntap " + cell(9)));
-    EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " + std::to_string(InputNum_Type_SellPart)));
+    EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " +
+                                            std::to_string(InputNum_Type_SellPart)));
 }
 
 TEST_F(Garage, TheSecondOfTwoTrainsFitsTheFirst) {
     int chosen = 0;
-    open({.numbers = {TrainListOpenType_Compose, 1}, .record = std::function<void(int)>([&](int id) { chosen = id; })});
+    open({.numbers = {TrainListOpenType_Compose, 1},
+          .record = std::function<void(int)>([&](int id) { chosen = id; })});
     EXPECT_FALSE(reads(text(3)));
     EXPECT_FALSE(reads(cell(4, 1)));
     EXPECT_FALSE(reads(name(kOther)));

@@ -10,9 +10,14 @@ struct TrainDetail : HubStage {
         HubStage::SetUp();
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
         for (const int id : {1, 2})
-            hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = 1, .SrcStationID = 1, .TrainName = "第" + std::to_string(id) + "号",
-                                                        .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 5,
-                                                        .WeightLevel = 1, .PowerLevel = 1});
+            hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
+                                                        .SrcStationID = 1,
+                                                        .TrainName = "第" + std::to_string(id) + "号",
+                                                        .InService = TRAIN_IN_SERVICE,
+                                                        .RangeLevel = 1,
+                                                        .SpeedLevel = 5,
+                                                        .WeightLevel = 1,
+                                                        .PowerLevel = 1});
         hub->SwitchTrain(1);
         director::scene()->add(panel = make<TrainDetailPanel>());
         panel->open({.numbers = {1}});
@@ -25,7 +30,9 @@ struct TrainDetail : HubStage {
 TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     const int price = StaticMgr::GetTrainLevel(5)->i(5);
     ASSERT_TRUE(reads(text(33, 5)));
-    const auto ask = [&](int asked) { return play("tap 558,273\nuntil \"" + text(25, text(17), asked) + "\"\n"); };
+    const auto ask = [&](int asked) {
+        return play("tap 558,273\nuntil \"" + text(25, text(17), asked) + "\"\n");
+    };
     ASSERT_TRUE(ask(price));
     ui::box().closeTop();
     hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
@@ -37,9 +44,7 @@ TEST_F(TrainDetail, RaisesAValueForItsPrice) {
 }
 
 TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
-    const struct {
-        std::string name, notice;
-    } refused[] = {{"ab", text(24)}, {"第2号", text(23, "第2号")}};
+    const struct { std::string name, notice; } refused[] = {{"ab", text(24)}, {"第2号", text(23, "第2号")}};
     for (const auto& [name, notice] : refused) {
         panel->open({.numbers = {1}});  // with an empty field
         ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text(7) + "\nuntil " + notice));
@@ -50,9 +55,12 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     EXPECT_FALSE(reads(text(34)));  // such a train takes none
     constexpr int kPuller = 25;
-    hub->railway.NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller, .SrcStationID = 1, .InService = TRAIN_IN_SERVICE,
+    hub->railway.NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller,
+                                               .SrcStationID = 1,
+                                               .InService = TRAIN_IN_SERVICE,
                                                .NaCarriageNum = StaticMgr::GetTrain(kPuller)->i(41)});
-    hub->railway.equips[9] = {.Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
+    hub->railway.equips[9] = {
+        .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
     panel->open({.numbers = {3}});
     ASSERT_TRUE(play("tap " + text(34)));
     tell(CGAchieveGetLvRes{.Lv = 4});

@@ -101,7 +101,8 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
 
 TEST_F(TrainList, OneCanBeChosen) {
     hub->railway.savedRoutes.emplace();
-    for (int id = 1; id <= 8; ++id) train(id, {.SrcStationID = 1, .TrainName = "第" + std::to_string(id), .TrainPower = 10 - id});
+    for (int id = 1; id <= 8; ++id)
+        train(id, {.SrcStationID = 1, .TrainName = "第" + std::to_string(id), .TrainPower = 10 - id});
     open();
     list->OnHide();
     int chosen = 0;

@@ -9,10 +9,16 @@ constexpr int kHome = 1, kNear = 2, kForeign = 3;
 struct WayPoint : HubStage {
     void SetUp() override {
         HubStage::SetUp();
-        tell(CGStationListNotice{.StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
+        tell(CGStationListNotice{
+            .StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
         const int far = StaticMgr::GetTrainVec()->m_vec.back()->i(0);
-        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = far, .SrcStationID = kHome, .InService = TRAIN_IN_SERVICE,
-                                                   .RangeLevel = 90, .SpeedLevel = 1, .WeightLevel = 1, .PowerLevel = 1});
+        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
+                                                   .SrcStationID = kHome,
+                                                   .InService = TRAIN_IN_SERVICE,
+                                                   .RangeLevel = 90,
+                                                   .SpeedLevel = 1,
+                                                   .WeightLevel = 1,
+                                                   .PowerLevel = 1});
         hub->SwitchTrain(1);
         auto& routes = hub->railway.savedRoutes.emplace();
         routes[0] = {kNear, kHome};
@@ -45,8 +51,12 @@ TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
     EXPECT_EQ(enabled(3), (std::vector{false, false}));  // nobody drives the train
     EXPECT_EQ(enabled(0), (std::vector{true, true}));
 
-    hub->railway.setCaptain({.InBagID = 5}, {.CaptainTypeID = 1, .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
-                                             .Workdt = kNoon + 1e6, .IsWork = 1, .TrainID = 1, .Looks = 1});
+    hub->railway.setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
+                                             .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
+                                             .Workdt = kNoon + 1e6,
+                                             .IsWork = 1,
+                                             .TrainID = 1,
+                                             .Looks = 1});
     EXPECT_TRUE(play("wait 50"));
     EXPECT_EQ(enabled(3), (std::vector{true, false}));
 }

@@ -4,10 +4,11 @@
 #include "player/GameDialog.h"
 
 class TextPage : public GameDialog {
-protected:
-    explicit TextPage(const char* group, float size = 18) : GameDialog(Entry::Appears), group_(group), size_(size) {}
+ protected:
+    explicit TextPage(const char* group, float size = 18)
+        : GameDialog(Entry::Appears), group_(group), size_(size) {}
 
-private:
+ private:
     void build() override {
         frame(lang(group_, 0));
         label({485, 300}, lang(group_, 1), {.size = size_, .box = {524, 320}, .valign = VAlign::Top});

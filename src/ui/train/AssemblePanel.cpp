@@ -3,6 +3,7 @@
 #include "foundation/Func.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "ui/main/SearchField.h"
 #include "ui/train/DepotCard.h"
 
 namespace {
@@ -32,22 +33,27 @@ Filling filling(const TrainInstallData& depot) {
 }
 
 void askToFill(int type) {
-    const auto cost = [type] { return filling(g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(type)); };
+    const auto cost = [type] {
+        return filling(g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(type));
+    };
     const Filling asked = cost();
     if (!asked.money) return;
     ui::ask(text(asked.money == Filling::Gems ? 8 : 9, asked.price), [=] {
         const Filling now = cost();
         if (!now.money) return;
         const bool gems = now.money == Filling::Gems;
-        if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price) g_pGamePlayer->ShowError(gems ? 102 : 109);
+        if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price)
+            g_pGamePlayer->ShowError(gems ? 102 : 109);
         else g_pGamePlayer->ReqTrainFillPart(type);
     });
 }
 
-bool canFillNow() { return g_pGamePlayer->info.FillPartTime < static_cast<double>(g_pGamePlayer->GetSvrTm()); }
+bool canFillNow() {
+    return g_pGamePlayer->info.FillPartTime < static_cast<double>(g_pGamePlayer->GetSvrTm());
+}
 
 class AssembleCell : public BoardCell<TrainInstallData> {
-public:
+ public:
     using Tapped = std::function<void(const AssembleCell*, int type)>;
     explicit AssembleCell(Tapped tapped) : tapped_(std::move(tapped)) {}
 
@@ -59,13 +65,16 @@ public:
         put(SceneTrain::icon(type, {190, 80}), {34, -25}, 5);
         partCounts(*this, *depot, kGroup, 3);
 
-        const bool complete = std::ranges::none_of(depot->slots, [](const auto& slot) { return slot.num < 1; });
-        button({86, -52}, "sold", text(0), [type] { panels().open(Panel::InputNumPanel, InputNum_Type_Part_Compose, type); }, {.scale = 0.85f})
+        const bool complete =
+            std::ranges::none_of(depot->slots, [](const auto& slot) { return slot.num < 1; });
+        button({86, -52}, "sold", text(0),
+               [type] { panels().open(Panel::InputNumPanel, InputNum_Type_Part_Compose, type); },
+               {.scale = 0.85f})
             ->setEnabled(complete);
         showFilling(*depot);
     }
 
-private:
+ private:
     /// Within their days it takes gems and no waiting.
     void showFilling(const TrainInstallData& depot) {
         const auto& info = g_pGamePlayer->info;
@@ -93,12 +102,11 @@ void AssemblePanel::build() {
             sheet_->showBeside(cell);
         });
     };
-    list_ = pagedList({482, 300}, 2, 2, {268, 147}, cell,
-                      {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
-    searched_ = input({285, 69}, {.placeholder = text(3), .fontSize = 18, .background = "shurukuang.jpg", .box = {250, 32},
-                                  .charLimit = 20, .widthLimit = 250, .allowed = MyInput::Spec::Name});
-    button({482, 69}, Look::WideBlue, text(4), [this] {
-        search_ = searched_->GetContentStr();
+    list_ = pagedList(
+        {482, 300}, 2, 2, {268, 147}, cell,
+        {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
+    searchField(*this, {292, 69}, 250, {text(3), text(4)}, [this](const std::string& name) {
+        search_ = name;
         refresh();
     });
     button({735, 69}, Look::Blue, text(2), [] { panels().open(Panel::AssembleRulePanel); });
@@ -109,8 +117,11 @@ void AssemblePanel::build() {
 void AssemblePanel::refresh() {
     std::vector<TrainInstallData> found;
     for (const TrainInstallData& depot : hub().railway.depot.GetTrainInstallDataVec())
-        if (const StaticTrainBean* type = depot.GetStb(); type && type->s(1).find(search_) != std::string::npos) found.push_back(depot);
+        if (const StaticTrainBean* type = depot.GetStb();
+            type && type->s(1).find(search_) != std::string::npos)
+            found.push_back(depot);
     list_->SetDataCurPage(found);
     filling_->SetString(canFillNow() ? lang("AssemblePanel", 5)
-                                     : Func::FmtDtDm2(static_cast<int64_t>(hub().info.FillPartTime)) + lang("AssemblePanel", 6));
+                                     : Func::FmtDtDm2(static_cast<int64_t>(hub().info.FillPartTime)) +
+                                           lang("AssemblePanel", 6));
 }

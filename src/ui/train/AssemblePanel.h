@@ -10,6 +10,5 @@ class AssemblePanel : public GameDialog {
     std::string search_;  // a part of a train type's name
     MyPageList* list_ = nullptr;
     MyLabelTTF* filling_ = nullptr;  // when parts can be filled in
-    MyInput* searched_ = nullptr;
     Popup* sheet_ = nullptr;
 };

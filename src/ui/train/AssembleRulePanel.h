@@ -4,6 +4,6 @@
 #include "ui/main/TextPage.h"
 
 class AssembleRulePanel : public TextPage {
-public:
+ public:
     AssembleRulePanel() : TextPage("AssembleRulePanel", 16) {}
 };

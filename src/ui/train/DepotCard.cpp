@@ -6,7 +6,10 @@
 void depotCard(Board& on, std::function<void()> tapped, const std::string& emptyWord) {
     AniMgr::NewAniRF(on.node(), 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
     if (tapped) {
-        on.button({}, make<MyButton>("traingaragecellmarket1.png", "traingaragecellmarket1.png", "", std::move(tapped)), 0);
+        on.button(
+            {},
+            make<MyButton>("traingaragecellmarket1.png", "traingaragecellmarket1.png", "", std::move(tapped)),
+            0);
     } else {
         on.picture({}, "traingaragecellmarket1.png", {.z = 0});
         on.label({0, 15}, emptyWord, {.size = 16, .font = FN_HAIBAO});
@@ -16,5 +19,6 @@ void depotCard(Board& on, std::function<void()> tapped, const std::string& empty
 void partCounts(Board& on, const TrainInstallData& depot, const char* group, int firstText) {
     float y = 60;
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS})
-        on.line({-126, std::exchange(y, y - 20)}, lang(group, firstText++, depot.slots[kind].num), 120, {.size = 18, .color = kWhite, .stroke = 2});
+        on.line({-126, std::exchange(y, y - 20)}, lang(group, firstText++, depot.slots[kind].num), 120,
+                {.size = 18, .color = kWhite, .stroke = 2});
 }

@@ -5,10 +5,10 @@
 #include "widgets/Moving.h"
 
 class GjBuyTimePanel : public GameDialog {
-public:
+ public:
     GjBuyTimePanel() : GameDialog(Entry::Appears) {}
 
-private:
+ private:
     void build() override;
     void refresh() override;
     void update(float seconds) override;

@@ -23,7 +23,8 @@ void GjTrainInfoPanel::open(const PanelArgs& args) {
 void GjTrainInfoPanel::build() {
     frame(text(0), {.innerAt = {480, 273}, .innerSize = {576, 406}});
     picture({480, 273}, "pic/gj_train_info.png", {.z = 2});
-    recharge_ = radio({{{246, 223}, text(2)}, {{246, 131}, text(3)}}, [this](int on) { hub().reqTrainAutoRechange(train_, on); });
+    recharge_ = radio({{{246, 223}, text(2)}, {{246, 131}, text(3)}},
+                      [this](int on) { hub().reqTrainAutoRechange(train_, on); });
     values_ = page().node();
     refreshOn({Change::Train, Change::Selection, Change::Captains});
 }
@@ -38,7 +39,9 @@ void GjTrainInfoPanel::refresh() {
 
     Board on(values_);
     const Text brown{.color = {82, 40, 35}};
-    const auto say = [&](Vec2 at, const std::string& words, float width = 155) { return on.line(at, words, width, brown); };
+    const auto say = [&](Vec2 at, const std::string& words, float width = 155) {
+        return on.line(at, words, width, brown);
+    };
     const auto left = static_cast<int64_t>(train->train.GjEndTm) - hub().GetSvrTm();
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train_);
     say({326, 434}, idleRoute(*train, "GjTrainInfoPanel", 5, 6), 420);

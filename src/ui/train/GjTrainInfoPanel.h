@@ -4,11 +4,11 @@
 #include "player/GameDialog.h"
 
 class GjTrainInfoPanel : public GameDialog {
-public:
+ public:
     GjTrainInfoPanel() : GameDialog(Entry::Appears) {}
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
 

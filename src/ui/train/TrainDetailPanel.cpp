@@ -24,14 +24,34 @@ const struct Attribute {
     double (*grown)(const TrainData&, const Railway&);
     double (*achieved)(const TrainData&, const Railway&);
 } kAttributes[] = {
-    {{480, 255}, 17, TRAINUPDATE_SPEED, &CGItemListElementTrain::SpeedLevel, [](auto& train) { return train.GetTrainBaseSpeed(); },
-     [](auto& train, auto&) { return train.GetTrainSpeedLv(); }, [](auto& train, auto& with) { return train.GetTrainSpeedAchieve(with); }},
-    {{480, 161}, 19, TRAINUPDATE_RANGE, &CGItemListElementTrain::RangeLevel, [](auto& train) { return train.GetTrainBaseRange(); },
-     [](auto& train, auto& with) { return train.GetTrainRangeLv(with); }, [](auto& train, auto& with) { return train.GetTrainRangeAchieve(with); }},
-    {{753, 255}, 20, TRAINUPDATE_POWER, &CGItemListElementTrain::PowerLevel, [](auto& train) { return train.GetTrainBasePower(); },
-     [](auto& train, auto& with) { return train.GetTrainPowerLv(with); }, [](auto& train, auto& with) { return train.GetTrainPowerAchieve(with); }},
-    {{753, 161}, 21, TRAINUPDATE_WEIGHT, &CGItemListElementTrain::WeightLevel, [](auto& train) { return train.GetTrainBaseWeight(); },
-     [](auto& train, auto&) { return train.GetTrainWeightLv(); }, [](auto& train, auto& with) { return train.GetTrainWeightAchieve(with); }},
+    {{480, 255},
+     17,
+     TRAINUPDATE_SPEED,
+     &CGItemListElementTrain::SpeedLevel,
+     [](auto& train) { return train.GetTrainBaseSpeed(); },
+     [](auto& train, auto&) { return train.GetTrainSpeedLv(); },
+     [](auto& train, auto& with) { return train.GetTrainSpeedAchieve(with); }},
+    {{480, 161},
+     19,
+     TRAINUPDATE_RANGE,
+     &CGItemListElementTrain::RangeLevel,
+     [](auto& train) { return train.GetTrainBaseRange(); },
+     [](auto& train, auto& with) { return train.GetTrainRangeLv(with); },
+     [](auto& train, auto& with) { return train.GetTrainRangeAchieve(with); }},
+    {{753, 255},
+     20,
+     TRAINUPDATE_POWER,
+     &CGItemListElementTrain::PowerLevel,
+     [](auto& train) { return train.GetTrainBasePower(); },
+     [](auto& train, auto& with) { return train.GetTrainPowerLv(with); },
+     [](auto& train, auto& with) { return train.GetTrainPowerAchieve(with); }},
+    {{753, 161},
+     21,
+     TRAINUPDATE_WEIGHT,
+     &CGItemListElementTrain::WeightLevel,
+     [](auto& train) { return train.GetTrainBaseWeight(); },
+     [](auto& train, auto&) { return train.GetTrainWeightLv(); },
+     [](auto& train, auto& with) { return train.GetTrainWeightAchieve(with); }},
 };
 
 std::string gain(double value, bool lowers = false) {
@@ -39,7 +59,8 @@ std::string gain(double value, bool lowers = false) {
 }
 
 /// One line of numbers on a card: what the train has, and what was added to it.
-void numbers(Board& on, Vec2 at, const std::string& own, const std::string& byLevel, const std::string& byAchievement) {
+void numbers(Board& on, Vec2 at, const std::string& own, const std::string& byLevel,
+             const std::string& byAchievement) {
     on.line(at, own, 88, {.size = 18});
     on.line(at + Vec2{92, 0}, byLevel, 76, {.size = 18, .color = kByLevel});
     on.line(at + Vec2{172, 0}, byAchievement, 68, {.size = 18, .color = kByAchievement});
@@ -54,7 +75,8 @@ void TrainDetailPanel::open(const PanelArgs& args) {
 }
 
 void TrainDetailPanel::build() {
-    frame(text(0), {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
+    frame(text(0),
+          {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
     Board info = page(), zone = page();
     tabs_ = tabs({{{80, 533}, text(0)}, {{176, 533}, text(34)}}, [this](int) { refresh(); });
     tabs_->setPages({info, zone});
@@ -63,27 +85,39 @@ void TrainDetailPanel::build() {
     for (const Vec2 card : {Vec2{207, 255}, Vec2{207, 161}}) info.picture(card, "rank_black_card.png");
     for (size_t i = 0; i < std::size(kAttributes); ++i) {
         info.picture(kAttributes[i].at, "rank_black_card.png");
-        info.button(kAttributes[i].at + Vec2{78, 18}, "upgrade", text(8), [this, i] { askForUpgrade(i); }, {.size = 26, .scale = 0.9f});
+        info.button(kAttributes[i].at + Vec2{78, 18}, "upgrade", text(8), [this, i] { askForUpgrade(i); },
+                    {.size = 26, .scale = 0.9f});
     }
     buildActions(info);
     info_ = info.page(20).node();
-    refreshOn({Change::Train, Change::Trains, Change::Captains, Change::Player, Change::Achieve, Change::Zone});
+    refreshOn(
+        {Change::Train, Change::Trains, Change::Captains, Change::Player, Change::Achieve, Change::Zone});
 }
 
 void TrainDetailPanel::buildActions(Board on) {
     on.button({108, 415}, "captain_bg.png", "", [this] { askForCaptain(); });
     choose_ = on.button({108, 335}, "sold", text(1), [this] { askForCaptain(); }, {.size = 23});
-    drop_ = on.button({108, 335}, "sold", text(2), [this] {
-        if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train_)) hub().DispointCapReq(captain->id());
-    }, {.size = 23});
-    name_ = on.input({828, 395}, {.fontSize = 18, .background = "shurukuang.jpg", .box = {160, 32}, .charLimit = 10,
-                                  .widthLimit = 150, .allowed = MyInput::Spec::Name});
+    drop_ = on.button({108, 335}, "sold", text(2),
+                      [this] {
+                          if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train_))
+                              hub().DispointCapReq(captain->id());
+                      },
+                      {.size = 23});
+    name_ = on.input({828, 395}, {.fontSize = 18,
+                                  .background = "shurukuang.jpg",
+                                  .box = {160, 32},
+                                  .charLimit = 10,
+                                  .widthLimit = 150,
+                                  .allowed = MyInput::Spec::Name});
     on.button({828, 345}, "sold", text(7), [this] { rename(); }, {.size = 23});
 
     on.picture({70, 84}, "dcl.png");
     battery_ = on.line({95, 84}, "", 100, {.size = 28, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
-    recharges_ = on.checkBox({220, 84}, text(9), false, [this](bool on) { hub().reqTrainAutoRechange(train_, on); });
-    const auto key = [&on](float x, int word, std::function<void()> action) { return on.button({x, 84}, Look::Blue, text(word), std::move(action)); };
+    recharges_ =
+        on.checkBox({220, 84}, text(9), false, [this](bool on) { hub().reqTrainAutoRechange(train_, on); });
+    const auto key = [&on](float x, int word, std::function<void()> action) {
+        return on.button({x, 84}, Look::Blue, text(word), std::move(action));
+    };
     on.button({498, 84}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, 33); });
     achieve_ = key(612, 12, [this] {
         if (train()) panels().open(Panel::AchieveUpgradePanel, train()->train.TrainTypeID, true, 0);
@@ -108,7 +142,9 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     Board on(info_);
 
     float y = 460;
-    const auto say = [&](const std::string& words) { return on.line({240, std::exchange(y, y - 22)}, words, 240, {.size = 18}); };
+    const auto say = [&](const std::string& words) {
+        return on.line({240, std::exchange(y, y - 22)}, words, 240, {.size = 18});
+    };
     say(text(27, train.GetStb() ? train.GetStb()->s(1) : ""));
     say(text(28, train.name()));
     say(text(26, Func::getCountryStr(train.stb(4))));
@@ -118,20 +154,25 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     say(text(30, own.CarriageNum));
     on.put(SceneTrain::icon(own.TrainTypeID, {370, 137}), {600, 352}, 5);
     on.picture({762, 455}, "trainlist_power_icon.png");
-    on.line({780, 455}, fmt("%d/%d", own.TrainPower, static_cast<int64_t>(train.GetTrainPower(railway))), 130, {.size = 18});
+    on.line({780, 455}, fmt("%d/%d", own.TrainPower, static_cast<int64_t>(train.GetTrainPower(railway))), 130,
+            {.size = 18});
 
     const Vec2 comfort{207, 255}, seats{207, 161};
     on.line(comfort + Vec2{-120, 20}, text(13), 200, {.color = kHeading});
-    numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.stb(5)), "", gain(train.getTrainComfort(railway) - train.stb(5)));
+    numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.stb(5)), "",
+            gain(train.getTrainComfort(railway) - train.stb(5)));
     on.line(seats + Vec2{-120, 28}, text(14), 200, {.color = kHeading});
-    numbers(on, seats + Vec2{-120, 3}, text(31, Func::getPersionSit(train.GetStb())), "", gain(train.getPersonSitAchieve(railway)));
-    numbers(on, seats + Vec2{-120, -21}, text(32, Func::getCargoSit(train.GetStb())), "", gain(train.getCargoSitAchieve(railway)));
+    numbers(on, seats + Vec2{-120, 3}, text(31, Func::getPersionSit(train.GetStb())), "",
+            gain(train.getPersonSitAchieve(railway)));
+    numbers(on, seats + Vec2{-120, -21}, text(32, Func::getCargoSit(train.GetStb())), "",
+            gain(train.getCargoSitAchieve(railway)));
     for (const Attribute& attribute : kAttributes) {
         const bool lowers = attribute.kind == TRAINUPDATE_WEIGHT;
         const double base = attribute.base(train);
         on.line(attribute.at + Vec2{-120, 20}, text(attribute.word), 60, {.color = kHeading});
         on.line(attribute.at + Vec2{-55, 20}, text(33, own.*attribute.level), 80, {.size = 18});
-        numbers(on, attribute.at + Vec2{-120, -18}, std::to_string(static_cast<int64_t>(base)), gain(attribute.grown(train, railway) - base, lowers),
+        numbers(on, attribute.at + Vec2{-120, -18}, std::to_string(static_cast<int64_t>(base)),
+                gain(attribute.grown(train, railway) - base, lowers),
                 gain(attribute.achieved(train, railway), lowers));
     }
 
@@ -153,14 +194,17 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     if (!row) return;
     const int cost = hub().IsInHalfActivityTm() ? (row->i(5) + 1) / 2 : row->i(5);
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
-    ui::ask(text(25, text(kAttributes[attribute].word), price), [kind = kAttributes[attribute].kind] { g_pGamePlayer->ReqUpgradeTrain(kind); });
+    ui::ask(text(25, text(kAttributes[attribute].word), price),
+            [kind = kAttributes[attribute].kind] { g_pGamePlayer->ReqUpgradeTrain(kind); });
 }
 
 void TrainDetailPanel::askForCaptain() {
     if (hub().railway.GetCaptainDataByTrainID(train_)) return;
     const int train = train_;
     close();
-    panels().open(Panel::CaptainGaragePanel, std::function<void(int)>([train](int captain) { g_pGamePlayer->AppointCapReq(captain, train); }));
+    panels().open(Panel::CaptainGaragePanel, std::function<void(int)>([train](int captain) {
+                      g_pGamePlayer->AppointCapReq(captain, train);
+                  }));
 }
 
 void TrainDetailPanel::rename() {
@@ -170,5 +214,6 @@ void TrainDetailPanel::rename() {
 }
 
 void TrainDetailPanel::retire() {
-    if (train()) ui::askGuarded(text(22, train()->name()), [id = train_] { g_pGamePlayer->ReqDisableTrain(id); });
+    if (train())
+        ui::askGuarded(text(22, train()->name()), [id = train_] { g_pGamePlayer->ReqDisableTrain(id); });
 }

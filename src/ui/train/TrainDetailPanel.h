@@ -1,5 +1,5 @@
-// Everything about one train, and what its owner can do with it: raise its values, name it, give it a captain, put it
-// into the garage.
+// Everything about one train, and what its owner can do with it: raise its values, name it, give it a
+// captain, put it into the garage.
 #pragma once
 
 #include "player/GameDialog.h"
@@ -7,10 +7,10 @@
 class TrainZonePage;
 
 class TrainDetailPanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
     void showInfo(const TrainData& train);

@@ -2,6 +2,7 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "ui/main/SearchField.h"
 #include "ui/train/DepotCard.h"
 #include "widgets/Icons.h"
 
@@ -25,10 +26,13 @@ std::string typeName(int type) {
 }
 
 /// Single trains of its type that went into a train; it is worth as many materials.
-int64_t trainsIn(const TrainData& train) { return (int64_t{1} << train.train.GroupNum) * (train.train.CarriageNum + 1); }
+int64_t trainsIn(const TrainData& train) {
+    return (int64_t{1} << train.train.GroupNum) * (train.train.CarriageNum + 1);
+}
 
 int64_t tokens(int type, int64_t trains) {
-    return std::max(Func::GetTrainPartToken(type), 0) * trains / (g_pGamePlayer->IsInHalfActivityTm() ? 2 : 1);
+    return std::max(Func::GetTrainPartToken(type), 0) * trains /
+           (g_pGamePlayer->IsInHalfActivityTm() ? 2 : 1);
 }
 
 void activate(const Row& row, int64_t price) {
@@ -40,7 +44,7 @@ void activate(const Row& row, int64_t price) {
 }
 
 class GarageCell : public BoardCell<Row> {
-public:
+ public:
     using Tapped = std::function<void(const GarageCell*, const Row&)>;
     /// `forSale`: with the buttons of its owner, who isn't just choosing a train.
     GarageCell(Tapped tapped, bool forSale) : tapped_(std::move(tapped)), forSale_(forSale) {}
@@ -48,10 +52,12 @@ public:
     void show(int, const Row* row) override {
         if (!row) return depotCard(*this, {}, text(14));
         depotCard(*this, [this, row = *row] { tapped_(this, row); }, {});
-        row->kind == Row::Part ? showPart(*row) : row->kind == Row::Train ? showTrain(*row) : showMaterial(*row);
+        row->kind == Row::Part    ? showPart(*row)
+        : row->kind == Row::Train ? showTrain(*row)
+                                  : showMaterial(*row);
     }
 
-private:
+ private:
     void write(const std::string& name, const std::string& below) {
         line({-126, -42}, name, 165, {.size = 18});
         line({-126, -59}, below, 165, {.size = 14});
@@ -68,16 +74,19 @@ private:
         write(typeName(row.type), text(0, price));
         showType(row.type);
         const Text white{.size = 16, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 60}, text(4, train->train.GroupNum), 80, white), train->train.GroupNum);
+        Func::setTrainGroupLevelText(line({-126, 60}, text(4, train->train.GroupNum), 80, white),
+                                     train->train.GroupNum);
         line({-45, 60}, text(5, train->train.CarriageNum), 80, white);
         Text right = white;
         right.align = Align::Right;
         line({124, 60}, text(19, train->train.NaCarriageNum), 90, right);
         if (!forSale_) return;
         button({86, -52}, "restart", text(2), [=] { activate(row, price); }, {.scale = 0.85f});
-        button({86, -14}, "a_goumai", text(3), [id = row.id, materials = trainsIn(*train)] {
-            ui::askGuarded(text(18, materials), [id] { g_pGamePlayer->reqTrainToMaterial(id); });
-        }, {.size = 18, .scale = 0.85f});
+        button({86, -14}, "a_goumai", text(3),
+               [id = row.id, materials = trainsIn(*train)] {
+                   ui::askGuarded(text(18, materials), [id] { g_pGamePlayer->reqTrainToMaterial(id); });
+               },
+               {.size = 18, .scale = 0.85f});
     }
 
     void showMaterial(const Row& row) {
@@ -85,10 +94,14 @@ private:
         write(typeName(row.type), text(6, count));
         showType(row.type);
         button({86, -52}, "restart", text(2), [=] { activate(row, tokens(row.type, 1)); }, {.scale = 0.85f});
-        button({86, -14}, "a_goumai", text(7), [count, type = row.type] {
-            if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
-            else ui::askGuarded(text(17, typeName(type)), [type] { g_pGamePlayer->reqSellMaterial(type, 1); });
-        }, {.scale = 0.85f});
+        button({86, -14}, "a_goumai", text(7),
+               [count, type = row.type] {
+                   if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
+                   else
+                       ui::askGuarded(text(17, typeName(type)),
+                                      [type] { g_pGamePlayer->reqSellMaterial(type, 1); });
+               },
+               {.scale = 0.85f});
     }
 
     void showPart(const Row& row) {
@@ -98,11 +111,14 @@ private:
         const int64_t gold = Func::GetPartSoldGold(part->part.PartTypeID);
         write(kind->s(1), text(8, gold));
         picture({60, 22}, Func::GetPartRes(part->part.PartTypeID), {.z = 5, .fit = {100, 92}});
-        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type), kGroup, 10);
-        button({86, -52}, "sold", text(9), [id = row.id, count = part->item.Number, question = text(16, kind->s(1), gold)] {
-            if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
-            else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
-        }, {.scale = 0.85f});
+        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type), kGroup,
+                   10);
+        button({86, -52}, "sold", text(9),
+               [id = row.id, count = part->item.Number, question = text(16, kind->s(1), gold)] {
+                   if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
+                   else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
+               },
+               {.scale = 0.85f});
     }
 
     Tapped tapped_;
@@ -132,25 +148,32 @@ void TrainGarageListUI::build() {
     for (MyPageList*& list : lists_) {
         pages.push_back(page());
         const auto cell = [this] {
-            return make<GarageCell>([this](const GarageCell* cell, const Row& row) {
-                if (chosen_) return choose(row.id);
-                const TrainData* train = row.kind == Row::Train ? hub().railway.GetBackupTrainDataByID(row.id) : nullptr;
-                train ? Func::createTranInfoPop(sheet_, *train) : Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(row.type));
-                sheet_->showBeside(cell);
-            }, !chosen_);
+            return make<GarageCell>(
+                [this](const GarageCell* cell, const Row& row) {
+                    if (chosen_) return choose(row.id);
+                    const TrainData* train =
+                        row.kind == Row::Train ? hub().railway.GetBackupTrainDataByID(row.id) : nullptr;
+                    train ? Func::createTranInfoPop(sheet_, *train)
+                          : Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(row.type));
+                    sheet_->showBeside(cell);
+                },
+                !chosen_);
         };
         list = pages.back().pagedList({482, 285}, 2, 2, {268, 147}, cell,
-                                      {.previous = {170, 285}, .next = {792, 285}, .counter = {480, 125}, .digits = 3, .drawEmptyCells = true});
+                                      {.previous = {170, 285},
+                                       .next = {792, 285},
+                                       .counter = {480, 125},
+                                       .digits = 3,
+                                       .drawEmptyCells = true});
     }
     tabs_->setPages(pages);
-    crowded_ = pages[Trains].label({630, 457}, text(7), {.size = 18, .box = {239, 46}, .color = {255, 0, 0}, .font = FN_HAIBAO});
+    crowded_ = pages[Trains].label({630, 457}, text(7),
+                                   {.size = 18, .box = {239, 46}, .color = {255, 0, 0}, .font = FN_HAIBAO});
 
     Board controls = page(10);
     controls_ = controls.node();
-    searched_ = controls.input({292, 69}, {.placeholder = text(1), .fontSize = 18, .background = "shurukuang.jpg", .box = {250, 32},
-                                           .charLimit = 20, .widthLimit = 250, .allowed = MyInput::Spec::Name});
-    controls.button({482, 69}, Look::WideBlue, text(2), [this] {
-        search_ = searched_->GetContentStr();
+    searchField(controls, {292, 69}, 250, {text(1), text(2)}, [this](const std::string& name) {
+        search_ = name;
         refresh();
     });
     pages[Parts].button({735, 69}, Look::WideBlue, text(6), [] { panels().open(Panel::AssemblePanel); });
@@ -170,12 +193,14 @@ void TrainGarageListUI::refresh() {
     };
     switch (tabs_->current()) {
         case Parts:
-            for (const PartData& part : railway.depot.GetPartDataVec()) add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->i(3) : 0);
+            for (const PartData& part : railway.depot.GetPartDataVec())
+                add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->i(3) : 0);
             break;
         case Trains: {
             const TrainData* main = chosen_ ? railway.GetTrainDataByID(mainTrain_) : nullptr;
             for (const TrainData& train : railway.backupTrains())
-                if (!chosen_ || (main && main->train.TrainTypeID == train.train.TrainTypeID && main->train.GroupNum == train.train.GroupNum))
+                if (!chosen_ || (main && main->train.TrainTypeID == train.train.TrainTypeID &&
+                                 main->train.GroupNum == train.train.GroupNum))
                     add(Row::Train, train.id(), train.train.TrainTypeID);
             break;
         }

@@ -1,14 +1,14 @@
-// What the player keeps in store: parts, trains out of service, and the material that trains were turned into. It also
-// serves to choose the second of two trains that are joined.
+// What the player keeps in store: parts, trains out of service, and the material that trains were turned
+// into. It also serves to choose the second of two trains that are joined.
 #pragma once
 
 #include "player/GameDialog.h"
 
 class TrainGarageListUI : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     enum Tab { Parts, Trains, Materials };
     void build() override;
     void refresh() override;
@@ -20,7 +20,6 @@ private:
     Tabs* tabs_ = nullptr;
     MyPageList* lists_[3] = {};
     Node* controls_ = nullptr;  // what a choice has no use for
-    MyInput* searched_ = nullptr;
     MyButton* meltAll_ = nullptr;
     MyLabelTTF* crowded_ = nullptr;
     Popup* sheet_ = nullptr;

@@ -4,6 +4,6 @@
 #include "ui/train/OptionsPanel.h"
 
 class TrainListSetupPanel : public OptionsPanel {
-public:
+ public:
     TrainListSetupPanel() : OptionsPanel("TrainListSetupPanel", 3, {{62, 1}, {-7, 0}, {-76, 2}}) {}
 };

@@ -3,6 +3,7 @@
 #include "data/IdleRuns.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "ui/main/SearchField.h"
 #include "ui/train/OptionsPanel.h"
 #include "ui/train/RouteText.h"
 #include "widgets/Icons.h"
@@ -16,7 +17,8 @@ std::string text(int id, const Values&... values) {
 }
 
 void askForPlace() {
-    ui::ask(lang("TrainListUI", 12, Func::GetNewGarageGold()), [] { g_pGamePlayer->ReqGrarageUpgradeReq(0); });
+    ui::ask(lang("TrainListUI", 12, Func::GetNewGarageGold()),
+            [] { g_pGamePlayer->ReqGrarageUpgradeReq(0); });
 }
 
 struct Row {
@@ -28,24 +30,26 @@ constexpr Color kPrice{255, 102, 0}, kPower{102, 255, 255}, kTime{255, 204, 0};
 constexpr Size kGround{258, 84};  // behind the train
 
 class TrainCell : public BoardCell<Row> {
-public:
+ public:
     /// With `choose` the list serves to choose a train.
     explicit TrainCell(std::function<void(int)> choose) : choose_(std::move(choose)) {}
 
     void show(int, const Row* row) override {
         const TrainData* train = row ? g_pGamePlayer->railway.GetTrainDataByID(row->train) : nullptr;
         if (train) return showTrain(*train, row->kind == Row::IdleTrain);
-        if (row && row->kind == Row::FreePlace) return place("trainlist_empty_up.png", "trainlist_empty_up_down.png", goShopping);
+        if (row && row->kind == Row::FreePlace)
+            return place("trainlist_empty_up.png", "trainlist_empty_up_down.png", goShopping);
         place("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForPlace);
         label({0, 10}, text(13), {.size = 18, .font = FN_HAIBAO});
-        label({0, -46}, row ? std::to_string(Func::GetNewGarageGold()) : "???????????", {.size = 18, .color = kPrice, .stroke = 2});
+        label({0, -46}, row ? std::to_string(Func::GetNewGarageGold()) : "???????????",
+              {.size = 18, .color = kPrice, .stroke = 2});
     }
     void update(float seconds) override {
         Node::update(seconds);
         untilArrival_.MyUpdate(seconds);
     }
 
-private:
+ private:
     static void goShopping() {
         panels().close(Panel::TrainListUI);
         if (views().current() != CUR_PANEL_STATION) g_pGamePlayer->ClickStation(InvalidID);
@@ -59,16 +63,21 @@ private:
 
     /// The cell is a button as a whole.
     void place(const std::string& up, const std::string& down, std::function<void()> action) {
-        button({}, make<MyButton>(up, down, "", [action = std::move(action)] {
-            SoundFactory::OnBtnClick();
-            if (action) action();
-        }), 0);
+        button({},
+               make<MyButton>(up, down, "",
+                              [action = std::move(action)] {
+                                  SoundFactory::OnBtnClick();
+                                  if (action) action();
+                              }),
+               0);
     }
 
     void showTrain(const TrainData& train, bool idle) {
         const int id = train.id();
         if (idle) picture({}, "trainshopcard_garage.png", {.z = 0});
-        else place("trainshopcard_garage.png", "trainshopcard_garage.png", [id, choose = choose_] { choose ? choose(id) : goTo(id); });
+        else
+            place("trainshopcard_garage.png", "trainshopcard_garage.png",
+                  [id, choose = choose_] { choose ? choose(id) : goTo(id); });
         showGround(train);
         put(SceneTrain::icon(train.train.TrainTypeID, {kGround.w, 78}), {-1, -15}, 2);
         showFigures(train);
@@ -92,7 +101,8 @@ private:
 
     void showFigures(const TrainData& train) {
         const Text look{.size = 15, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 53}, text(4, train.train.GroupNum), 120, look), train.train.GroupNum);
+        Func::setTrainGroupLevelText(line({-126, 53}, text(4, train.train.GroupNum), 120, look),
+                                     train.train.GroupNum);
         line({-126, 35}, text(6, train.train.CarriageNum), 120, look);
         Text right = look;
         right.align = Align::Right;
@@ -105,17 +115,21 @@ private:
         const CaptainData* captain = g_pGamePlayer->railway.GetCaptainDataByTrainID(train);
         if (!captain) return;
         button({95, 46}, captain->wayStations.empty() ? "sold" : "restart", text(0),
-               [id = captain->id()] { panels().open(Panel::CaptainSkillPanel, id); }, {.size = 23, .scale = 0.75f});
+               [id = captain->id()] { panels().open(Panel::CaptainSkillPanel, id); },
+               {.size = 23, .scale = 0.75f});
     }
 
     /// Name, place and power of a train on ordinary duty.
     void showDuty(const TrainData& train) {
         line({-126, -35}, text(7, train.name()), 132, {.size = 14});
         const bool running = train.IsRunning();
-        line({-126, -51}, running ? text(8, Func::stationName(train.train.DestStationID)) : text(9, Func::stationName(train.train.SrcStationID)),
+        line({-126, -51},
+             running ? text(8, Func::stationName(train.train.DestStationID))
+                     : text(9, Func::stationName(train.train.SrcStationID)),
              132, {.size = 14});
         picture({20, -43}, "trainlist_power_icon.png");
-        line({31, -43}, std::to_string(train.train.TrainPower), 30, {.size = 14, .color = kPower, .stroke = 2});
+        line({31, -43}, std::to_string(train.train.TrainPower), 30,
+             {.size = 14, .color = kPower, .stroke = 2});
         if (!running) return;
         auto* left = label({95, -43}, "00:00", {.size = 18, .color = kTime, .stroke = 2, .fit = 62});
         untilArrival_.init(1, static_cast<int64_t>(train.train.ArriveTm), left);
@@ -126,17 +140,21 @@ private:
         const Text look{.size = 16, .color = kWhite, .stroke = 2};
         line({-126, 8}, text(10, Func::stationName(train.train.SrcStationID)), 240, look);
         line({-126, -12}, idleRoute(train, "TrainListCellRenderer", 12, 11), 240, look);
-        button({0, -43}, Look::Blue, text(2), [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
+        button({0, -43}, Look::Blue, text(2),
+               [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
-            button({93, -43}, Look::Blue, text(3), [id = train.id()] { g_pGamePlayer->WillStartTrainGuaJi(id); }, {.scale = 0.6f});
+            button({93, -43}, Look::Blue, text(3),
+                   [id = train.id()] { g_pGamePlayer->WillStartTrainGuaJi(id); }, {.scale = 0.6f});
     }
 
     /// To the other page.
     void showMove(const TrainData& train, bool idle) {
         const std::string question = text(16, train.name(), text(idle ? 15 : 14));
-        button({idle ? -93.0f : 95, -43}, Look::Blue, text(1), [=, id = train.id()] {
-            ui::ask(question, [=] { g_pGamePlayer->reqPutTrainPlace(id, idle ? 0 : 1); });
-        }, {.scale = 0.6f});
+        button({idle ? -93.0f : 95, -43}, Look::Blue, text(1),
+               [=, id = train.id()] {
+                   ui::ask(question, [=] { g_pGamePlayer->reqPutTrainPlace(id, idle ? 0 : 1); });
+               },
+               {.scale = 0.6f});
     }
 
     std::function<void(int)> choose_;
@@ -155,32 +173,42 @@ void TrainListUI::open(const PanelArgs& args) {
 
 void TrainListUI::build() {
     frame(lang("TrainListUI", 0), {.innerAt = {480, 298}, .innerSize = {550, 410}});
-    tabs_ = tabs({{{186, 561}, lang("TrainListUI", 4)}, {{256, 561}, lang("TrainListUI", 5)}}, [this](int) { refresh(); },
-                 Look::Tab2Up, Look::Tab2Down);
+    tabs_ = tabs(
+        {{{186, 561}, lang("TrainListUI", 4)}, {{256, 561}, lang("TrainListUI", 5)}},
+        [this](int) { refresh(); }, Look::Tab2Up, Look::Tab2Down);
     count_ = line({163, 516}, "", 110, {.size = 18});
 
     Board ordinary = page(10), pages[] = {page(), page()};
     controls_ = ordinary.node();
-    search_ = ordinary.input({268, 68}, {.placeholder = lang("TrainListUI", 2), .fontSize = 18, .background = "shurukuang.jpg",
-                                         .box = {210, 30}, .charLimit = 20, .widthLimit = 210, .allowed = MyInput::Spec::Name});
-    ordinary.button({422, 68}, Look::Blue, lang("TrainListUI", 3), [this] {
-        filter_.search = search_->GetContentStr();
-        refresh();
-    }, {.scale = 0.8f});
-    ordinary.button({520, 68}, "trainshopcard_garage_btn.png", lang("TrainListUI", 6), [this] { setUp(); }, {.size = 20});
+    searchField(ordinary, {268, 68}, 210, {lang("TrainListUI", 2), lang("TrainListUI", 3)},
+                [this](const std::string& name) {
+                    filter_.search = name;
+                    refresh();
+                });
+    ordinary.button({520, 68}, "trainshopcard_garage_btn.png", lang("TrainListUI", 6), [this] { setUp(); },
+                    {.size = 20});
 
     for (Board& on : pages) {
         auto*& list = &on == pages ? normal_ : idle_;
-        const auto cell = [this] { return make<TrainCell>(chosen_ ? [this](int train) { choose(train); } : std::function<void(int)>()); };
+        const auto cell = [this] {
+            return make<TrainCell>(chosen_ ? [this](int train) { choose(train); }
+                                           : std::function<void(int)>());
+        };
         list = on.pagedList({480, 298}, 3, 2, {268, 132}, cell,
-                            {.previous = {170, 298}, .next = {790, 298}, .counter = {720, 520}, .digits = 3, .drawEmptyCells = true});
+                            {.previous = {170, 298},
+                             .next = {790, 298},
+                             .counter = {720, 520},
+                             .digits = 3,
+                             .drawEmptyCells = true});
     }
     addPlace_ = pages[0].button({618, 68}, Look::Blue, lang("TrainListUI", 7), askForPlace, {.scale = 0.8f});
-    pages[0].button({716, 68}, Look::Blue, lang("TrainListUI", 8), [] {
-        ui::ask(lang("TrainListUI", 13), [] { g_pGamePlayer->reqTrainChaoZaiAll(); });
-    }, {.scale = 0.8f});
-    pages[1].button({618, 68}, Look::Blue, lang("TrainListUI", 9), [this] { startAllIdleRuns(); }, {.scale = 0.8f});
-    pages[1].button({716, 68}, Look::Blue, lang("TrainListUI", 10), [] { panels().open(Panel::GjBuyTimePanel); }, {.scale = 0.8f});
+    pages[0].button({716, 68}, Look::Blue, lang("TrainListUI", 8),
+                    [] { ui::ask(lang("TrainListUI", 13), [] { g_pGamePlayer->reqTrainChaoZaiAll(); }); },
+                    {.scale = 0.8f});
+    pages[1].button({618, 68}, Look::Blue, lang("TrainListUI", 9), [this] { startAllIdleRuns(); },
+                    {.scale = 0.8f});
+    pages[1].button({716, 68}, Look::Blue, lang("TrainListUI", 10),
+                    [] { panels().open(Panel::GjBuyTimePanel); }, {.scale = 0.8f});
     tabs_->setPages({pages[0], pages[1]});
     refreshOn({Change::Trains, Change::Train, Change::Player, Change::Captains, Change::Selection});
 }
@@ -197,28 +225,33 @@ void TrainListUI::refresh() {
         return hub().ReqGetSaveWp();
     }
     const bool idle = tabs_->current() == 1;
+    const TrainPage page = chosen_ ? TrainPage::Choice : idle ? TrainPage::Idle : TrainPage::Normal;
     std::vector<Row> rows;
-    for (const int train : listTrains(railway, chosen_ ? TrainPage::Choice : idle ? TrainPage::Idle : TrainPage::Normal, filter_))
+    for (const int train : listTrains(railway, page, filter_))
         rows.push_back({idle ? Row::IdleTrain : Row::Train, train});
     if (!chosen_) {
         if (!idle)
-            for (int free = hub().info.TrainMaxNum - railway.trains().size(); free > 0; --free) rows.push_back({Row::FreePlace});
+            for (int free = hub().info.TrainMaxNum - railway.trains().size(); free > 0; --free)
+                rows.push_back({Row::FreePlace});
         rows.push_back({Row::NewPlace});
     }
     (idle ? idle_ : normal_)->SetDataCurPage(rows);
 }
 
 void TrainListUI::setUp() {
-    panels().open(Panel::TrainListSetupPanel, OptionsPanel::Choice{
-        {filter_.staying, filter_.running, filter_.byPower}, weakly(this, [this](const std::vector<bool>& on) {
-            filter_.staying = on[0], filter_.running = on[1], filter_.byPower = on[2];
-            refresh();
-        })});
+    panels().open(Panel::TrainListSetupPanel,
+                  OptionsPanel::Choice{{filter_.staying, filter_.running, filter_.byPower},
+                                       weakly(this, [this](const std::vector<bool>& on) {
+                                           filter_.staying = on[0], filter_.running = on[1],
+                                           filter_.byPower = on[2];
+                                           refresh();
+                                       })});
 }
 
 void TrainListUI::startAllIdleRuns() {
     ui::ask(lang("TrainListUI", 14), [] {
-        const std::vector<int> trains = trainsForIdleRuns(g_pGamePlayer->railway, g_pGamePlayer->powerRecharge);
+        const std::vector<int> trains =
+            trainsForIdleRuns(g_pGamePlayer->railway, g_pGamePlayer->powerRecharge);
         trains.empty() ? ui::tell(lang("TrainListUI", 15)) : g_pGamePlayer->reqGjStartAll(trains);
     });
 }

@@ -1,15 +1,16 @@
-// The trains in service, on two pages: on ordinary duty, and on idle runs. Here the player jumps to a train, gives it a
-// captain's route or a place on the other page, and buys room for more. It also serves to choose one of them.
+// The trains in service, on two pages: on ordinary duty, and on idle runs. Here the player jumps to a train,
+// gives it a captain's route or a place on the other page, and buys room for more. It also serves to choose
+// one of them.
 #pragma once
 
 #include "player/GameDialog.h"
 #include "ui/train/TrainOrder.h"
 
 class TrainListUI : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
     void setUp();
@@ -23,5 +24,4 @@ private:
     MyPageList *normal_ = nullptr, *idle_ = nullptr;
     MyButton* addPlace_ = nullptr;
     MyLabelTTF* count_ = nullptr;
-    MyInput* search_ = nullptr;
 };

@@ -15,9 +15,11 @@ std::vector<int> listTrains(const Railway& railway, TrainPage page, const TrainF
             (train.IsRunning() ? running : staying).push_back(&train);
 
     if (page == TrainPage::Choice || (page == TrainPage::Normal && filter.byPower))
-        std::ranges::stable_sort(staying, std::greater{}, [](const TrainData* train) { return train->train.TrainPower; });
+        std::ranges::stable_sort(staying, std::greater{},
+                                 [](const TrainData* train) { return train->train.TrainPower; });
     else
-        std::ranges::stable_partition(staying, [&](const TrainData* train) { return !railway.GetVecLoadGoods(train->id()).empty(); });
+        std::ranges::stable_partition(
+            staying, [&](const TrainData* train) { return !railway.GetVecLoadGoods(train->id()).empty(); });
     if (page == TrainPage::Normal)
         std::ranges::stable_sort(running, {}, [](const TrainData* train) { return train->train.ArriveTm; });
 

@@ -15,4 +15,5 @@ struct OverloadRise {
     BigNum gold;
 };
 /// The chosen kinds, one after the other, each up to `steps` levels as far as the gold lasts.
-std::vector<OverloadRise> planOverload(const CGTrainChaoZaiListElement& overload, int seats, int most, int steps, const BigNum& gold);
+std::vector<OverloadRise> planOverload(const CGTrainChaoZaiListElement& overload, int seats, int most,
+                                       int steps, const BigNum& gold);

@@ -21,7 +21,9 @@ std::string percent(double part) {
     return fmt("+%d.%s%%", hundredths / 100, Func::Fmt0(hundredths % 100, 2));
 }
 
-int carriageLevels(const TrainData& train) { return train.train.CarriageNum ? StaticMgr::GetJinhuaMaxLv(train.train.CarriageNum) : 0; }
+int carriageLevels(const TrainData& train) {
+    return train.train.CarriageNum ? StaticMgr::GetJinhuaMaxLv(train.train.CarriageNum) : 0;
+}
 
 }  // namespace
 
@@ -32,7 +34,9 @@ void TrainUpgradePanel::open(const PanelArgs& args) {
 
 void TrainUpgradePanel::build() {
     frame(text(0), {.at = {480, 340}, .closeAt = {793, 535}});
-    tabs_ = tabs({{{186, 571}, text(1)}, {{256, 571}, text(2)}}, [this](int) { refresh(); }, Look::Tab2Up, Look::Tab2Down);
+    tabs_ = tabs(
+        {{{186, 571}, text(1)}, {{256, 571}, text(2)}}, [this](int) { refresh(); }, Look::Tab2Up,
+        Look::Tab2Down);
     float x = 266;
     for (const int step : {1, 2, 3, 4, 0}) {
         button({x, 80}, Look::Blue, text(step ? 8 - step : 3), [this, step] { raise(step); });
@@ -46,7 +50,8 @@ void TrainUpgradePanel::build() {
         }));
     overload.button({700, 187}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRules); });
     const auto* rules = StaticMgr::GetActiveRules(kEvolutionRules);
-    evolution.label({485, 370}, rules ? rules->s(2) : "", {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
+    evolution.label({485, 370}, rules ? rules->s(2) : "",
+                    {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
     tabs_->setPages({overload, evolution});
     values_ = page().node();
     refreshOn({Change::Train, Change::Achieve});
@@ -70,7 +75,8 @@ void TrainUpgradePanel::showOverload(const TrainData& train) {
     Board on(values_);
     on.line({240, 455}, text(8), 150, {.size = 24, .font = FN_HAIBAO});
     on.line({400, 455}, text(19, TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
-    on.line({500, 455}, text(20, mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {.color = {200, 84, 0}});
+    on.line({500, 455}, text(20, mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
+            {.color = {200, 84, 0}});
     const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
@@ -103,12 +109,16 @@ void TrainUpgradePanel::raise(int step) {
 /// Where nothing can be had, the server says why.
 void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
     const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
-    if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4) return hub().ShowError(4211);
+    if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
+        return hub().ShowError(4211);
     const int most = mostOverload(train);
-    const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) + hub().railway.achieve.getSit(train.stb(3));
+    const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) +
+                      hub().railway.achieve.getSit(train.stb(3));
     std::string lines;
-    for (const OverloadRise& rise : planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
-        lines += (lines.empty() ? "" : "\n") + text(27, text(23 + rise.kind), rise.from, rise.to, BigNum::toGameStr(rise.gold));
+    for (const OverloadRise& rise :
+         planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
+        lines += (lines.empty() ? "" : "\n") +
+                 text(27, text(23 + rise.kind), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     const auto go = [id = train_, step] { g_pGamePlayer->reqTrainChaoZaiLvUp(id, step); };
     if (lines.empty()) return go();
     ui::box().YesOrNo(lines, go, {}, {.yes = text(21), .no = text(22)});
@@ -117,9 +127,12 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
 void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
     const int level = train.train.JinHuaLv, most = carriageLevels(train) + evolutionBonus(train);
     const auto material = hub().materials.find(train.train.TrainTypeID);
-    const int levels = std::min({hub().info.Crystal / kEvolutionCrystals, step ? std::min(kSteps[step], most - level) : most - level,
+    const int levels = std::min({hub().info.Crystal / kEvolutionCrystals,
+                                 step ? std::min(kSteps[step], most - level) : most - level,
                                  material == hub().materials.end() ? 0 : material->second});
     const auto go = [id = train_, step] { g_pGamePlayer->reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
-    ui::ask(text(28, train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels, levels * kEvolutionCrystals), go);
+    ui::ask(text(28, train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels,
+                 levels * kEvolutionCrystals),
+            go);
 }

@@ -4,10 +4,10 @@
 #include "player/GameDialog.h"
 
 class TrainUpgradePanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     enum Tab { Overload, Evolution };
     void build() override;
     void refresh() override;
@@ -21,6 +21,6 @@ private:
 
     int train_ = InvalidID;
     Tabs* tabs_ = nullptr;
-    Node* values_ = nullptr;  // made anew with each change
+    Node* values_ = nullptr;          // made anew with each change
     std::vector<ToggleItem*> kinds_;  // the four, then all
 };

@@ -40,11 +40,13 @@ void TrainZonePage::show(const TrainData& train) {
 void TrainZonePage::askForLevel(int trainType) {
     type_ = trainType;
     level_ = 0;
-    g_pGamePlayer->ask(CGAchieveGetLvReq{.TrainTypeId = trainType}, [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
-        if (!self || self->type_ != trainType) return;
-        self->level_ = reply.Lv;
-        self->levelLine_->SetString(text(40, reply.Lv));
-    }, {.wait = 0, .repeat = RequestRoad::Repeat::Sent});
+    g_pGamePlayer->ask(CGAchieveGetLvReq{.TrainTypeId = trainType},
+                       [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
+                           if (!self || self->type_ != trainType) return;
+                           self->level_ = reply.Lv;
+                           self->levelLine_->SetString(text(40, reply.Lv));
+                       },
+                       {.wait = 0, .repeat = RequestRoad::Repeat::Sent});
 }
 
 void TrainZonePage::showCarriages(Board on, const TrainData& train) {
@@ -53,7 +55,8 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
     on.put(SceneTrain::icon(train.train.TrainTypeID, {370, 137}), {560, 308}, 5);
     float y = 460;
     const auto say = [&](const std::string& words) {
-        return on.line({90, std::exchange(y, y - 22)}, words, 300, {.size = 18, .color = kWhite, .stroke = 2});
+        return on.line({90, std::exchange(y, y - 22)}, words, 300,
+                       {.size = 18, .color = kWhite, .stroke = 2});
     };
     say(text(38, Func::getNaCargoTypeStr(train.stb(12))));
     levelLine_ = say(text(40, level_));
@@ -63,7 +66,8 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
     say(text(41, train.getTraction(railway)));
     say(text(35, train.getDragforce(railway, false)));
     say(text(42, train.getNaCargRunCostMutStr(railway, false, false)));
-    on.button({822, 380}, Look::Yellow, text(44), [] { panels().open(Panel::RulePanel, kRules); }, {.size = 20});
+    on.button({822, 380}, Look::Yellow, text(44), [] { panels().open(Panel::RulePanel, kRules); },
+              {.size = 20});
     on.button({822, 320}, Look::Yellow, text(43), [id = train.id()] { addCarriage(id); }, {.size = 20});
 }
 
@@ -77,18 +81,23 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
         const CGTrainEquipListElement* equip = g_pGamePlayer->railway.getNaEquip(train.id(), slot);
         on.button(at, "na_icon_bg.png", "", [id = train.id(), slot] {
             const auto* fitted = g_pGamePlayer->railway.getNaEquip(id, slot);
-            fitted ? panels().open(Panel::ZoneEquipPropShowPanel, *fitted) : panels().open(Panel::ZoneBagPanel, slot, id);
+            fitted ? panels().open(Panel::ZoneEquipPropShowPanel, *fitted)
+                   : panels().open(Panel::ZoneBagPanel, slot, id);
         });
         if (!equip) {
             on.label(at, text(45), {.size = 26, .color = kWhite, .stroke = 2, .z = 20});
             continue;
         }
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);
-        on.button(at - Vec2{0, 70}, "a_goumai", text(36), [id = train.id(), slot] { takeOff(id, slot); }, {.size = 22, .scale = 0.85f});
-        const std::pair<int, int> effects[] = {{equip->Ctype1, equip->Value1}, {equip->Ctype2, equip->Value2}};
+        on.button(at - Vec2{0, 70}, "a_goumai", text(36), [id = train.id(), slot] { takeOff(id, slot); },
+                  {.size = 22, .scale = 0.85f});
+        const std::pair<int, int> effects[] = {{equip->Ctype1, equip->Value1},
+                                               {equip->Ctype2, equip->Value2}};
         for (int i = 0; i < 2; ++i) {
             const auto* row = StaticMgr::GetNaEquipPropBean(slot, effects[i].first);
-            on.line({85, std::exchange(y, y - 21)}, Func::getEquipEffValueStr(row ? row->s(6 + i) : "", slot, i + 1, effects[i].second), 380, {.size = 18});
+            on.line({85, std::exchange(y, y - 21)},
+                    Func::getEquipEffValueStr(row ? row->s(6 + i) : "", slot, i + 1, effects[i].second), 380,
+                    {.size = 18});
         }
     }
 }

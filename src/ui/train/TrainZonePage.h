@@ -5,11 +5,11 @@
 #include "widgets/Board.h"
 
 class TrainZonePage : public Node {
-public:
+ public:
     /// All anew, as things stand.
     void show(const TrainData& train);
 
-private:
+ private:
     void showEquipment(Board on, const TrainData& train);
     void showCarriages(Board on, const TrainData& train);
     void askForLevel(int trainType);

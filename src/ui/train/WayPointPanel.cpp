@@ -14,7 +14,8 @@ std::string text(int id, const Values&... values) {
 Railway& railway() { return g_pGamePlayer->railway; }
 /// The routes are for a train whose idle run is being prepared, else for the current one.
 const TrainData* trainToGo() {
-    return isId(railway().trainGuaJi) ? railway().GetTrainDataByID(railway().trainGuaJi) : railway().GetTrainData();
+    return isId(railway().trainGuaJi) ? railway().GetTrainDataByID(railway().trainGuaJi)
+                                      : railway().GetTrainData();
 }
 
 void save(int route) {
@@ -23,7 +24,9 @@ void save(int route) {
     else ui::tell(lang("WayPointPanel", 9));
 }
 
-bool isEmpty(const TrainData& train) { return train.GetCurCargo(railway()) + train.GetCurPerson(railway()) == 0; }
+bool isEmpty(const TrainData& train) {
+    return train.GetCurCargo(railway()) + train.GetCurPerson(railway()) == 0;
+}
 
 void start(int route) {
     const auto go = [route] {
@@ -62,7 +65,9 @@ struct RouteCell : BoardCell<Route> {
         };
         if (isId(railway().trainGuaJi)) {
             key(170, Look::Fang3, 0, save, true);
-            key(235, Look::Fang5, 1, [](int route) { g_pGamePlayer->reqGjStart(railway().trainGuaJi, route); }, fits);
+            key(
+                235, Look::Fang5, 1,
+                [](int route) { g_pGamePlayer->reqGjStart(railway().trainGuaJi, route); }, fits);
         } else {
             key(105, Look::Fang3, 0, save, true);
             key(170, Look::Fang3, 2, start, fits);
@@ -102,6 +107,10 @@ void WayPointPanel::refresh() {
     const TrainData* train = trainToGo();
     routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
     if (!train) return;
-    start_->SetString(lang("WayPointPanel", 2) + Func::stationName(train->route.empty() ? int(train->train.SrcStationID) : train->route.front()));
-    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2 ? lang("WayPointPanel", 8) : Func::stationName(train->route.back())));
+    start_->SetString(lang("WayPointPanel", 2) + Func::stationName(train->route.empty()
+                                                                       ? int(train->train.SrcStationID)
+                                                                       : train->route.front()));
+    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2
+                                                    ? lang("WayPointPanel", 8)
+                                                    : Func::stationName(train->route.back())));
 }

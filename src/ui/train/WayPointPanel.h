@@ -1,14 +1,14 @@
-// The saved routes: the route planned on the map is kept under a number, and a train departs along one that fits it,
-// by itself, by its captain, or for an idle run.
+// The saved routes: the route planned on the map is kept under a number, and a train departs along one that
+// fits it, by itself, by its captain, or for an idle run.
 #pragma once
 
 #include "player/GameDialog.h"
 
 class WayPointPanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
 

@@ -4,6 +4,6 @@
 #include "ui/main/TextPage.h"
 
 class WayPointRulePanel : public TextPage {
-public:
+ public:
     WayPointRulePanel() : TextPage("WayPointRulePanel") {}
 };
