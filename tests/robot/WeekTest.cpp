@@ -23,6 +23,7 @@ constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
 struct GameLine : CGMsgDispatchSocket {
     GameLine(std::unique_ptr<GamePlayer>& hub, CLUserLoginRes ticket, Socket socket)
         : hub(hub), ticket(std::move(ticket)), socket(std::move(socket)) {}
+    ~GameLine() override { Func::setServerClock({}); }
     void start() { begin(std::move(socket)); }
 
     void OnConnected() override {
@@ -97,7 +98,6 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     void TearDown() override {
         hub.reset();
         line_.reset();
-        Func::setServerClock({});
         servers_.reset();
         for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(world_ + end);
         HubStage::TearDown();
