@@ -8,9 +8,9 @@ MainQuestLabel::MainQuestLabel() {
     Board on(content_);
     const auto text = [](int id) { return lang("MainQuestLabel", id); };
     on.picture({205, 0}, "blue_bar_up.png");
-    const Board::Text line{.size = 20, .box = {224, 30}, .color = kWhite, .stroke = 1, .z = 5, .fit = 224};
-    name_ = on.label({188, 15}, text(2), line);
-    progress_ = on.label({188, -15}, text(3), line);
+    const Board::Text line{.size = 20, .color = kWhite, .stroke = 1, .z = 5};
+    name_ = on.line({77, 15}, text(2), 240, line);
+    progress_ = on.line({77, -15}, text(3), 240, line);
     on.button({38, 0}, "btn_ico_task", "", [] { panels().open(Panel::QuestPanel, 0); });
 
     get_ = on.button({354, 0}, "btn_ico_taskbar", text(0), [] {

@@ -1,17 +1,22 @@
 #include "ui/main/SysAnnouncePanel.h"
 
+#include <algorithm>
+
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "foundation/Lang.h"
 #include "player/GamePlayer.h"
 
 namespace {
-constexpr float kFade = 0.5f, kSpeed = 50, kTitleRoom = 50;
+constexpr float kFade = 0.5f, kSpeed = 50, kTitleRoom = 50, kHornRoom = 38;
+// Between the quest line and the badges of the upper right
+constexpr float kLeft = 388, kRight = 172;
 }
 
 SysAnnouncePanel::SysAnnouncePanel(const Style& style) : next_(style.next) {
-    setPosition(SCR_W2, SCR_H - style.fromTop);
-    add(bar_ = make<Sprite>("gonggaobg.png"), 5);
+    const float width = std::min(640.f, SCR_W - kLeft - kRight);
+    setPosition(kLeft + (SCR_W - kLeft - kRight) / 2, SCR_H - style.fromTop);
+    add(bar_ = make<NineSlice>("gonggaobg.png", Rect{20, 2, 560, 34}, Size{width, 38}), 5);
     bar_->setOpacityInherited(true);
     const Size bar = bar_->size();
     Board on(bar_);
@@ -22,7 +27,7 @@ SysAnnouncePanel::SysAnnouncePanel(const Style& style) : next_(style.next) {
     title->SetStoke0(style.outline, 1, style.outlineAlpha);
     title->setPosition(title->size().w / 2 + 5, bar.h / 2);
 
-    auto* window = on.put(make<ClipBox>(Size{bar.w - kTitleRoom, bar.h}), {kTitleRoom, 0}, 10);
+    auto* window = on.put(make<ClipBox>(Size{bar.w - kTitleRoom - kHornRoom, bar.h}), {kTitleRoom, 0}, 10);
     message_ = Board(window).label({}, "", look);
     message_->SetStoke0(style.outline, 1, style.outlineAlpha);
     setVisible(false);
@@ -43,7 +48,7 @@ void SysAnnouncePanel::run(const std::string& text) {
     bar_->setOpacity(0);
     bar_->run(fadeIn(kFade));
     message_->SetString(text);
-    const float bar = bar_->size().w, width = message_->size().w, way = bar + width - 30;
+    const float bar = bar_->size().w - kHornRoom, width = message_->size().w, way = bar + width - 30;
     message_->setPosition(bar - kTitleRoom + width / 2, bar_->size().h / 2);
     message_->run(sequence({moveBy(way / kSpeed, {-way, 0}), call([this] { FlyEndHandler(); })}));
 }

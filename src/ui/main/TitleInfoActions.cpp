@@ -111,10 +111,7 @@ void TitleInfoPanel::OnClickUnLoadAllGoods() {
     if (any) hub().UnloadGoodsRefsh();
 }
 
-// ---- From view to view
-
-void TitleInfoPanel::OnGoBackStation() { hub().OnGoBackStation(); }
-void TitleInfoPanel::OnExit() { hub().OnExit(); }
+// ---- On the map
 
 void TitleInfoPanel::OnClickShowTrain() {
     trainsShown_ = !trainsShown_;

@@ -156,13 +156,18 @@ void TitleInfoPanel::buildStation() {
     shown(InStation, on.node());
     refreshTime_ = on.label({55.5f, 190}, "", white(20));
     on.button({55.5f, 138}, "btn_ico_refresh.png", "", [this] { OnClickRefreshGoods(); });
-    goodsMode_ = on.button({30, 255}, Look::Fang3, text(2), [this] { OnClickShowGoodsMode(); }, {.size = 20});
-    shown(InStation, on.button({90, 255}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }), canUnloadAll);
+    goodsMode_ = on.button({30, 247}, Look::Fang3, text(2), [this] { OnClickShowGoodsMode(); }, {.size = 20});
+    shown(InStation, on.button({90, 247}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }), canUnloadAll);
     shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)), fromLevel(kSocietyLevel));
     on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
-    stationName_ = on.label({355, SCR_H - 61}, "", white(20, {300, 30}));
-    transit_ = on.label({355, SCR_H - 91}, "", white(20, {300, 30}));
-    on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { g_pGamePlayer->NextTrain(); })->setScale(-1, 1);
+    stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, white(20));
+    transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, white(20));
+    auto* next = on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { g_pGamePlayer->NextTrain(); });
+    next->setScale(-1, 1);
+    shown(InStation, next, [] {
+        const Railway& railway = g_pGamePlayer->railway;
+        return isId(railway.NextTrain()) && railway.NextTrain() != railway.curTrain;
+    });
 }
 
 void TitleInfoPanel::buildRows() {
@@ -227,7 +232,7 @@ void TitleInfoPanel::buildRows() {
         badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
     market_ = badges_[1].node;
     newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.7f});
-    put(load_ = make<TrainTipsUI>(), {0, SCR_H - 251}, 30);
+    put(load_ = make<TrainTipsUI>(), {0, SCR_H - 249}, 30);
 }
 
 /// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row below.
@@ -281,7 +286,7 @@ void TitleInfoPanel::buildMap() {
     start_ = shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
                    [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
     shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
-    back_ = shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [this] { OnExit(); }));
+    back_ = shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { g_pGamePlayer->OnExit(); }));
     trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
         g_pGamePlayer->guide.TryDoGuide(GuideOp_TrainListButton);
         panels().open(Panel::TrainListUI);
@@ -302,7 +307,7 @@ void TitleInfoPanel::buildMap() {
         std::function<void()> action;
     } kTools[] = {{24, [this] { scenes_->GetMapLayer()->RollBack(); }},
                   {25, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
-                  {26, [this] { OnGoBackStation(); }},
+                  {26, [] { g_pGamePlayer->OnGoBackStation(); }},
                   {27, opens(Panel::WayPointPanel)}};
     float x = 198;
     for (const auto& tool : kTools) {
@@ -313,10 +318,10 @@ void TitleInfoPanel::buildMap() {
                        [this] { return startLineText() != ""; });
     shown(InPlan, on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
           [] { return !planningIdleRun() && captainSends(); });
-    Text hint = white(16, {20, 420});
+    Text hint = white(16, {20, 196});
     hint.color = {255, 255, 0};
     hint.valign = VAlign::Top;
-    shown(InPlan, on.label({SCR_W - 20, SCR_H - 320}, text(23), hint));
+    shown(InPlan, on.label({SCR_W - 20, SCR_H - 206}, text(23), hint));
 }
 
 // ---- What it shows
@@ -335,6 +340,7 @@ void TitleInfoPanel::update(float seconds) {
 
 void TitleInfoPanel::refresh() {
     const int view = 1 << views().current();
+    if (view == InPlan) startLine_->SetText(startLineText(), FN_HAIBAO, 39);
     for (const Thing& thing : things_) thing.node->setVisible(thing.views & view && (!thing.when || thing.when()));
     arrangeBadges();
     showMoney();

@@ -54,11 +54,9 @@ private:
     void OnClickRefreshGoods();
     void OnClickShowGoodsMode();
     void OnClickUnLoadAllGoods();
-    void OnGoBackStation();
     void OnGoStartLine();
     std::string startLineText() const;
     void OnClickShowTrain();
-    void OnExit();
 
     GameSceneLayer* scenes_;
     GuidePanel* guide_;

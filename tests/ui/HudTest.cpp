@@ -1,0 +1,173 @@
+#include <set>
+
+#include "scenes/GameSceneLayer.h"
+#include "scenes/PosMgr.h"
+#include "tests/player/HubStage.h"
+#include "ui/main/MainPanel.h"
+
+namespace {
+
+/// The main screen above real views.
+struct Hud : HubStage {
+    struct Place {
+        std::string kind, text;
+        Rect box;
+    };
+    Ref<GameSceneLayer> scenes;
+    Ref<MainPanel> screen;
+    std::vector<Panel> opened;
+    static constexpr int kStation = 47;
+
+    static void SetUpTestSuite() {
+        HubStage::SetUpTestSuite();
+        PosMgr::Reset();
+        for (const char* list : {"rgba8888_002", "rgba8888_003", "rgba8888_004", "rgba4444_000", "rgba4444_001", "rgba4444_003",
+                                 "rgba4444_004", "rgb555a1_001", "rgb555a1_002"})
+            frames::load("ui/" + std::string(list) + ".plist");
+    }
+    void build(Size size) {
+        setScreen(size.w, size.h, size.h < 640 ? 0.8f : 1);
+        director::setDesignSize(size);
+        scenes = make<GameSceneLayer>();
+        setViews(scenes);
+        screen = make<MainPanel>(scenes, [this](Panel panel) -> GameDialog* {
+            opened.push_back(panel);
+            return nullptr;
+        });
+        director::scene()->add(scenes, -2);
+        director::scene()->add(screen, -1);
+        scenes->showMap();
+    }
+    void TearDown() override {
+        scenes = nullptr;
+        screen = nullptr;
+        HubStage::TearDown();
+        setScreen(960, 640);
+        director::setDesignSize({960, 640});
+    }
+    void clear() {
+        scenes->removeFromParent();
+        screen->removeFromParent();
+    }
+    /// A train in a station; its number.
+    int stand() {
+        tell(CGStationListNotice{.StationList = {{.StationID = kStation, .Level = 1}}});
+        hub->railway.NewTrainData({.BagID = 1, .InBagID = 1}, {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1,
+                                                               .RangeLevel = 1, .SpeedLevel = 1});
+        return 1;
+    }
+    static void pass(float seconds) {
+        for (float t = 0; t < seconds; t += 0.1f) director::step(0.1f);
+    }
+    /// What is on the screen and has this text or picture; all buttons and texts for none.
+    static std::vector<Place> find(const std::string& text) {
+        std::vector<Place> found;
+        std::istringstream lines(script::tree());
+        for (std::string line; std::getline(lines, line);) {
+            const auto value = [&](const std::string& key) { return line.substr(line.find("\"" + key + "\":") + key.size() + 3); };
+            const auto word = [&](const std::string& key) { return value(key).substr(1, value(key).find('"', 1) - 1); };
+            const auto number = [&](const std::string& key) { return std::stof(value(key)); };
+            const Place place{word("kind"), word("text"), {number("x"), number("y"), number("w"), number("h")}};
+            if (text.empty() ? place.kind != "picture" : place.text == text) found.push_back(place);
+        }
+        return found;
+    }
+    static void tap(Vec2 at) {
+        director::touchBegan(0, at);
+        director::step(0.05f);
+        director::touchEnded(0, at);
+        pass(0.3f);
+    }
+    static std::string where(Size size) { return "on " + std::to_string(int(size.w)) + " x " + std::to_string(int(size.h)); }
+};
+
+constexpr Size kScreens[] = {{1136, 640}, {960, 640}, {1024, 768}, {1136, 524}};
+
+TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
+    for (const Size size : kScreens) {
+        newHub(false);
+        hub->info.Level = 1;
+        build(size);
+        const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
+        tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)}, {.StationID = province->i(3)}, {.StationID = province->i(4)}}});
+        tell(CGGuideNotice{});
+        pass(0.5f);
+        int taps = 0;
+        for (; hub->guide.shown() && taps < 30; ++taps) {
+            Place shown;
+            for (const char* what : {"下一步", "开始", "好的", "是", "zheng_zao.png"})
+                if (const auto places = find(what); shown.text.empty() && !places.empty()) shown = places.back();
+            tap(shown.box.centre());
+            pass(1);
+        }
+        EXPECT_FALSE(hub->guide.shown()) << "step " << (hub->guide.shown() ? hub->guide.shown()->i(0) : 0) << ' ' << where(size);
+        clear();
+    }
+}
+
+TEST_F(Hud, NothingStandsInTheWayOfAnythingElse) {
+    for (const Size size : kScreens) {
+        build(size);
+        const int train = stand();
+        const std::pair<const char*, std::function<void()>> kViews[] = {
+            {"map", [&] { scenes->showMap(); }},
+            {"station", [&] { hub->EnterStation(kStation); }},
+            {"planning", [&] { hub->WillStartTrain(); }},
+            {"idle run", [&] { hub->WillStartTrainGuaJi(train); }},
+            {"running", [&] { scenes->showRunning(train); }},
+        };
+        for (const auto& [view, show] : kViews) {
+            show();
+            pass(2);
+            ui::box().closeAllWaits();
+            scenes->setVisible(false);
+            const std::vector<Place> things = find("");
+            scenes->setVisible(true);
+            EXPECT_GT(things.size(), 5u) << view;
+            for (size_t i = 0; i < things.size(); ++i) {
+                const Rect& a = things[i].box;
+                EXPECT_TRUE(a.x > -4 && a.y > -4 && a.right() < size.w + 4 && a.top() < size.h + 4)
+                    << things[i].text << " leaves the screen: " << view << ' ' << where(size);
+                for (size_t j = 0; j < i; ++j) {
+                    const Rect& b = things[j].box;
+                    const float w = std::min(a.right(), b.right()) - std::max(a.x, b.x), h = std::min(a.top(), b.top()) - std::max(a.y, b.y);
+                    const bool inside = things[i].kind == "label" && w > a.w - 6 && h > a.h - 6;  // what is written on a button
+                    EXPECT_FALSE(w > 4 && h > 4 && !inside) << things[i].text << " and " << things[j].text << ": " << view << ' ' << where(size);
+                }
+            }
+        }
+        clear();
+    }
+}
+
+TEST_F(Hud, NoButtonIsDead) {
+    build({1136, 640});
+    const int train = stand();
+    const std::function<void()> kViews[] = {[&] { hub->EnterStation(kStation); }, [&] { scenes->showRunning(train); }};
+    for (const auto& show : kViews) {
+        const auto look = [&] {
+            ui::box().closeAllWaits();
+            ui::box().closeTop();
+            show();
+            pass(5);  // until the last notice has gone
+            ui::box().closeAllWaits();
+            scenes->setVisible(false);
+            return script::tree();
+        };
+        look();
+        std::vector<Place> buttons = find("");
+        std::erase_if(buttons, [](const Place& place) { return place.kind != "button"; });
+        std::ranges::stable_partition(buttons, [](const Place& place) { return place.text != "btn_ico_close.png"; });  // folds others away
+        EXPECT_GT(buttons.size(), 3u);
+        for (const Place& button : buttons) {
+            const std::string before = look();
+            scenes->setVisible(true);
+            tap(button.box.centre());
+            scenes->setVisible(false);
+            EXPECT_TRUE(script::tree() != before) << button.text << " in view " << views().current();
+            scenes->setVisible(true);
+        }
+    }
+}
+
+}  // namespace
