@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kGarageLevel = 2, kTrainInfoLevel = 4, kSocietyLevel = 10;  // from which on their buttons are there
 constexpr int kLastInvestLevel = 199;
+constexpr Color kLoss{255, 84, 64};
 constexpr float kStep = 56;             // from one badge of the upper right to the next
 constexpr float kStationLineEnd = 345;  // where the name of the station may reach
 
@@ -231,7 +232,7 @@ void TitleInfoPanel::buildRows() {
     for (const auto& one : kBadges)
         badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
     market_ = badges_[1].node;
-    newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.7f});
+    newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.6f});
     put(load_ = make<TrainTipsUI>(), {0, SCR_H - 249}, 30);
 }
 
@@ -250,7 +251,7 @@ void TitleInfoPanel::arrangeBadges() {
         (first ? at.x : below) -= kStep;
     }
     const auto quests = g_pGamePlayer->GetNormalQuestVec();
-    newTrains_->setPosition(market_->position() + Vec2{0, -38});
+    newTrains_->setPosition(market_->position() + Vec2{0, 24});
     newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() && !quests.empty() &&
                            quests.front()->MissionTypeID >= 4);
 }
@@ -272,8 +273,8 @@ void TitleInfoPanel::buildJourney() {
     };
     destination_ = number(185, SCR_H - 22, 24, {190, 255, 9});
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
-    profit_ = number(parts[1] + 428, SCR_H - 22, 24, {255, 0, 0}, {236, 32});
-    cost_ = number(parts[2] + 186, SCR_H - 22, 24, {255, 0, 0}, {232, 32});
+    profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
+    cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
 
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text(22), [this] { OnSpeedUp(); }, {.size = 22, .scale = 1.2f}));
@@ -345,7 +346,6 @@ void TitleInfoPanel::refresh() {
     arrangeBadges();
     showMoney();
     showJourney();
-    showHints();
     quest_->Refresh();
     load_->setData(g_pGamePlayer->railway, view == InStation ? trainInView() : nullptr);
     nextLine_ = 0;
@@ -354,6 +354,7 @@ void TitleInfoPanel::refresh() {
     const TrainData* train = trainInView();
     start_->setEnabled(view == InStation ? train || !g_pGamePlayer->guidePassed() : train && train->route.size() > 1);
     back_->setEnabled(!railway.stations().empty());
+    showHints();
 }
 
 void TitleInfoPanel::showMoney() {
@@ -402,7 +403,7 @@ void TitleInfoPanel::showJourney() {
 void TitleInfoPanel::ShowIncome(const BigNum& income, const BigNum& cost) {
     const BigNum profit = income - cost;
     profit_->SetString(BigNum::toGameStr(profit));
-    profit_->setColor(profit > 0 ? Color{255, 204, 0} : Color{255, 0, 0});
+    profit_->setColor(profit > 0 ? Color{255, 204, 0} : kLoss);
     cost_->SetString(BigNum::toGameStr(cost));
 }
 
