@@ -19,15 +19,17 @@ bool hasEvent(Player& player, int station, int eventClass, double now) {
     });
 }
 
-/// Where they want to go: most of them to the first, near ones rather than far ones.
+/// Where they want to go: most of them to the first, near ones rather than far ones. A beginner's first customers
+/// want to go to the nearest.
 std::vector<int> destinations(Player& player, int from, size_t number) {
     std::vector<int> others, chosen;
     for (const auto& station : player.my<PlayerStations>().Stations.StationList) {
         if (station.StationID != from) others.push_back(station.StationID);
     }
     std::ranges::sort(others, {}, [&](int station) { return Func::GetStationDistanceByID(from, station); });
+    const bool isBeginner = player.info().Level == 1 && player.info().Exp == 0;
     while (chosen.size() < number && !others.empty()) {
-        const double luck = Func::RandRange(0, 999) / 1000.0;
+        const double luck = isBeginner ? 0 : Func::RandRange(0, 999) / 1000.0;
         const auto pick = others.begin() + static_cast<int>(luck * luck * static_cast<double>(others.size()));
         chosen.push_back(*pick);
         others.erase(pick);
