@@ -55,6 +55,23 @@ class PlayedGame : public CGIMsgDispatch {
         EXPECT_TRUE(rules_.handle(*player, request.kId, WireReader(out.bytes().substr(kFrameHeader))));
         hear();
     }
+    /// A body of any kind. False: no rule takes it.
+    bool say(int id, std::string_view body) {
+        const bool taken = rules_.handle(*player, id, WireReader(body));
+        hear();
+        return taken;
+    }
+    /// All that the server remembers of the player.
+    std::string world() {
+        WireWriter out;
+        const auto add = [&]<class... R>(std::tuple<R...>*) { (writeRecord(out, player->my<R>()), ...); };
+        add(static_cast<
+            std::tuple<PlayerProfile, PlayerStations, PlayerTrains, PlayerParts, PlayerCaptains,
+                       PlayerPlatforms, PlayerRuns, PlayerEvents, PlayerQuests, PlayerRoutes,
+                       PlayerAchievements, PlayerWorkshop, PlayerPurse, PlayerWelfare, PlayerOrders>*>(
+            nullptr));
+        return std::string(out.bytes());
+    }
     void pass(int64_t ms) {
         Clock::advance(ms);
         rules_.regular(*player);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "server/Depot.h"
 #include "server/Journeys.h"
 #include "staticdata/FuncFormulas.h"
@@ -233,21 +235,9 @@ TEST_F(Rails, RefusesAndChangesNothing) {
 
     const auto refused = [&](const auto& request, int code) {
         SCOPED_TRACE(describe(request));
-        const auto world = [&] {
-            WireWriter out;
-            writeRecord(out, player.my<PlayerProfile>());
-            writeRecord(out, player.my<PlayerStations>());
-            writeRecord(out, player.my<PlayerTrains>());
-            writeRecord(out, player.my<PlayerPlatforms>());
-            writeRecord(out, player.my<PlayerParts>());
-            writeRecord(out, player.my<PlayerCaptains>());
-            writeRecord(out, player.my<PlayerWorkshop>());
-            writeRecord(out, player.my<PlayerAchievements>());
-            return std::string(out.bytes());
-        };
-        const std::string before = world();
+        const std::string before = game.world();
         EXPECT_EQ(game.ask(request).Res, code);
-        EXPECT_TRUE(world() == before);
+        EXPECT_TRUE(game.world() == before);
     };
     refused(CGStartTrainsReq{.TrainID = 99, .WayStationIDList = {{near}}}, Error::gone);
     refused(CGStartTrainsReq{.TrainID = 1}, Error::no_route);
@@ -305,6 +295,51 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
     refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
     EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1234}).Res, 0);
+}
+
+/// Anything that a client could say, to a player who has a little of everything.
+TEST_F(Rails, NoRefusalChangesAnything) {
+    PlayedGame game(store);
+    CGPlayerInfoNotice& me = game.player->info();
+    me.Gold = game.gold = 10'000'000;
+    me.Token = game.token = 300'000;
+    me.Rmb = me.Crystal = 5000;
+    me.TrainMaxNum = 6;  // more trains go to the garage
+    std::mt19937 random(1);
+    int refusals = 0;
+    for (int round = 0; round < 40'000 && !HasFailure(); ++round) {
+        if (round % 1000 == 0) {
+            for (const auto& [bag, item] : {std::pair(BagType_Capt, 1),
+                                            {BagType_Capt, 2},
+                                            {BagType_Train, 1},
+                                            {BagType_Train, 5},
+                                            {BagType_Train, 10},
+                                            {BagType_Train, 10},
+                                            {BagType_Part, 11},
+                                            {BagType_Part, 12}}) {
+                game.player->give(bag, item, 2);
+            }
+        }
+        if (round % 20 == 0) game.pass(static_cast<int64_t>(random() % 600'000));
+        const int id = 101 + static_cast<int>(random() % 611);
+        const MessageInfo* request = messageInfo(Protocol::Game, id);
+        if (!request || !std::string_view(request->name).ends_with("Req") || id == CGSetSecurePassReq::kId)
+            continue;
+        std::string body;
+        for (size_t words = random() % 10; words > 0; --words) {
+            const auto value = static_cast<int16_t>(random() % 30 ? random() % 13 : random());
+            body += {static_cast<char>(value >> 8), static_cast<char>(value)};
+        }
+        const std::string before = game.world();
+        if (!game.say(id, body) || !request->reply || !game.heard.contains(request->reply)) continue;
+        const std::string reply =
+            messageInfo(Protocol::Game, request->reply)->describe(WireReader(game.heard[request->reply]));
+        const size_t result = reply.find(" Res=");
+        if (result == std::string::npos || reply[result + 5] == '0') continue;
+        ++refusals;
+        EXPECT_TRUE(game.world() == before) << request->describe(WireReader(body)) << "\n" << reply;
+    }
+    EXPECT_GT(refusals, 1000);
 }
 
 TEST_F(Rails, BeatenBossOpensHisProvince) {
@@ -406,5 +441,6 @@ TEST_F(Rails, MaterialProvesAnAchievement) {
     EXPECT_GT(gained.Value, 0);
     EXPECT_EQ(speed(), before + gained.Value);
     EXPECT_EQ(game.ask(CGAchieveGetLvReq{.TrainTypeId = kType}).Lv, 1);
-    EXPECT_EQ(game.ask(CGAchieveLvUpReq{.TrainTypeId = kType}).Res, Error::conditions);  // it takes coupled trains
+    EXPECT_EQ(game.ask(CGAchieveLvUpReq{.TrainTypeId = kType}).Res,
+              Error::conditions);  // it takes coupled trains
 }
