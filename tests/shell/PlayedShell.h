@@ -102,13 +102,11 @@ struct World : Node {
 class PlayedShell : public testing::Test {
  protected:
     static void SetUpTestSuite() {
-        director::openWindow({.title = "test", .width = 142, .height = 80, .offscreen = true});
+        // One for all suites: graphics drivers leak when they are unloaded.
+        [[maybe_unused]] static const bool open = director::openWindow({.title = "test", .width = 142, .height = 80, .offscreen = true});
         files::addSearchPath(ASSETS);
     }
-    static void TearDownTestSuite() {
-        director::closeWindow();
-        files::clearSearchPaths();
-    }
+    static void TearDownTestSuite() { files::clearSearchPaths(); }
     void SetUp() override {
         folder = testing::TempDir() + "shell/";
         std::filesystem::remove_all(folder);
