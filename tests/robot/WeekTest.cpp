@@ -281,7 +281,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         if (chance(5)) hub->ReqStartTrain();  // tapped twice
         wait();
         const TrainData* gone = railway().GetTrainDataByID(id);
-        if (!gone || !gone->IsRunning()) return;
+        if (!gone || !gone->IsRunning() || gone->train.IsCapSend) return;  // a captain may have been quicker
         ++trips_;
         if (!simple || chance(90)) return;
         Clock::advance(static_cast<int64_t>(gone->train.ArriveTm) - Clock::wallMs());
