@@ -90,7 +90,8 @@ class GarageCell : public BoardCell<Row> {
     }
 
     void showMaterial(const Row& row) {
-        const int count = g_pGamePlayer->materials[row.type];
+        const auto material = g_pGamePlayer->materials.find(row.type);
+        const int count = material == g_pGamePlayer->materials.end() ? 0 : material->second;
         write(typeName(row.type), text(6, count));
         showType(row.type);
         button({86, -52}, "restart", text(2), [=] { activate(row, tokens(row.type, 1)); }, {.scale = 0.85f});
