@@ -107,6 +107,7 @@ TEST_F(Storm, NothingBreaks) {
         SCOPED_TRACE(seed);
         random.seed(seed);
         newHub(seed % 4 != 0);  // some are still in the first guide
+        while (ui::box().GetShow()) ui::box().closeTop();
         for (int i = 0; i < 3000 && !HasFailure(); ++i) {
             const std::string bytes = body();
             switch (pick(4)) {
