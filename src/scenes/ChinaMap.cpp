@@ -310,7 +310,10 @@ bool ChinaMap::IsUpgrading(int id) const {
 void ChinaMap::update(float seconds) {
     if (!isVisible() || !g_pGamePlayer) return;
     const HubWatch::News news = watch_.take();
-    if (news.all()) welcome_ = true;  // a new login
+    if (news.all()) {  // a new login
+        welcome_ = true;
+        focused_ = false;
+    }
     if (news.any({Change::Player, Change::Trains, Change::Train, Change::Stations, Change::Station, Change::Goods, Change::Provinces})) {
         UpdateStationState();
         InitFocus();

@@ -13,10 +13,14 @@ void HudText::ShowInfo(const std::string& text) {
     step_ = FadingIn;
     held_ = 0;
     if (!label_) {
+        add(plate_ = make<Shapes>());
         add(label_ = make<MyLabelTTF>(text, "Arial", 24));
         label_->SetStoke(kBlack, 1);
     }
     label_->SetString(text);
+    const float half = label_->size().w / 2;
+    plate_->clear();
+    plate_->line({-half, 0}, {half, 0}, 21, {11, 42, 86, 200});
     setPosition(SCR_W2, 0);
     setOpacity(0);
     run(sequence({ease::expoIn(fadeIn(0.2f)), call([this] { step_ = Holding; })}));
@@ -31,7 +35,9 @@ void HudText::update(float seconds) {
 
 void HudText::setOpacity(uint8_t opacity) {
     Layer::setOpacity(opacity);
-    if (label_) label_->setOpacity(opacity);
+    if (!label_) return;
+    label_->setOpacity(opacity);
+    plate_->setOpacity(opacity);
 }
 
 void HeadUpDisplay::onEnter() {

@@ -16,6 +16,7 @@ class HudText : public Layer {
 
  private:
     MyLabelTTF* label_ = nullptr;
+    Shapes* plate_ = nullptr;  // keeps it legible on any ground
     Step step_ = FadingIn;
     float held_ = 0;
 };
