@@ -106,7 +106,7 @@ void MyMain::update(float seconds) {
 void MyMain::pumpLogin(float seconds) {
     if (login_->state() == ClientSocket::Closed) {
         login_ = nullptr;
-    } else if (login_->state() == ClientSocket::Broken) {
+    } else if (login_->state() == ClientSocket::Broken || login_->patience.isOver()) {
         login_ = nullptr;
         if (!loading_ || !relogin_.isComing()) Preloader::OpenMsgBox("连接服务器失败！请检查网络。", HOST_BOX_RETRY);
     } else {
@@ -117,7 +117,9 @@ void MyMain::pumpLogin(float seconds) {
 
 void MyMain::pumpGame() {
     game_->Update();
-    if (!game_ || (game_->state() != ClientSocket::Closed && game_->state() != ClientSocket::Broken)) return;
+    if (!game_) return;
+    const bool gone = game_->state() == ClientSocket::Closed || game_->state() == ClientSocket::Broken;
+    if (!gone && !game_->patience.isOver()) return;
     game_ = nullptr;
     if (railway_) railway_->setLine({});
     while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
@@ -163,10 +165,7 @@ void MyMain::DoReplaceLoadRes(bool force) {
         takeIntoUse(Resources::shared().GetReloadResList());
     }
     if (force || !box_) InitLayer();
-    login_->SendMsg(CLUserLoginReq{.ThirdUserID = identity_.user,
-                                   .ThirdKey = identity_.token,
-                                   .ThirdExt = identity_.channel,
-                                   .Rcflag = login_->GetRcFlag()});
+    login_->logIn(identity_);
 }
 
 // ---- screens

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "foundation/Clock.h"
+
 struct Relogin {
     static constexpr int64_t kPauseMs = 5000;  // between two attempts
 
@@ -23,6 +25,20 @@ struct Relogin {
     }
     /// Seconds to count down, or 0.
     int countdown(int64_t now) const { return now < next ? static_cast<int>((next - now) / 1000 + 1) : 0; }
+};
+
+/// With a server that took the line and then says nothing.
+class Patience {
+ public:
+    void begin() { since_ = Clock::steadyMs(); }
+    void goOn() {
+        if (since_) begin();
+    }
+    void end() { since_ = 0; }
+    bool isOver() const { return since_ && Clock::steadyMs() - since_ > 30'000; }
+
+ private:
+    int64_t since_ = 0;
 };
 
 struct Progress {

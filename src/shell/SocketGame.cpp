@@ -15,14 +15,14 @@ static CGIMsgDispatch* hub() { return railway() ? railway()->hub() : nullptr; }
 
 SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {
     SetPImd(this);
+    patience.begin();
     Connect(login_.Ip, static_cast<uint16_t>(login_.Port));
 }
 
 void SocketGame::OnConnected() {
-    if (login_.UserStatus == 1)
-        LoginToGame(0);
-    else
-        g_pMain->ShowCreateUI();
+    if (login_.UserStatus == 1) return LoginToGame(0);
+    patience.end();  // the player takes as long as it takes
+    g_pMain->ShowCreateUI();
 }
 
 void SocketGame::LoginToGame(int provinceId) {
@@ -37,10 +37,12 @@ void SocketGame::LoginToGame(int provinceId) {
                              .ThirdExt = who.channel,
                              .ThirdExtKey = who.extensionKey,
                              .ThirdNickName = g_pMain->nickname()});
+    patience.begin();
 }
 
 /// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
 void SocketGame::DispatchMsg(int id, WireReader body) {
+    patience.goOn();
     switch (id) {
         case CGLoginToGameRes::kId:
         case CGPlayerInfoNotice::kId:
@@ -86,7 +88,7 @@ void SocketGame::on(CGStationListNotice& stations) {
 
 void SocketGame::on(CGGuideNotice& guide) {
     if (!hub()) return;
-    if (player_ && player_->IsPassGuide == 0) g_pMain->ShowUI();
+    if (player_ && player_->IsPassGuide == 0) showGame();
     guide_ = guide;
     hub()->on(guide);
 }
@@ -96,7 +98,12 @@ void SocketGame::on(CGSystemAnnounceNotice& news) {
 }
 
 void SocketGame::on(CGTrainDataFirstSendFinishNotice&) {
-    if (hub()) g_pMain->ShowUI();
+    if (hub()) showGame();
+}
+
+void SocketGame::showGame() {
+    patience.end();
+    g_pMain->ShowUI();
 }
 
 void SocketGame::RebuildPlayerSelf() {

@@ -7,6 +7,7 @@
 #include "engine/Object.h"
 #include "net/ClientSocket.h"
 #include "net/Messages.h"
+#include "shell/Relogin.h"
 
 class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDispatch {
  public:
@@ -15,6 +16,8 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     void LoginToGame(int provinceId);
     /// The newbie guide is over: a new hub from what the server has told.
     void RebuildPlayerSelf();
+
+    Patience patience;  // until the main screen stands
 
     /// Whether a player information makes a new hub; `kept` is this connection's last one.
     static bool needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh);
@@ -29,6 +32,7 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     void on(CGSystemAnnounceNotice& news) override;
     void on(CGTrainDataFirstSendFinishNotice&) override;
     void connectHub();
+    void showGame();
 
     CLUserLoginRes login_;
     std::optional<CGPlayerInfoNotice> player_;

@@ -19,9 +19,16 @@ void SocketLogin::OnConnected() {
     SendMsg(CLVersionBuildReq{.Ver = Resources::shared().GetLocalResVersionNumber(),
                               .Build = MyGate::GetBuild(),
                               .UrlTag = g_pPreloader->GetChannelSign()});
+    patience.begin();
+}
+
+void SocketLogin::logIn(const Identity& who) {
+    SendMsg(CLUserLoginReq{.ThirdUserID = who.user, .ThirdKey = who.token, .ThirdExt = who.channel, .Rcflag = rcFlag_});
+    patience.begin();
 }
 
 void SocketLogin::on(CLResourceVerRes& update) {
+    patience.end();
     if (update.Bytes > 0)
         g_pMain->GetMdl()->DoWork(update);
     else if (update.Bytes == 0)
@@ -33,6 +40,7 @@ void SocketLogin::on(CLResourceVerRes& update) {
 void SocketLogin::on(CLHBUserInfoNotice& user) { g_pMain->SetHbuin(std::move(user)); }
 
 void SocketLogin::on(CLUserLoginRes& login) {
+    patience.end();
     if (g_pPreloader && g_pPreloader->GetChannelSign() == "opx")
         return Preloader::OpenMsgBox(login.ThirdMsg, HOST_BOX_PLAIN);
     switch (login.ErrorCode) {

@@ -3,11 +3,17 @@
 
 #include "engine/Object.h"
 #include "net/ClientSocket.h"
+#include "shell/Relogin.h"
+
+struct Identity;
 
 class SocketLogin : public Tracked, public CLMsgDispatchSocket, public CLIMsgDispatch {
  public:
     explicit SocketLogin(int rcFlag = 0);  // asks the gate for a server
     int GetRcFlag() const { return rcFlag_; }
+    void logIn(const Identity& who);
+
+    Patience patience;
 
  private:
     void OnConnected() override;

@@ -96,6 +96,21 @@ TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
     EXPECT_TRUE(comesTo(kCity));
 }
 
+TEST_F(LostLineTest, SilenceIsNotWaitedForForEver) {
+    pressStart();
+    ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
+    world->isAwake = false;
+    ASSERT_TRUE(until([] { return reads("重试"); }));
+    world->isAwake = true;
+    ASSERT_TRUE(play("tap 重试"));
+    ASSERT_TRUE(until([] { return g_pMain->GetSocketGame(); }));
+    world->isAwake = false;
+    ASSERT_TRUE(until([] { return !g_pMain->GetSocketGame(); }));
+    world->isAwake = true;
+    ASSERT_TRUE(comesTo(kCity));
+    EXPECT_FALSE(until([&] { return !reads(kCity); })) << "a game in which nothing happens is no lost one";
+}
+
 TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
     world->login.everyoneHasARole = false;
     world->game.passGuide = 0;
@@ -118,7 +133,7 @@ TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
 TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
     pressStart();
     ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketLogin() && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
-    world->isUp = false;
+    world->isAwake = false;
     const struct {
         int code;
         const char *text, *way;
@@ -135,7 +150,7 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
         EXPECT_TRUE(play(std::string("tap ") + way)) << code;
         EXPECT_FALSE(reads(text)) << code;
     }
-    world->isUp = true;
+    world->isAwake = true;
     ASSERT_TRUE(comesTo(kCity));
 
     CGLoginToGameRes refused{.ErrorCode = 7};

@@ -81,7 +81,7 @@ struct World : Node {
     LoginServer login{0, store};
     GameServer game{0, store, login};
     Middleman loginLine{login.port()}, gameLine{game.port()};
-    bool isUp = true;
+    bool isAwake = true;  // the gate always is
 
     explicit World(uint16_t gatePort = 0) : gate(gatePort, store) {
         gate.loginPort = loginLine.port();
@@ -90,8 +90,8 @@ struct World : Node {
         scheduleUpdate();
     }
     void update(float) override {
-        if (!isUp) return;
         gate.step();
+        if (!isAwake) return;
         loginLine.step();
         login.step();
         gameLine.step();
