@@ -170,4 +170,19 @@ TEST_F(Hud, NoButtonIsDead) {
     }
 }
 
+TEST_F(Hud, ATipWaitsUntilTheDialogsAreClosed) {
+    constexpr int kTip = 50;
+    build({1136, 640});
+    ui::tell("...");
+    hub->guide.ShowStep(kTip);
+    pass(0.5f);
+    EXPECT_TRUE(find("知道了").empty());
+    ui::box().closeTop();
+    pass(0.5f);
+    ASSERT_EQ(find("知道了").size(), 2u);  // the button and its text
+    tap(find("知道了")[0].box.centre());
+    EXPECT_TRUE(find("知道了").empty());
+    EXPECT_FALSE(hub->guide.shown());
+}
+
 }  // namespace

@@ -49,9 +49,12 @@ GuidePanel::GuidePanel() {
 }
 
 void GuidePanel::update(float) {
-    if (!g_pGamePlayer || !watch_.take().test(Change::Guide)) return;
+    if (!g_pGamePlayer) return;
     const StaticGuideBean* step = g_pGamePlayer->guide.shown();
-    step ? ShowGuide(*step) : HideAllGuide();
+    if (watch_.take().test(Change::Guide)) step ? ShowGuide(*step) : HideAllGuide();
+    // Only the first trip leads through boxes; a later tip waits until the player has closed his dialogs.
+    const bool waits = step && step->i(1) != GuideType_Force && !highlight_->isVisible();
+    setVisible(!waits || !MyMaskLayer::IsMasked(parent()));
 }
 
 void GuidePanel::HideAllGuide() {

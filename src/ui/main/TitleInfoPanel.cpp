@@ -414,6 +414,7 @@ void TitleInfoPanel::showHints() {
     start_->setPosition(SCR_W - 57, 57);
     const NewbieGuide newbie = g_pGamePlayer->newbie();
     const auto point = [this](const Node* at, NewbieGuide::Text text) {
+        if (!at->isVisible()) return;
         Node* marker = CreateDownNode(text, at->position().y < SCR_H2);
         marker->setPosition(at->position());
         hints_->add(marker);
