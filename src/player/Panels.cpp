@@ -16,6 +16,7 @@ struct NoViews : Views {
     void showStation() override {}
     void showRunning(int) override {}
     void focusStation(int) override {}
+    void focusBoss(int) override {}
     int current() const override { return CUR_PANEL_MAP; }
     int usetage() const override { return CHINA_MAP_USETAGE_NORMAL; }
     int runningTrain() const override { return InvalidID; }

@@ -12,6 +12,7 @@ public:
     virtual void showStation() = 0;             // the hub's current station with its current train
     virtual void showRunning(int trainId) = 0;
     virtual void focusStation(int stationId) = 0;  // on the map
+    virtual void focusBoss(int province) = 0;
     /// A `CUR_PANEL_` value: what the player looks at.
     virtual int current() const = 0;
     virtual int usetage() const = 0;

@@ -49,3 +49,5 @@ void GameSceneLayer::showRunning(int trainId) {
 void GameSceneLayer::ShowZone() { ui::notice("即将开放"); }  // its view isn't there yet: stay where there is a way on
 
 void GameSceneLayer::focusStation(int stationId) { map_->FocusToStation(stationId); }
+
+void GameSceneLayer::focusBoss(int province) { map_->FocusToBoss(province); }

@@ -23,6 +23,7 @@ public:
     void ShowZone();
     void HideAll();
     void focusStation(int stationId) override;
+    void focusBoss(int province) override;
     int current() const override { return current_; }
     int usetage() const override;
     int runningTrain() const override;

@@ -110,6 +110,7 @@ private:
     void showStation() override { view_ = CUR_PANEL_STATION, note("station", hub->railway.curSrcStation); }
     void showRunning(int train) override { view_ = CUR_PANEL_RUN, note("running", train_ = train); }
     void focusStation(int) override {}
+    void focusBoss(int province) override { note("boss", province); }
     int current() const override { return view_; }
     int usetage() const override { return usetage_; }
     int runningTrain() const override { return train_; }
