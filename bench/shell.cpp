@@ -1,5 +1,6 @@
-// What a player waits for: from the program's start to the start button, and from there to the game server's first
-// question, each at most a second. Frames come as they do on a screen; every round is a process of its own.
+// What a player waits for: from the program's start to the start button, and from there to the game server's
+// first question, each at most a second. Frames come as they do on a screen; every round is a process of its
+// own.
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -19,7 +20,8 @@ namespace {
 using RealClock = std::chrono::steady_clock;
 
 void until(const char* text) {
-    for (auto next = RealClock::now(); script::tree().find(text) == std::string::npos; std::this_thread::sleep_until(next)) {
+    for (auto next = RealClock::now(); script::tree().find(text) == std::string::npos;
+         std::this_thread::sleep_until(next)) {
         next += std::chrono::milliseconds(30);
         director::step(0.03f);
     }
@@ -64,8 +66,14 @@ void wait(benchmark::State& state, double std::pair<double, double>::*which) {
 }
 
 using Waits = std::pair<double, double>;
-BENCHMARK_CAPTURE(wait, ForTheStartButton, &Waits::first)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(wait, ForTheGameServer, &Waits::second)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(wait, ForTheStartButton, &Waits::first)
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(wait, ForTheGameServer, &Waits::second)
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -22,14 +22,16 @@ TEST(SettingsTest, TheFileNamesEverySettingWithAValueThatItTakes) {
     int count = 0;
     for (std::string line; std::getline(written, line); ++count)
         changed << (line.starts_with("#") && line[1] != ' ' ? line.substr(1) : line) << "\n";
-    changed << "size = 800x480\nforum = http://a.example/?b=c # d\nsilent = perhaps\nnew-game = yes\nnonsense\n";
+    changed
+        << "size = 800x480\nforum = http://a.example/?b=c # d\nsilent = perhaps\nnew-game = yes\nnonsense\n";
     changed.close();
     ASSERT_GT(count, 40);
 
     testing::internal::CaptureStderr();
     settings.readFile(path);
     const std::string complaints = testing::internal::GetCapturedStderr();
-    for (const char* line : {"silent = perhaps", "new-game = yes", "nonsense"}) EXPECT_NE(complaints.find(line), complaints.npos) << line;
+    for (const char* line : {"silent = perhaps", "new-game = yes", "nonsense"})
+        EXPECT_NE(complaints.find(line), complaints.npos) << line;
     EXPECT_EQ(std::count(complaints.begin(), complaints.end(), '\n'), 3) << complaints;
     EXPECT_EQ(settings.width * 1000 + settings.height, 800480);
     EXPECT_EQ(settings.forum, "http://a.example/?b=c # d");
@@ -45,7 +47,9 @@ TEST(SettingsTest, CommandLine) {
         return std::string(problem ? problem : "");
     };
     Settings settings;
-    EXPECT_EQ(read(settings, {"--gate", "http://b.example", "--user", "u1", "--token", "t1", "--size", "960x640", "--silent"}), "");
+    EXPECT_EQ(read(settings, {"--gate", "http://b.example", "--user", "u1", "--token", "t1", "--size",
+                              "960x640", "--silent"}),
+              "");
     EXPECT_EQ(settings.gate + settings.user + settings.token, "http://b.exampleu1t1");
     EXPECT_TRUE(settings.silent && settings.width == 960);
     EXPECT_NE(read(settings, {"--user"}), "");
@@ -60,7 +64,8 @@ TEST(GemStore, SellsWhatItKnows) {
     store.init();
     EXPECT_EQ(store.products().size(), 8u);
     EXPECT_EQ(store.GetProductInfoByCoid(145).price, "￥\u00A0648.00");
-    EXPECT_EQ(store.GetProductInfoByCoid(138).description, "获得56个宝石，可用于游戏内购买各种稀有机车及点卷。");
+    EXPECT_EQ(store.GetProductInfoByCoid(138).description,
+              "获得56个宝石，可用于游戏内购买各种稀有机车及点卷。");
     EXPECT_EQ(store.GetProductInfoByCoid(137).title, "未知");
 
     std::string paid;

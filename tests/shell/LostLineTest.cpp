@@ -63,7 +63,8 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     ASSERT_TRUE(comesTo(kCity));
     int answers = 0;
     const auto ask = [&] {
-        return g_pGamePlayer->ask(CGGoodsRefreshTimesReq{}, [&](const CGGoodsRefreshTimesRes&) { ++answers; });
+        return g_pGamePlayer->ask(CGGoodsRefreshTimesReq{},
+                                  [&](const CGGoodsRefreshTimesRes&) { ++answers; });
     };
     world->gameLine.passes = [](int id) { return id != CGGoodsRefreshTimesReq::kId; };
     ui::ask("one", {});
@@ -98,7 +99,8 @@ TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
 
 TEST_F(LostLineTest, SilenceIsNotWaitedForForEver) {
     pressStart();
-    ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
+    ASSERT_TRUE(
+        until([] { return g_pMain && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
     world->isAwake = false;
     ASSERT_TRUE(until([] { return reads("重试"); }));
     world->isAwake = true;
@@ -132,7 +134,10 @@ TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
 
 TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
     pressStart();
-    ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketLogin() && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
+    ASSERT_TRUE(until([] {
+        return g_pMain && g_pMain->GetSocketLogin() &&
+               g_pMain->GetSocketLogin()->state() == ClientSocket::Connected;
+    }));
     world->isAwake = false;
     const struct {
         int code;

@@ -1,4 +1,5 @@
-// The whole client from its start layer on, against the real server's parts, with somebody on the line who can cut it.
+// The whole client from its start layer on, against the real server's parts, with somebody on the line who
+// can cut it.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -103,7 +104,8 @@ class PlayedShell : public testing::Test {
  protected:
     static void SetUpTestSuite() {
         // One for all suites: graphics drivers leak when they are unloaded.
-        [[maybe_unused]] static const bool open = director::openWindow({.title = "test", .width = 142, .height = 80, .offscreen = true});
+        [[maybe_unused]] static const bool open =
+            director::openWindow({.title = "test", .width = 142, .height = 80, .offscreen = true});
         files::addSearchPath(ASSETS);
     }
     static void TearDownTestSuite() { files::clearSearchPaths(); }

@@ -14,12 +14,14 @@ TEST(Start, DesignSizeFitsTheScreen) {
     const struct {
         Size screen, design;
         float scale;
-    } cases[] = {{{1920, 1080}, {1136, 639}, 0.9986f},  {{2160, 1080}, {1136, 568}, 0.8851f},
-                 {{2340, 1080}, {1136, 524.31f}, 0.8f}, {{800, 480}, {1136, 681.6f}, 1},
-                 {{1280, 800}, {1024, 640}, 1},         {{960, 640}, {960, 640}, 1},
-                 {{2048, 1536}, {1024, 768}, 1},        {{1280, 1024}, {1024, 768}, 1},
-                 {{1000, 1000}, {960, 768}, 1},         {{1000, 500}, {900, 700}, 1}};  // the last one is listed
-    const PValue known = PValue::parse("<plist><dict><key>1000x500</key><string>{900,700}</string></dict></plist>");
+    } cases[] = {
+        {{1920, 1080}, {1136, 639}, 0.9986f},  {{2160, 1080}, {1136, 568}, 0.8851f},
+        {{2340, 1080}, {1136, 524.31f}, 0.8f}, {{800, 480}, {1136, 681.6f}, 1},
+        {{1280, 800}, {1024, 640}, 1},         {{960, 640}, {960, 640}, 1},
+        {{2048, 1536}, {1024, 768}, 1},        {{1280, 1024}, {1024, 768}, 1},
+        {{1000, 1000}, {960, 768}, 1},         {{1000, 500}, {900, 700}, 1}};  // the last one is listed
+    const PValue known =
+        PValue::parse("<plist><dict><key>1000x500</key><string>{900,700}</string></dict></plist>");
     for (const auto& [screen, design, scale] : cases) {
         const Size size = ResolutionAdapter::GetResolution(screen, known);
         EXPECT_NEAR(size.w, design.w, 0.01) << screen.w;
@@ -30,10 +32,12 @@ TEST(Start, DesignSizeFitsTheScreen) {
 
 TEST(Start, GateAnswersAreReadWithCare) {
     const KxGateBean before;
-    for (const char* broken : {"", "[]", "{}", R"({"svrs":{}})", R"({"svrs":[)"}) EXPECT_FALSE(gateRules::readServers(broken, before));
+    for (const char* broken : {"", "[]", "{}", R"({"svrs":{}})", R"({"svrs":[)"})
+        EXPECT_FALSE(gateRules::readServers(broken, before));
     const auto read = gateRules::readServers(
         R"({"svrs":[{"name":"一区","domain":"a.example","port":9001},{"domain":5,"port":70000,"isProtect":1,"ptDate":"八点"}],
-            "showExit":0,"showHB":"yes","hbmail":"新闻"})", before);
+            "showExit":0,"showHB":"yes","hbmail":"新闻"})",
+        before);
     ASSERT_TRUE(read && read->svrs.size() == 2);
     EXPECT_EQ(read->svrs[0].domain + ":" + std::to_string(read->svrs[0].port), "a.example:9001");
     EXPECT_EQ(read->svrs[1].domain + ":" + std::to_string(read->svrs[1].port), ":0");
@@ -44,7 +48,10 @@ TEST(Start, GateAnswersAreReadWithCare) {
 
     using gateRules::RealName;
     const std::pair<const char*, std::optional<RealName>> states[] = {
-        {R"({"status":0})", {{RealName::Verified}}}, {R"({"status":1})", {{RealName::Pending}}}, {"{}", {{RealName::Form}}}, {"?", {}}};
+        {R"({"status":0})", {{RealName::Verified}}},
+        {R"({"status":1})", {{RealName::Pending}}},
+        {"{}", {{RealName::Form}}},
+        {"?", {}}};
     for (const auto& [json, answer] : states) EXPECT_EQ(gateRules::readStatus(json), answer) << json;
     const std::pair<const char*, std::optional<RealName>> submissions[] = {
         {R"({"errcode":0,"status":0})", {{RealName::Verified}}},
@@ -58,9 +65,13 @@ TEST(Start, GateAnswersAreReadWithCare) {
 }
 
 TEST(Start, CardNumbers) {
-    const std::pair<const char*, bool> cases[] = {{"11010519491231002X", true}, {"11010519491231002x", true},
-                                                  {"110105194912310021", true}, {"1101051949123100", false},
-                                                  {"1101051949X2310021", false}, {"11010519491231002?", false}, {"", false}};
+    const std::pair<const char*, bool> cases[] = {{"11010519491231002X", true},
+                                                  {"11010519491231002x", true},
+                                                  {"110105194912310021", true},
+                                                  {"1101051949123100", false},
+                                                  {"1101051949X2310021", false},
+                                                  {"11010519491231002?", false},
+                                                  {"", false}};
     for (const auto& [number, good] : cases) EXPECT_EQ(RealNameForm::IsValidCardID(number), good) << number;
 }
 
@@ -125,19 +136,21 @@ TEST_F(StartScreen, WithoutAgreementNoLogin) {
     host.OpenPelu = [&](int) { ++logins; };
     EXPECT_FALSE(reads("lan1.png"));
     EXPECT_FALSE(play("tap quedingxieyi_gray.png")) << "not yet";
-    EXPECT_TRUE(play("tap zcxy_yszc1.png\nuntil 隐私\ntap quedingxieyi_up.png\nuntil checkbox0.png\n"  // a page, and back
-                     "tap jujuexieyi_up.png\nuntil 是否退出游戏\ntap 取消\n"
-                     "tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png"));
+    EXPECT_TRUE(play(
+        "tap zcxy_yszc1.png\nuntil 隐私\ntap quedingxieyi_up.png\nuntil checkbox0.png\n"  // a page, and back
+        "tap jujuexieyi_up.png\nuntil 是否退出游戏\ntap 取消\n"
+        "tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png"));
     EXPECT_EQ(logins, 1);
 }
 
 TEST_F(StartScreen, RealNamesAreAskedOnce) {
     world->gate.askRealName = true;
     start();
-    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 游戏实名登记\n"
-                     "tap quedingxieyi_up.png\nuntil 请输入正确的姓名\ntap 确定\n"
-                     "tap 输入姓名\ntype 张三丰\\n\ntap quedingxieyi_up.png\nuntil 请输入正确的身份证号\ntap 确定\n"
-                     "tap 输入身份证号\ntype 11010520201231002X\\n\ntap quedingxieyi_up.png\nuntil 未满18周岁\ntap 确定"));
+    ASSERT_TRUE(play(
+        "until lan1.png\ntap lan1.png\nuntil 游戏实名登记\n"
+        "tap quedingxieyi_up.png\nuntil 请输入正确的姓名\ntap 确定\n"
+        "tap 输入姓名\ntype 张三丰\\n\ntap quedingxieyi_up.png\nuntil 请输入正确的身份证号\ntap 确定\n"
+        "tap 输入身份证号\ntype 11010520201231002X\\n\ntap quedingxieyi_up.png\nuntil 未满18周岁\ntap 确定"));
     ASSERT_TRUE(play("tap 608,270"));
     for (int i = 0; i < 18; ++i) director::pressBackspace();
     ASSERT_TRUE(play("type 11010519491231002X\\n\ntap quedingxieyi_up.png\nuntil 京津冀"));

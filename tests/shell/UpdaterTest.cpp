@@ -31,7 +31,8 @@ struct UpdaterTest : testing::Test {
     ~UpdaterTest() override { fs::remove_all(folder); }
 
     /// One run of the program; it ends when everything has come, or when `enough`.
-    void download(const std::vector<std::string>& files, const std::function<bool()>& enough = [] { return false; }) {
+    void download(
+        const std::vector<std::string>& files, const std::function<bool()>& enough = [] { return false; }) {
         Resources resources(mine);
         MyDownLoader loader(resources, [this] { done = true; });
         CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500, .Bytes = 100};
@@ -78,12 +79,14 @@ TEST_F(UpdaterTest, CancelledAtOnce) {
     EXPECT_THAT(server.asked, ElementsAre("/a", "/a"));
     EXPECT_FALSE(done);
     for (const auto& entry : fs::recursive_directory_iterator(mine))
-        EXPECT_TRUE(entry.is_directory() || entry.path().filename() == "resource_version.plist") << entry.path();
+        EXPECT_TRUE(entry.is_directory() || entry.path().filename() == "resource_version.plist")
+            << entry.path();
 }
 
 TEST_F(UpdaterTest, AnErrorPageIsNoFile) {
     server.files = {{"/a", "first"}};
-    download({"/missing", "/a"}, [&] { return server.asked.size() == 2 && fs::exists(mine + "/incoming-10500/a"); });
+    download({"/missing", "/a"},
+             [&] { return server.asked.size() == 2 && fs::exists(mine + "/incoming-10500/a"); });
     EXPECT_FALSE(done);
     EXPECT_FALSE(fs::exists(mine + "/incoming-10500/missing"));
 }
@@ -93,10 +96,22 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
     fs::create_directories(mine);
     fs::create_directory_symlink(folder + "outside", mine + "/link");
     fs::create_symlink(folder + "outside/victim", mine + "/file");
-    const std::vector<std::string> names = {
-        "/../outside/victim", "/ui/../../outside/victim", folder + "outside/../victim", "//" + folder + "outside/victim",
-        "/link/victim", "/file", "victim", "", "/", "/ui/", "/./a", "/..\\outside\\victim", std::string("/a\0b", 4),
-        "/resource_version.plist", "/resource_version.plist/a", "/incoming-10500/a"};
+    const std::vector<std::string> names = {"/../outside/victim",
+                                            "/ui/../../outside/victim",
+                                            folder + "outside/../victim",
+                                            "//" + folder + "outside/victim",
+                                            "/link/victim",
+                                            "/file",
+                                            "victim",
+                                            "",
+                                            "/",
+                                            "/ui/",
+                                            "/./a",
+                                            "/..\\outside\\victim",
+                                            std::string("/a\0b", 4),
+                                            "/resource_version.plist",
+                                            "/resource_version.plist/a",
+                                            "/incoming-10500/a"};
     for (const std::string& name : names) server.files[name] = "hostile";
     server.files["/ui/good"] = "good";
     std::vector<std::string> list = names;
@@ -109,7 +124,9 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
 
     // Nor does a list of an older package delete elsewhere
     std::string books = readFile(mine + "/resource_version.plist");
-    const auto swap = [&](const std::string& from, const std::string& to) { books.replace(books.find(from), from.size(), to); };
+    const auto swap = [&](const std::string& from, const std::string& to) {
+        books.replace(books.find(from), from.size(), to);
+    };
     swap("/ui/good", "/link/victim");
     swap(std::to_string(Resources::kPackagedVersion), "10300");
     write(mine + "/resource_version.plist", books);
@@ -153,9 +170,11 @@ struct UpdatedGameTest : PlayedShell {
 /// A table, a text and a picture that the client has read already.
 TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     offer("/static_data/StaticProvince.js", changed("/static_data/StaticProvince.js", "京津冀", "蓬莱仙岛"));
-    offer("/static_data/lang/cn/CreatePanel.js", changed("/static_data/lang/cn/CreatePanel.js", "开始", "启程"));
+    offer("/static_data/lang/cn/CreatePanel.js",
+          changed("/static_data/lang/cn/CreatePanel.js", "开始", "启程"));
     offer("/pic/open_station_ui.png", readFile(ASSETS "/pic/tip12years.png"));
-    const Size before = frames::get("pic/open_station_ui.png")->size, after = frames::get("pic/tip12years.png")->size;
+    const Size before = frames::get("pic/open_station_ui.png")->size,
+               after = frames::get("pic/tip12years.png")->size;
     ASSERT_NE(before.w, after.w);
 
     start();

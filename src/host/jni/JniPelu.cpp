@@ -1,5 +1,5 @@
-// The phone's side of the platform: the app's class com.qeworks.JniPelu calls the natives below, and is called
-// through its static methods. Texts go there as UTF-8 bytes.
+// The phone's side of the platform: the app's class com.qeworks.JniPelu calls the natives below, and is
+// called through its static methods. Texts go there as UTF-8 bytes.
 #include <jni.h>
 
 #include "foundation/Log.h"
@@ -80,7 +80,8 @@ void toJava(HostCall<Args...>& call, const char* method) {
         const jmethodID id = env->GetStaticMethodID(app, method, signature.c_str());
         if (failed(env)) return;
         // The last one is there for calls without arguments.
-        env->CallStaticVoidMethodA(app, id, std::initializer_list<jvalue>{Argument(env, args)..., jvalue{}}.begin());
+        env->CallStaticVoidMethodA(app, id,
+                                   std::initializer_list<jvalue>{Argument(env, args)..., jvalue{}}.begin());
         failed(env);
     };
 }
@@ -104,15 +105,17 @@ std::string text(JNIEnv* env, jstring string) {
         const int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
         constexpr int kFirst[] = {0, 0xC0, 0xE0, 0xF0};
         out += static_cast<char>(kFirst[more] | static_cast<int>(c >> (6 * more)));
-        for (int rest = more - 1; rest >= 0; --rest) out += static_cast<char>(0x80 | (c >> (6 * rest) & 0x3F));
+        for (int rest = more - 1; rest >= 0; --rest)
+            out += static_cast<char>(0x80 | (c >> (6 * rest) & 0x3F));
     }
     return out;
 }
 
 }  // namespace
 
-#define NATIVE(name, ...) \
-    extern "C" JNIEXPORT void JNICALL Java_com_qeworks_JniPelu_##name([[maybe_unused]] JNIEnv* env, jclass __VA_OPT__(,) __VA_ARGS__)
+#define NATIVE(name, ...)                                                                           \
+    extern "C" JNIEXPORT void JNICALL Java_com_qeworks_JniPelu_##name([[maybe_unused]] JNIEnv* env, \
+                                                                      jclass __VA_OPT__(, ) __VA_ARGS__)
 
 NATIVE(LoginSuccess, jstring user, jstring token, jstring more, jstring evenMore) {
     hostAnswers.LoginSuccess(text(env, user), text(env, token), text(env, more), text(env, evenMore));
@@ -121,11 +124,14 @@ NATIVE(LoginFail) { hostAnswers.LoginFail(); }
 NATIVE(ReTry) { hostAnswers.ReTry(); }
 NATIVE(Exit) { hostAnswers.Exit(); }
 NATIVE(OpenUpdateUrl) { hostAnswers.OpenUpdateUrl(); }
-NATIVE(PutPeluUserInfo, jint player, jstring name, jstring head, jint a, jint b, jint c, jstring distance, jboolean own) {
+NATIVE(PutPeluUserInfo, jint player, jstring name, jstring head, jint a, jint b, jint c, jstring distance,
+       jboolean own) {
     hostAnswers.PutPeluUserInfo(player, text(env, name), text(env, head), a, b, c, text(env, distance), own);
 }
 NATIVE(BuyProductResult, jlong order, jboolean paid) { hostAnswers.BuyProductResult(order, paid); }
-NATIVE(SetLocalInfo, jboolean agreed, jstring channel) { hostAnswers.SetLocalInfo(agreed, text(env, channel)); }
+NATIVE(SetLocalInfo, jboolean agreed, jstring channel) {
+    hostAnswers.SetLocalInfo(agreed, text(env, channel));
+}
 NATIVE(SetLocalShiMingState, jboolean verified) { hostAnswers.SetLocalShiMingState(verified); }
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
@@ -138,11 +144,26 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
         return JNI_ERR;
     }
     app = static_cast<jclass>(env->NewGlobalRef(found));
-#define TO_JAVA(name) toJava(host.name, #name);
-    TO_JAVA(OpenMsgBox) TO_JAVA(OpenPelu) TO_JAVA(OpenPeluCenter) TO_JAVA(SetHaveLogin) TO_JAVA(Logout)
-    TO_JAVA(AgreeZCXY) TO_JAVA(RefuseZCXY) TO_JAVA(InitSDK) TO_JAVA(GetLocalShiMingStatus) TO_JAVA(SaveShiMingStatus)
-    TO_JAVA(GetUserInfo) TO_JAVA(Buy) TO_JAVA(GetLocalInfo) TO_JAVA(onQeCreateRole) TO_JAVA(onQeEnterServer)
-    TO_JAVA(onQeLevelUp) TO_JAVA(OpenUrl) TO_JAVA(OptLocalPush) TO_JAVA(SetClipboard)
+#define TO_JAVA(name) toJava(host.name, #name)
+    TO_JAVA(OpenMsgBox);
+    TO_JAVA(OpenPelu);
+    TO_JAVA(OpenPeluCenter);
+    TO_JAVA(SetHaveLogin);
+    TO_JAVA(Logout);
+    TO_JAVA(AgreeZCXY);
+    TO_JAVA(RefuseZCXY);
+    TO_JAVA(InitSDK);
+    TO_JAVA(GetLocalShiMingStatus);
+    TO_JAVA(SaveShiMingStatus);
+    TO_JAVA(GetUserInfo);
+    TO_JAVA(Buy);
+    TO_JAVA(GetLocalInfo);
+    TO_JAVA(onQeCreateRole);
+    TO_JAVA(onQeEnterServer);
+    TO_JAVA(onQeLevelUp);
+    TO_JAVA(OpenUrl);
+    TO_JAVA(OptLocalPush);
+    TO_JAVA(SetClipboard);
 #undef TO_JAVA
     // The browser is the game's business; the app only hears of it.
     host.OpenUrl = [tell = host.OpenUrl](const std::string& url, int mode) {

@@ -9,10 +9,8 @@
 static std::string joined(const auto&... values) {
     std::string line;
     const auto add = [&](const auto& value) {
-        if constexpr (requires { std::to_string(value); })
-            line += std::to_string(value) + ",";
-        else
-            line += value + ",";
+        if constexpr (requires { std::to_string(value); }) line += std::to_string(value) + ",";
+        else line += value + ",";
     };
     (add(values), ...);
     line.pop_back();
@@ -25,7 +23,9 @@ NATIVE(void, echo)(JNIEnv*, jclass) {
     using Text = const std::string&;
     hostAnswers.LoginSuccess = [](Text a, Text b, Text c, Text d) { host.OpenMsgBox(joined(a, b, c, d), 4); };
     hostAnswers.PutPeluUserInfo = [](const auto&... values) { host.OpenUrl(joined(values...), 0); };
-    hostAnswers.BuyProductResult = [](int64_t order, bool paid) { host.Buy(paid ? "paid" : "not paid", order, ""); };
+    hostAnswers.BuyProductResult = [](int64_t order, bool paid) {
+        host.Buy(paid ? "paid" : "not paid", order, "");
+    };
     hostAnswers.SetLocalInfo = [](bool agreed, Text channel) {
         host.SetHaveLogin(agreed);
         host.SetClipboard(channel);
