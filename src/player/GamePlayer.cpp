@@ -90,7 +90,6 @@ void GamePlayer::update() {
         return;
     }
     checkPatience();
-    announcements.CheckSan(GetSvrTm());
     if (!held_.empty() && !drawing() && !panels().isShown(Panel::LotteryPanel)) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});
@@ -139,24 +138,4 @@ void GamePlayer::showOffer(int code, int goldFlag) {
 void GamePlayer::ShowErrorFlyMsg(int code) {
     const StaticErrorDefineBean* row = StaticMgr::GetError(code);
     ui::notice(row ? row->s(4) : text(70, code));
-}
-
-// --- Dialogs that open by themselves
-
-void GamePlayer::checkOpenUI(int type) {
-    if (type == 1) {
-        if (secondBuyChecked_) return;
-        if (!firstBuy || !secondBuy || timeBuy != 7) return panels().open(Panel::BuyGiftPanel, 0, 1);
-        secondBuyChecked_ = true;
-    } else if (type != 2) {
-        return;
-    }
-    if (!std::exchange(welfareOpened_, true)) panels().open(Panel::WelfareMainPanel);
-}
-
-void GamePlayer::checkLoginOpenRechargeShop() {
-    const auto now = static_cast<double>(GetSvrTm());
-    if (rechargeShopOpened_ || now <= info.RechargeShopStartTm || now >= info.RechargeShopEndTm) return;
-    rechargeShopOpened_ = true;
-    openStore(BG_PANEL_TYPE_RechargeShop)();
 }

@@ -213,12 +213,6 @@ public:
     void ShowError(int code) override;
     void ShowErrorFlyMsg(int code);  // floats up, stops nobody
 
-    /// Dialogs that open by themselves, once after each login. 1: gift packs or welfare, 2: welfare.
-    void checkOpenUI(int type);
-    void checkLoginOpenRechargeShop();
-    bool isOpenNotice = false;  // the notice board has been closed
-    bool isOpenTodayLadderMatch = false;
-
     /// Once a frame, after the messages.
     void update();
 
@@ -345,8 +339,7 @@ private:
     int lastStation_ = InvalidID;  // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;     // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
-    bool missionsShown_ = false, secondBuyChecked_ = false, welfareOpened_ = false,
-         rechargeShopOpened_ = false;
+    bool missionsShown_ = false;
 };
 
 /// The one hub; null before the first player information.
