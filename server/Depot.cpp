@@ -167,6 +167,13 @@ int skillPercent(CGAddItemCaptainNotice& captain, int skill) {
     return 0;
 }
 
+int achievementLevel(Player& player, int trainType) {
+    for (const CGAchieveListElement& known : player.my<PlayerAchievements>().List) {
+        if (known.TrainTypeId == trainType) return known.Lv;
+    }
+    return 0;
+}
+
 int64_t achieved(Player& player, int effect, int type) {
     for (const auto& element : player.my<PlayerAchievements>().Effects.List) {
         if (element.EffId == effect && element.Type == type) return element.Value;

@@ -43,6 +43,7 @@ enum {
 };
 /// The sum of an effect.
 int64_t achieved(Player& player, int effect, int type);
+int achievementLevel(Player& player, int trainType);
 /// One of the last three, with what its country and all trains have of it.
 int64_t achievedAlike(Player& player, int effect, const StaticTrainBean* type);
 

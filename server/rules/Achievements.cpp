@@ -14,13 +14,6 @@ CGAchieveListElement& achievementOf(Player& player, int trainType) {
     return found == all.end() ? all.emplace_back(CGAchieveListElement{.TrainTypeId = trainType}) : *found;
 }
 
-int levelOf(Player& player, int trainType) {
-    for (const CGAchieveListElement& known : player.my<PlayerAchievements>().List) {
-        if (known.TrainTypeId == trainType) return known.Lv;
-    }
-    return 0;
-}
-
 const StaticAchieveBean* rowOf(int trainType) {
     const auto& rows = StaticMgr::GetAchieveKv()->m_map;
     const auto row = rows.find(trainType);
@@ -42,7 +35,7 @@ void levelUp(Player& player, const CGAchieveLvUpReq& request, CGAchieveLvUpRes& 
     const StaticAchieveBean* row = rowOf(request.TrainTypeId);
     reply.Res = Error::gone;
     if (!row) return;
-    const int step = levelOf(player, request.TrainTypeId) + 1;
+    const int step = achievementLevel(player, request.TrainTypeId) + 1;
     const StaticAchieveCostBean* need = StaticMgr::GetAchieveCostBean(step, row->i(3));
     reply.Res = Error::done_already;
     if (step > kSteps || !need) return;
@@ -79,6 +72,6 @@ void addAchievementsRules(Rules& rules) {
     });
     rules.on<CGAchieveGetLvReq>(
         [](Player& player, const CGAchieveGetLvReq& request, CGAchieveGetLvRes& reply) {
-            reply.Lv = levelOf(player, request.TrainTypeId);
+            reply.Lv = achievementLevel(player, request.TrainTypeId);
         });
 }

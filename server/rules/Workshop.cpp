@@ -9,7 +9,7 @@
 
 namespace {
 constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
-constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40;  // columns of the train table
+constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40, kMostZoneCarriages = 41;  // columns of the train table
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};                  // levels at once; 0: all
 constexpr int kOverloadLevels = 1000;
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
@@ -125,6 +125,24 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
     return 0;
 }
 
+/// One more for the cargo of the free trade zone.
+int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
+    CGAddItemTrainNotice* train = standing(player, request.TrainID);
+    if (!train) return Error::gone;
+    CGItemListElementTrain& t = train->ItmeTrain;
+    const StaticTrainBean* type = StaticMgr::GetTrain(t.TrainTypeID);
+    const StaticNaCarriageLvupBean* needs = StaticMgr::GetNaCarriageLvupBean(t.NaCarriageNum + 1);
+    if (!type || !needs || t.NaCarriageNum >= type->i(kMostZoneCarriages)) return Error::zone_carriages;
+    if (achievementLevel(player, t.TrainTypeID) < needs->i(1) || t.CarriageNum < needs->i(2) ||
+        t.GroupNum < needs->i(3)) {
+        return Error::conditions;
+    }
+    if (player.info().GreenCrystal < needs->i(4)) return Error::green_crystals;
+    player.give(BagType_Na_GreenCrystal, 0, BigNum(-needs->i(4)));
+    ++t.NaCarriageNum;
+    return 0;
+}
+
 // --- Levels beyond the usual ones
 
 int stepsOf(int type, int all) { return type > 0 && type < 5 ? kSteps[type] : all; }
@@ -225,6 +243,7 @@ void addWorkshopRules(Rules& rules) {
     rules.on<CGSellMaterialReq>(sellMaterial);
     rules.on<CGTrainGroupComposeReq>(couple);
     rules.on<CGAddCarriageReq>(addCarriage);
+    rules.on<CGNaCarriageLvUpReq>(addZoneCarriage);
     rules.on<CGTrainJinHuaLvUpReq>(evolve);
     rules.on<CGTrainChaoZaiSetReq>(chooseOverload);
     rules.on<CGTrainChaoZaiLvUpReq>(

@@ -420,6 +420,23 @@ TEST_F(Rails, SignInGoesRoundByRound) {
     EXPECT_EQ(ask(0), std::tuple(2, 1, 1, 0));
 }
 
+TEST_F(Rails, ZoneCarriagesHaveTheirNeeds) {
+    constexpr int kPuller = 25;
+    PlayedGame game(store);
+    const auto ask = [&] { return game.ask(CGNaCarriageLvUpReq{.TrainID = 1}).Res; };
+    EXPECT_EQ(ask(), Error::zone_carriages);  // not with such a train
+    game.player->train(1)->ItmeTrain.TrainTypeID = kPuller;
+    EXPECT_EQ(ask(), Error::conditions);
+    game.player->train(1)->ItmeTrain.CarriageNum = 3;
+    game.player->my<PlayerAchievements>().List.push_back({.TrainTypeId = kPuller, .Lv = 6});
+    EXPECT_EQ(ask(), Error::green_crystals);
+    game.player->info().GreenCrystal = 100;
+    EXPECT_EQ(ask(), 0);
+    EXPECT_EQ(game.player->info().GreenCrystal, 100 - StaticMgr::GetNaCarriageLvupBean(1)->i(4));
+    EXPECT_EQ(game.player->train(1)->ItmeTrain.NaCarriageNum, 1);
+    EXPECT_EQ(ask(), Error::green_crystals);
+}
+
 /// A train that isn't needed makes the others stronger.
 TEST_F(Rails, MaterialProvesAnAchievement) {
     PlayedGame game(store);

@@ -1,5 +1,7 @@
 #include "tests/player/HubStage.h"
+#include "ui/train/NaCarriageLvUpPanel.h"
 #include "ui/train/TrainDetailPanel.h"
+#include "ui/train/ZoneEquipPropShowPanel.h"
 
 namespace {
 
@@ -73,6 +75,37 @@ TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     shown.clear();
     ASSERT_TRUE(play("tap " + text(43)));  // it pulls all that it can
     EXPECT_TRUE(shown.empty());
+}
+
+TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
+    panel->removeFromParent();
+    int last = 1;
+    while (StaticMgr::GetNaEquipLvupCostVec(last + 1)) ++last;
+    const CGTrainEquipListElement equip{
+        .Gid = 9, .Eid = 1, .Trainid = 1, .Lv = last - 1, .Ctype1 = 1, .Ctype2 = 1};
+    hub->railway.equips[9] = equip;
+    auto* sheet = make<ZoneEquipPropShowPanel>();
+    director::scene()->add(sheet);
+    sheet->open({.record = equip});
+    const auto word = [](int id, auto... values) { return lang("ZoneEquipPropShowPanel", id, values...); };
+    ASSERT_TRUE(play("wait 1100\ntap " + word(3) + "\ntap 是"));
+    tell(CGNaEquipLvUpRes{.Lv = last, .Value1 = 1234});
+    EXPECT_TRUE(reads(word(0, last)));
+    EXPECT_TRUE(reads("12.34%"));
+    EXPECT_FALSE(play("tap " + word(3)));
+}
+
+TEST_F(TrainDetail, OneMoreZoneCarriage) {
+    auto* sheet = make<NaCarriageLvUpPanel>();
+    director::scene()->add(sheet);
+    sheet->open({.numbers = {1}});
+    const auto word = [](int id, auto... values) { return lang("NaCarriageLvUpPanel", id, values...); };
+    EXPECT_TRUE(play("wait 1100"));
+    EXPECT_TRUE(reads(word(5, StaticMgr::GetNaCarriageLvupBean(1)->i(4))));
+    ASSERT_TRUE(play("tap " + word(7) + "\ntap 是"));
+    tell(CGNaCarriageLvUpRes{});
+    EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.NaCarriageNum, 1);
+    EXPECT_FALSE(sheet->IsShow());
 }
 
 TEST_F(TrainDetail, TheSecurePassGuardsTheTrain) {

@@ -30,6 +30,14 @@ void addCarriage(int id) {
 
 }  // namespace
 
+std::array<std::string, 2> equipEffects(const CGTrainEquipListElement& equip) {
+    const auto effect = [slot = equip.Eid](int which, int type, int value) {
+        const auto* row = StaticMgr::GetNaEquipPropBean(slot, type);
+        return Func::getEquipEffValueStr(row ? row->s(5 + which) : "", slot, which, value);
+    };
+    return {effect(1, equip.Ctype1, equip.Value1), effect(2, equip.Ctype2, equip.Value2)};
+}
+
 void TrainZonePage::show(const TrainData& train) {
     removeAll();
     showCarriages(Board(this), train);
@@ -91,13 +99,7 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);
         on.button(at - Vec2{0, 70}, "a_goumai", text(36), [id = train.id(), slot] { takeOff(id, slot); },
                   {.size = 22, .scale = 0.85f});
-        const std::pair<int, int> effects[] = {{equip->Ctype1, equip->Value1},
-                                               {equip->Ctype2, equip->Value2}};
-        for (int i = 0; i < 2; ++i) {
-            const auto* row = StaticMgr::GetNaEquipPropBean(slot, effects[i].first);
-            on.line({85, std::exchange(y, y - 21)},
-                    Func::getEquipEffValueStr(row ? row->s(6 + i) : "", slot, i + 1, effects[i].second), 380,
-                    {.size = 18});
-        }
+        for (const std::string& effect : equipEffects(*equip))
+            on.line({85, std::exchange(y, y - 21)}, effect, 380, {.size = 18});
     }
 }

@@ -1,8 +1,13 @@
 // What a train carries for the free trade zone: equipment, and carriages of its own for the zone's cargo.
 #pragma once
 
+#include <array>
+
 #include "data/TrainData.h"
 #include "widgets/Board.h"
+
+/// Its two effects in words.
+std::array<std::string, 2> equipEffects(const CGTrainEquipListElement& equip);
 
 class TrainZonePage : public Node {
  public:

@@ -1,0 +1,18 @@
+#include "ui/train/ZoneSheet.h"
+
+void ZoneSheet::build() {
+    const Vec2 middle{480, 320};
+    put(make<TouchShield>(picture(middle, "pic/na_tip_bg.png", {.z = 0})->size()), middle, -1);
+    button({700, 445}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button_ = button({480, 222}, Look::WideBlue, text(buttonWord_), [this] { act(); }, {.size = 20});
+    words_ = page().node();
+    refreshOn({Change::Train, Change::Zone});
+}
+
+void ZoneSheet::write(const std::string& heading, const std::vector<std::string>& lines) {
+    words_->removeAll();
+    Board on(words_);
+    on.line({350, 410}, heading, 320, {.size = 24, .font = FN_HAIBAO});
+    float y = 382;
+    for (const std::string& line : lines) on.line({350, std::exchange(y, y - 22)}, line, 320, {.size = 18});
+}
