@@ -80,10 +80,10 @@ MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::A
 
 MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
                         const Button& more) {
-    const auto picture = [&](const char* state) { return ::frames::find(frames + state) ? frames + state : ""; };
+    const auto known = [](const std::string& name) { return ::frames::find(name) ? name : ""; };
     const bool single = frames.ends_with(".png");
-    const std::string down = picture("_down.png");
-    auto* made = make<MyButton>(single ? frames : frames + "_up.png", down, picture("_gray.png"), clicking(std::move(action)));
+    const std::string down = known(frames + "_down.png");
+    auto* made = make<MyButton>(single ? frames : frames + "_up.png", down, known(frames + "_gray.png"), clicking(std::move(action)));
     if (!text.empty()) made->SetText(text, FN_HAIBAO, more.size);
     made->SetIcon(more.icon);
     made->setScale(more.scale);

@@ -21,8 +21,9 @@ struct Hud : HubStage {
     static void SetUpTestSuite() {
         HubStage::SetUpTestSuite();
         PosMgr::Reset();
-        for (const char* list : {"rgba8888_002", "rgba8888_003", "rgba8888_004", "rgba4444_000", "rgba4444_001", "rgba4444_003",
-                                 "rgba4444_004", "rgb555a1_001", "rgb555a1_002"})
+        for (const char* list :
+             {"rgba8888_002", "rgba8888_003", "rgba8888_004", "rgba4444_000", "rgba4444_001", "rgba4444_003",
+              "rgba4444_004", "rgb555a1_001", "rgb555a1_002"})
             frames::load("ui/" + std::string(list) + ".plist");
     }
     void build(Size size) {
@@ -52,8 +53,9 @@ struct Hud : HubStage {
     /// A train in a station; its number.
     int stand() {
         tell(CGStationListNotice{.StationList = {{.StationID = kStation, .Level = 1}}});
-        hub->railway.NewTrainData({.BagID = 1, .InBagID = 1}, {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1,
-                                                               .RangeLevel = 1, .SpeedLevel = 1});
+        hub->railway.NewTrainData(
+            {.BagID = 1, .InBagID = 1},
+            {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1, .RangeLevel = 1, .SpeedLevel = 1});
         return 1;
     }
     static void pass(float seconds) {
@@ -64,10 +66,15 @@ struct Hud : HubStage {
         std::vector<Place> found;
         std::istringstream lines(script::tree());
         for (std::string line; std::getline(lines, line);) {
-            const auto value = [&](const std::string& key) { return line.substr(line.find("\"" + key + "\":") + key.size() + 3); };
-            const auto word = [&](const std::string& key) { return value(key).substr(1, value(key).find('"', 1) - 1); };
+            const auto value = [&](const std::string& key) {
+                return line.substr(line.find("\"" + key + "\":") + key.size() + 3);
+            };
+            const auto word = [&](const std::string& key) {
+                return value(key).substr(1, value(key).find('"', 1) - 1);
+            };
             const auto number = [&](const std::string& key) { return std::stof(value(key)); };
-            const Place place{word("kind"), word("text"), {number("x"), number("y"), number("w"), number("h")}};
+            const Place place{
+                word("kind"), word("text"), {number("x"), number("y"), number("w"), number("h")}};
             if (text.empty() ? place.kind != "picture" : place.text == text) found.push_back(place);
         }
         return found;
@@ -78,7 +85,9 @@ struct Hud : HubStage {
         director::touchEnded(0, at);
         pass(0.3f);
     }
-    static std::string where(Size size) { return "on " + std::to_string(int(size.w)) + " x " + std::to_string(int(size.h)); }
+    static std::string where(Size size) {
+        return "on " + std::to_string(int(size.w)) + " x " + std::to_string(int(size.h));
+    }
 };
 
 constexpr Size kScreens[] = {{1136, 640}, {960, 640}, {1024, 768}, {1136, 524}};
@@ -89,18 +98,22 @@ TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
         hub->info.Level = 1;
         build(size);
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
-        tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)}, {.StationID = province->i(3)}, {.StationID = province->i(4)}}});
+        tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)},
+                                                 {.StationID = province->i(3)},
+                                                 {.StationID = province->i(4)}}});
         tell(CGGuideNotice{});
         pass(0.5f);
         int taps = 0;
         for (; hub->guide.shown() && taps < 30; ++taps) {
             Place shown;
             for (const char* what : {"下一步", "开始", "好的", "是", "zheng_zao.png"})
-                if (const auto places = find(what); shown.text.empty() && !places.empty()) shown = places.back();
+                if (const auto places = find(what); shown.text.empty() && !places.empty())
+                    shown = places.back();
             tap(shown.box.centre());
             pass(1);
         }
-        EXPECT_FALSE(hub->guide.shown()) << "step " << (hub->guide.shown() ? hub->guide.shown()->i(0) : 0) << ' ' << where(size);
+        EXPECT_FALSE(hub->guide.shown())
+            << "step " << (hub->guide.shown() ? hub->guide.shown()->i(0) : 0) << ' ' << where(size);
         clear();
     }
 }
@@ -130,9 +143,12 @@ TEST_F(Hud, NothingStandsInTheWayOfAnythingElse) {
                     << things[i].text << " leaves the screen: " << view << ' ' << where(size);
                 for (size_t j = 0; j < i; ++j) {
                     const Rect& b = things[j].box;
-                    const float w = std::min(a.right(), b.right()) - std::max(a.x, b.x), h = std::min(a.top(), b.top()) - std::max(a.y, b.y);
-                    const bool inside = things[i].kind == "label" && w > a.w - 6 && h > a.h - 6;  // what is written on a button
-                    EXPECT_FALSE(w > 4 && h > 4 && !inside) << things[i].text << " and " << things[j].text << ": " << view << ' ' << where(size);
+                    const float w = std::min(a.right(), b.right()) - std::max(a.x, b.x),
+                                h = std::min(a.top(), b.top()) - std::max(a.y, b.y);
+                    const bool inside = things[i].kind == "label" && w > a.w - 6 &&
+                                        h > a.h - 6;  // what is written on a button
+                    EXPECT_FALSE(w > 4 && h > 4 && !inside)
+                        << things[i].text << " and " << things[j].text << ": " << view << ' ' << where(size);
                 }
             }
         }
@@ -143,7 +159,8 @@ TEST_F(Hud, NothingStandsInTheWayOfAnythingElse) {
 TEST_F(Hud, NoButtonIsDead) {
     build({1136, 640});
     const int train = stand();
-    const std::function<void()> kViews[] = {[&] { hub->EnterStation(kStation); }, [&] { scenes->showRunning(train); }};
+    const std::function<void()> kViews[] = {[&] { hub->EnterStation(kStation); },
+                                            [&] { scenes->showRunning(train); }};
     for (const auto& show : kViews) {
         const auto look = [&] {
             ui::box().closeAllWaits();
@@ -157,7 +174,9 @@ TEST_F(Hud, NoButtonIsDead) {
         look();
         std::vector<Place> buttons = find("");
         std::erase_if(buttons, [](const Place& place) { return place.kind != "button"; });
-        std::ranges::stable_partition(buttons, [](const Place& place) { return place.text != "btn_ico_close.png"; });  // folds others away
+        std::ranges::stable_partition(buttons, [](const Place& place) {
+            return place.text != "btn_ico_close.png";
+        });  // folds others away
         EXPECT_GT(buttons.size(), 3u);
         for (const Place& button : buttons) {
             const std::string before = look();

@@ -16,14 +16,19 @@ enum { GuideUiType_Round = 1, GuideUiType_Arrow = 2 };
 constexpr struct __arrowAniInfo_t {
     const char* animation;
     Vec2 anchor;
-} kArrows[] = {{"arrow_up", {0.5f, 2}}, {"arrow_right", {2, 0.5f}}, {"arrow_down", {0.5f, -1}}, {"arrow_left", {-1, 0.05f}}};
+} kArrows[] = {{"arrow_up", {0.5f, 2}},
+               {"arrow_right", {2, 0.5f}},
+               {"arrow_down", {0.5f, -1}},
+               {"arrow_left", {-1, 0.05f}}};
 
-/// Points of the 960 × 640 frame keep their distance from the top, from the middle or from the lower right corner.
+/// Points of the 960 × 640 frame keep their distance from the top, from the middle or from the lower right
+/// corner.
 Vec2 onScreen(int spot, Vec2 at) {
     if (at.y >= 531) at = {SCR_W2 - 480 + at.x, SCR_H - (640 - at.y)};
     else if (at.y >= 269) at += Vec2{SCR_W2 - 480, SCR_H2 - 320};
     else if (at.x > 800 && spot != 11 && spot != 12) at.x += SCR_W - 960;
-    if (spot == 13 || spot == 14) at = Vec2{480, 320} + (at - Vec2{480, 320}) * SCR_SCALE;  // in a scaled dialog
+    if (spot == 13 || spot == 14)
+        at = Vec2{480, 320} + (at - Vec2{480, 320}) * SCR_SCALE;  // in a scaled dialog
     return at;
 }
 
@@ -72,13 +77,15 @@ void GuidePanel::ShowGuide(const StaticGuideBean& step) {
 
 void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
     if (!spot) return;
-    const Vec2 at = onScreen(spot->i(0), Vec2{static_cast<float>(spot->i(3)), static_cast<float>(spot->i(4))});
+    const Vec2 at =
+        onScreen(spot->i(0), Vec2{static_cast<float>(spot->i(3)), static_cast<float>(spot->i(4))});
     if (spot->i(1) == GuideUiType_Round) {
         highlight_->setVisible(true);
         frame_->setPosition(at);
         hole_->setPosition(at);
         dim_->SetHole(frame_->box());
-    } else if (spot->i(1) == GuideUiType_Arrow && spot->i(2) >= 1 && spot->i(2) <= static_cast<int>(std::size(kArrows))) {
+    } else if (spot->i(1) == GuideUiType_Arrow && spot->i(2) >= 1 &&
+               spot->i(2) <= static_cast<int>(std::size(kArrows))) {
         const __arrowAniInfo_t& arrow = kArrows[spot->i(2) - 1];
         AniMgr::NewAniRF(arrows_, at.x, at.y, arrow.animation)->setAnchor(arrow.anchor);
     }
@@ -86,13 +93,18 @@ void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
 
 void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
     if (!tip) return;
-    const float half = 137 * SCR_SCALE;  // of the box, which is scaled with the dialogs and never leaves the screen
-    const float x = (tip->i(5) - 480) * SCR_SCALE, y = std::clamp((tip->i(6) - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
+    const float half =
+        137 * SCR_SCALE;  // of the box, which is scaled with the dialogs and never leaves the screen
+    const float x = (tip->i(5) - 480) * SCR_SCALE,
+                y = std::clamp((tip->i(6) - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
     const int button = tip->i(4);
     const std::string word = button >= 1 && button <= 5 ? lang("GuidePanel", button - 1) : "";
-    tip_->TipsGuide(tip->s(2), {.at = Vec2{SCR_W2, SCR_H2} + Vec2{x, y} * (1 / SCR_SCALE),
-                                .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",
-                                .pictureAt = {-230, 5}, .button = word, .hideButton = word.empty()},
+    tip_->TipsGuide(tip->s(2),
+                    {.at = Vec2{SCR_W2, SCR_H2} + Vec2{x, y} * (1 / SCR_SCALE),
+                     .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",
+                     .pictureAt = {-230, 5},
+                     .button = word,
+                     .hideButton = word.empty()},
                     weakly(this, [this, next = tip->i(3)] { OnNext(next); }));
 }
 

@@ -1,5 +1,5 @@
-// The guide's overlay: dims all but one spot, points at it, and lets the station master speak. It shows whichever
-// step the hub's guide is at.
+// The guide's overlay: dims all but one spot, points at it, and lets the station master speak. It shows
+// whichever step the hub's guide is at.
 #pragma once
 
 #include "player/HubWatch.h"
@@ -8,13 +8,13 @@
 class MyMaskLayer;
 
 class GuidePanel : public Layer {
-public:
+ public:
     GuidePanel();
     void update(float seconds) override;
     /// For questions that the guide asks the player to answer: beneath its arrows.
     MyMsgBox& question() { return *question_; }
 
-private:
+ private:
     void ShowGuide(const StaticGuideBean& step);
     void ShowGuideUI(const StaticGuideUiBean* spot);
     void ShowDlgUI(const StaticGuideDlgBean* tip);

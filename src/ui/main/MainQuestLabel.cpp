@@ -13,10 +13,13 @@ MainQuestLabel::MainQuestLabel() {
     progress_ = on.line({77, -15}, text(3), 240, line);
     on.button({38, 0}, "btn_ico_task", "", [] { panels().open(Panel::QuestPanel, 0); });
 
-    get_ = on.button({354, 0}, "btn_ico_taskbar", text(0), [] {
-        const auto quests = g_pGamePlayer->GetNormalQuestVec();
-        if (!quests.empty()) g_pGamePlayer->ReqMissionComplete(quests.front()->MissionTypeID);
-    }, {.size = 20});
+    get_ = on.button({354, 0}, "btn_ico_taskbar", text(0),
+                     [] {
+                         const auto quests = g_pGamePlayer->GetNormalQuestVec();
+                         if (!quests.empty())
+                             g_pGamePlayer->ReqMissionComplete(quests.front()->MissionTypeID);
+                     },
+                     {.size = 20});
     get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);
     fold_ = on.button({354, 0}, "btn_ico_taskbar", text(1), [this] { fold(!folded_); }, {.size = 20});
     for (MyButton* button : {get_, fold_}) button->SetTextPos(-2, 0);

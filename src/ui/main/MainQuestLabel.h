@@ -4,12 +4,12 @@
 #include "widgets/Board.h"
 
 class MainQuestLabel : public Node {
-public:
+ public:
     MainQuestLabel();
     /// Shows the player's first quest, unfolded; hidden without one.
     void Refresh();
 
-private:
+ private:
     void fold(bool folded);
 
     Node* content_;

@@ -17,13 +17,15 @@ constexpr int kGoodsModes = 5;
 
 std::string text(int id) { return lang("TitleInfoPanel", id); }
 GamePlayer& hub() { return *g_pGamePlayer; }
-bool isEmpty(const TrainData& train) { return train.GetCurCargo(hub().railway) + train.GetCurPerson(hub().railway) < 1; }
+bool isEmpty(const TrainData& train) {
+    return train.GetCurCargo(hub().railway) + train.GetCurPerson(hub().railway) < 1;
+}
 
 /// Runs at once, or after a question when the train is empty.
 void unlessEmpty(bool asks, std::function<void()> go) {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    asks && isEmpty(*train) ? ui::ask(text(7), std::move(go)) : go();
+    asks&& isEmpty(*train) ? ui::ask(text(7), std::move(go)) : go();
 }
 
 }  // namespace
@@ -32,7 +34,8 @@ void unlessEmpty(bool asks, std::function<void()> go) {
 
 void TitleInfoPanel::OnClickDeportTrain() {
     if (views().current() != CUR_PANEL_STATION) return depart();
-    if (hub().guidePassed()) return unlessEmpty(hub().info.Level <= kNewcomer, [] { hub().WillStartTrain(); });
+    if (hub().guidePassed())
+        return unlessEmpty(hub().info.Level <= kNewcomer, [] { hub().WillStartTrain(); });
     hub().WillStartTrain();
     hub().guide.TryDoGuide(GuideOp_StationDepartButton);
 }
@@ -61,7 +64,8 @@ void TitleInfoPanel::OnSpeedUp() {
         hub().guide.TryDoGuide(GuideOp_DirectArrive);
         hub().ReqDirectArrival(id);
     };
-    if (hub().info.Level > kFreeArrivalLevel) return ui::ask(lang("TitleInfoPanel", 10, Func::GetTrainAccToken(*train)), arrive);
+    if (hub().info.Level > kFreeArrivalLevel)
+        return ui::ask(lang("TitleInfoPanel", 10, Func::GetTrainAccToken(*train)), arrive);
     if (hub().guidePassed()) return ui::ask(text(9), arrive);
     // The guide needs a yes.
     guide_->question().YesOrNo(text(9), arrive, weakly(this, [this] { OnSpeedUp(); }));
@@ -83,7 +87,8 @@ std::string TitleInfoPanel::startLineText() const {
     if (!train || isId(railway.trainGuaJi) || train->route.size() > 1) return "";
     const auto route = usableRoute(railway, *train);
     if (!route) return "";
-    return text(31) + std::to_string(*route + 1) + "\n" + text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
+    return text(31) + std::to_string(*route + 1) + "\n" +
+           text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
 }
 
 // ---- In the station
@@ -91,7 +96,9 @@ std::string TitleInfoPanel::startLineText() const {
 void TitleInfoPanel::OnClickRefreshGoods() {
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (!station) return;
-    ui::ask(hub().goodsRefreshFreeTimes >= 1 ? text(13) : lang("TitleInfoPanel", 14, Func::GetFreshTokenUse(station->id())),
+    ui::ask(hub().goodsRefreshFreeTimes >= 1
+                ? text(13)
+                : lang("TitleInfoPanel", 14, Func::GetFreshTokenUse(station->id())),
             [] { hub().ReqSrcStationGoodsList(REQ_TYPE_FORCE); });
 }
 

@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr int kGarageLevel = 2, kTrainInfoLevel = 4, kSocietyLevel = 10;  // from which on their buttons are there
+constexpr int kGarageLevel = 2, kTrainInfoLevel = 4,
+              kSocietyLevel = 10;  // from which on their buttons are there
 constexpr int kLastInvestLevel = 199;
 constexpr Color kLoss{255, 84, 64};
 constexpr float kStep = 56;             // from one badge of the upper right to the next
@@ -46,7 +47,8 @@ bool mayInvest() {
 bool lotteryRuns() {
     const auto& lottery = g_pGamePlayer->lottery.GetLir();
     const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
-    return lottery && lottery->OpenType && lottery->StartTm < now && now < lottery->EndTm && gateSays.showLottery == 1;
+    return lottery && lottery->OpenType && lottery->StartTm < now && now < lottery->EndTm &&
+           gateSays.showLottery == 1;
 }
 
 bool planningIdleRun() { return views().usetage() == CHINA_MAP_USETAGE_START_TRAIN_GUAJI; }
@@ -56,24 +58,30 @@ const TrainData* trainInView() {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     switch (views().current()) {
-        case CUR_PANEL_RUN: return railway.GetTrainDataByID(views().runningTrain());
-        case CUR_PANEL_MAP_WP: return railway.GetTrainDataByID(planningIdleRun() ? railway.trainGuaJi : railway.curTrain);
-        case CUR_PANEL_STATION: return station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
-        default: return nullptr;
+        case CUR_PANEL_RUN:
+            return railway.GetTrainDataByID(views().runningTrain());
+        case CUR_PANEL_MAP_WP:
+            return railway.GetTrainDataByID(planningIdleRun() ? railway.trainGuaJi : railway.curTrain);
+        case CUR_PANEL_STATION:
+            return station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+        default:
+            return nullptr;
     }
 }
 
 /// Has a captain who could send it by himself.
 bool captainSends() {
     const TrainData* train = trainInView();
-    const CaptainData* captain = train ? g_pGamePlayer->railway.GetCaptainDataByTrainID(train->id()) : nullptr;
+    const CaptainData* captain =
+        train ? g_pGamePlayer->railway.GetCaptainDataByTrainID(train->id()) : nullptr;
     return captain && Func::CanCaptainSetWp(g_pGamePlayer->railway, captain->id());
 }
 
 bool canUnloadAll() {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
-    return railway.GetTrainData() && !railway.GetVecLoadGoods(railway.curTrain).empty() && station && !station->trains.empty();
+    return railway.GetTrainData() && !railway.GetVecLoadGoods(railway.curTrain).empty() && station &&
+           !station->trains.empty();
 }
 
 constexpr Board::Text white(float size, Size box = {}) {
@@ -82,7 +90,8 @@ constexpr Board::Text white(float size, Size box = {}) {
 
 }  // namespace
 
-TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide) : Board(this), scenes_(scenes), guide_(guide) {
+TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
+    : Board(this), scenes_(scenes), guide_(guide) {
     buildTopBar();
     buildJourney();
     buildStation();
@@ -96,7 +105,8 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide) : Boar
         if (!g_pGamePlayer) return;
         const int view = views().current();
         if (view == CUR_PANEL_MAP) g_pGamePlayer->guide.TryDoGuide(GuideOp_RunMapButton);
-        if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP) g_pGamePlayer->guide.TryDoGuide(GuideOp_SceneChange);
+        if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP)
+            g_pGamePlayer->guide.TryDoGuide(GuideOp_SceneChange);
     });
     scenes->GetStationScene()->onDepart = weakly(this, [this] { OnClickDeportTrain(); });
 }
@@ -108,7 +118,8 @@ void TitleInfoPanel::buildTopBar() {
     shown(InStation | OnMap, bar.node());
     bar.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0);
     bar.put(head_ = make<AvatarLoader>(Size{80, 80}), {47.5f, SCR_H - 47.5f}, 5);
-    bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "", [] { panels().open(Panel::SysSetupPanel, 0); });
+    bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "",
+               [] { panels().open(Panel::SysSetupPanel, 0); });
     Text words = white(24);
     words.fit = 60;
     words.z = 20;
@@ -158,8 +169,10 @@ void TitleInfoPanel::buildStation() {
     refreshTime_ = on.label({55.5f, 190}, "", white(20));
     on.button({55.5f, 138}, "btn_ico_refresh.png", "", [this] { OnClickRefreshGoods(); });
     goodsMode_ = on.button({30, 247}, Look::Fang3, text(2), [this] { OnClickShowGoodsMode(); }, {.size = 20});
-    shown(InStation, on.button({90, 247}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }), canUnloadAll);
-    shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)), fromLevel(kSocietyLevel));
+    shown(InStation, on.button({90, 247}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }),
+          canUnloadAll);
+    shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)),
+          fromLevel(kSocietyLevel));
     on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
     stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, white(20));
     transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, white(20));
@@ -179,7 +192,8 @@ void TitleInfoPanel::buildRows() {
         int level;
         std::function<void()> action;
     } kKeys[] = {
-        {"union", kSocietyLevel, [] {
+        {"union", kSocietyLevel,
+         [] {
              panels().open(Panel::AllianceDetailPanel);
              g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenAlliance);
          }},
@@ -194,7 +208,8 @@ void TitleInfoPanel::buildRows() {
     };
     float x = 38;
     for (const auto& key : kKeys) {
-        map_ = on.button({x, 38}, Look::Fang2, "", key.action, {.icon = std::string("btn_ico_") + key.icon + ".png"});
+        map_ = on.button({x, 38}, Look::Fang2, "", key.action,
+                         {.icon = std::string("btn_ico_") + key.icon + ".png"});
         shown(InStation, map_, fromLevel(key.level));
         x += 76;
     }
@@ -206,13 +221,15 @@ void TitleInfoPanel::buildRows() {
         std::function<bool()> when;
     } kBadges[] = {
         {"btn_ico_market_up.png", opensStore(BG_PANEL_TYPE_GEM), {}},
-        {"btn_ico_trainmarket_up.png", [this] {
+        {"btn_ico_trainmarket_up.png",
+         [this] {
              marketSeenAt_ = level();
              newTrains_->setVisible(false);
              g_pGamePlayer->guide.TryDoGuide(GuideOp_StoreButton);
              g_pGamePlayer->ReqMarketList();
              g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenStore);
-         }, {}},
+         },
+         {}},
         {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
         {"btn_ico_museum_up.png", opens(Panel::MuseumPanel), {}},
         {"btn_ico_qualifier_up.png", opens(Panel::FightGroupPanel), {}},
@@ -225,10 +242,12 @@ void TitleInfoPanel::buildRows() {
         {"na_zmq_btn_1.png", [this] { scenes_->ShowZone(); }, {}},
         {"na_cargoupdown_1.png", opens(Panel::NaTrainCargoPanel), {}},
     };
-    fold_ = on.button({SCR_W - 28, SCR_H - 80}, "btn_ico_close.png", "", [this] {
-        folded_ = !folded_;
-        stale_ = true;
-    }, {.scale = 0.8f});
+    fold_ = on.button({SCR_W - 28, SCR_H - 80}, "btn_ico_close.png", "",
+                      [this] {
+                          folded_ = !folded_;
+                          stale_ = true;
+                      },
+                      {.scale = 0.8f});
     for (const auto& one : kBadges)
         badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
     market_ = badges_[1].node;
@@ -236,7 +255,8 @@ void TitleInfoPanel::buildRows() {
     put(load_ = make<TrainTipsUI>(), {0, SCR_H - 249}, 30);
 }
 
-/// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row below.
+/// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row
+/// below.
 void TitleInfoPanel::arrangeBadges() {
     fold_->setRotation(folded_ ? 180 : 0);
     Vec2 at{SCR_W - 28 - kStep, SCR_H - 80};
@@ -252,8 +272,8 @@ void TitleInfoPanel::arrangeBadges() {
     }
     const auto quests = g_pGamePlayer->GetNormalQuestVec();
     newTrains_->setPosition(market_->position() + Vec2{0, 24});
-    newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() && !quests.empty() &&
-                           quests.front()->MissionTypeID >= 4);
+    newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() &&
+                           !quests.empty() && quests.front()->MissionTypeID >= 4);
 }
 
 void TitleInfoPanel::buildJourney() {
@@ -269,39 +289,56 @@ void TitleInfoPanel::buildJourney() {
         x += part->size().w;
     }
     const auto number = [&](float x, float y, float size, Color color, Size box = {}) {
-        return on.label({x, y}, "", {.size = size, .box = box, .align = Align::Centre, .color = color, .stroke = 1, .font = FN_HAIBAO});
+        return on.label({x, y}, "",
+                        {.size = size,
+                         .box = box,
+                         .align = Align::Centre,
+                         .color = color,
+                         .stroke = 1,
+                         .font = FN_HAIBAO});
     };
     destination_ = number(185, SCR_H - 22, 24, {190, 255, 9});
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
 
-
-    shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text(22), [this] { OnSpeedUp(); }, {.size = 22, .scale = 1.2f}));
-    shown(InRun, on.button({SCR_W - 55.5f, 166.5f}, "btn_ico_stop", "", [this] { OnClickStopAutoDeportTrain(); }), captainSends);
+    shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text(22), [this] { OnSpeedUp(); },
+                           {.size = 22, .scale = 1.2f}));
+    shown(InRun,
+          on.button({SCR_W - 55.5f, 166.5f}, "btn_ico_stop", "", [this] { OnClickStopAutoDeportTrain(); }),
+          captainSends);
 }
 
 void TitleInfoPanel::buildMap() {
     Board on = page(10);
     const Vec2 corner{SCR_W - 57, 57};
-    start_ = shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
-                   [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
+    start_ =
+        shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
+              [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
     shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
-    back_ = shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { g_pGamePlayer->OnExit(); }));
+    back_ = shown(InRun | OnMap,
+                  on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { g_pGamePlayer->OnExit(); }));
     trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
         g_pGamePlayer->guide.TryDoGuide(GuideOp_TrainListButton);
         panels().open(Panel::TrainListUI);
     }));
-    shown(InStation | InRun, on.button({722, 38}, "btn_ico_performance.png", "", [] {
-        if (const TrainData* train = trainInView()) panels().open(Panel::TrainDetailPanel, train->id());
-    }), [] { return level() >= kTrainInfoLevel && trainInView(); });
+    shown(InStation | InRun,
+          on.button({722, 38}, "btn_ico_performance.png", "",
+                    [] {
+                        if (const TrainData* train = trainInView())
+                            panels().open(Panel::TrainDetailPanel, train->id());
+                    }),
+          [] { return level() >= kTrainInfoLevel && trainInView(); });
 
     const auto zoom = [this](int steps) {
-        return [this, steps] { steps > 0 ? scenes_->GetMapLayer()->OnZoomUp() : scenes_->GetMapLayer()->OnZoomDown(); };
+        return [this, steps] {
+            steps > 0 ? scenes_->GetMapLayer()->OnZoomUp() : scenes_->GetMapLayer()->OnZoomDown();
+        };
     };
     shown(OnMap | InPlan, on.button({38, 38}, "enlarge", "", zoom(1)));
     shown(OnMap | InPlan, on.button({118, 38}, "reduce", "", zoom(-1)));
-    showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text(11), [this] { OnClickShowTrain(); }, {.size = 20}));
+    showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text(11),
+                                                  [this] { OnClickShowTrain(); }, {.size = 20}));
 
     const struct {
         int text;
@@ -315,9 +352,11 @@ void TitleInfoPanel::buildMap() {
         shown(InPlan, on.button({x, 38}, Look::Fang2, text(tool.text), tool.action, {.size = 22}));
         x += 80;
     }
-    startLine_ = shown(InPlan, on.button({SCR_W - 55.5f, 166.5f}, Look::Fang1, "", [this] { OnGoStartLine(); }),
-                       [this] { return startLineText() != ""; });
-    shown(InPlan, on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
+    startLine_ =
+        shown(InPlan, on.button({SCR_W - 55.5f, 166.5f}, Look::Fang1, "", [this] { OnGoStartLine(); }),
+              [this] { return startLineText() != ""; });
+    shown(InPlan,
+          on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
           [] { return !planningIdleRun() && captainSends(); });
     Text hint = white(16, {20, 196});
     hint.color = {255, 255, 0};
@@ -342,7 +381,8 @@ void TitleInfoPanel::update(float seconds) {
 void TitleInfoPanel::refresh() {
     const int view = 1 << views().current();
     if (view == InPlan) startLine_->SetText(startLineText(), FN_HAIBAO, 39);
-    for (const Thing& thing : things_) thing.node->setVisible(thing.views & view && (!thing.when || thing.when()));
+    for (const Thing& thing : things_)
+        thing.node->setVisible(thing.views & view && (!thing.when || thing.when()));
     arrangeBadges();
     showMoney();
     showJourney();
@@ -352,32 +392,38 @@ void TitleInfoPanel::refresh() {
 
     const Railway& railway = g_pGamePlayer->railway;
     const TrainData* train = trainInView();
-    start_->setEnabled(view == InStation ? train || !g_pGamePlayer->guidePassed() : train && train->route.size() > 1);
+    start_->setEnabled(view == InStation ? train || !g_pGamePlayer->guidePassed()
+                                         : train && train->route.size() > 1);
     back_->setEnabled(!railway.stations().empty());
     showHints();
 }
 
 void TitleInfoPanel::showMoney() {
     const CGPlayerInfoNotice& info = g_pGamePlayer->info;
-    const std::string amounts[] = {BigNum::toGameStr(info.Gold), Func::formatToE(info.Token), Func::formatToE(info.Rmb),
-                                   Func::formatToE(info.Crystal)};
+    const std::string amounts[] = {BigNum::toGameStr(info.Gold), Func::formatToE(info.Token),
+                                   Func::formatToE(info.Rmb), Func::formatToE(info.Crystal)};
     for (int i = 0; i < 4; ++i) amounts_[i]->SetString(amounts[i]);
     level_->SetString(fmt("LV:%d", info.Level));
     const BigNum next = g_pGamePlayer->GetNextLevelExp();
-    const auto percent = next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
+    const auto percent =
+        next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
     percent_->SetString(lang("TitleInfoPanel", 15, percent));
-    experience_->setSize({frames::get("experience_progress_bar.png")->size.w * percent / 100, experience_->size().h});
+    experience_->setSize(
+        {frames::get("experience_progress_bar.png")->size.w * percent / 100, experience_->size().h});
     if (std::exchange(headOf_, info.PlayerID) != info.PlayerID) head_->ShowDefault(info.PlayerID);
 }
 
 void TitleInfoPanel::showStationLine(int64_t now) {
     const int free = g_pGamePlayer->goodsRefreshFreeTimes;
-    refreshTime_->SetString(free >= 1 ? lang("TitleInfoPanel", 16, free) : Func::FmtCDMS(StationData::GetRefresRemainMs(now)));
+    refreshTime_->SetString(free >= 1 ? lang("TitleInfoPanel", 16, free)
+                                      : Func::FmtCDMS(StationData::GetRefresRemainMs(now)));
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     const StaticStationBean* row = station ? station->GetSs() : nullptr;
     stationName_->SetString(row ? row->s(1) : "");
-    transit_->SetString(row ? lang("TitleInfoPanel", 17, railway.GetCurTransitGoodsNum(station->id()), station->GetMaxTransit()) : "");
+    transit_->SetString(row ? lang("TitleInfoPanel", 17, railway.GetCurTransitGoodsNum(station->id()),
+                                   station->GetMaxTransit())
+                            : "");
 }
 
 /// Of the train on its way, or of the one whose route is planned.
@@ -396,7 +442,8 @@ void TitleInfoPanel::showJourney() {
     destination_->SetString(row ? row->s(1) : "");
     if (view == CUR_PANEL_RUN) countdown_.init(1, static_cast<int64_t>(train->train.ArriveTm), time_);
     else time_->SetString(Func::GetTimeString(Func::GetFlyTime(railway, *train)));
-    ShowIncome(view == CUR_PANEL_RUN ? train->GetIncomeThisDepart(railway) : train->IncomeThisDepartToStation(railway, destination),
+    ShowIncome(view == CUR_PANEL_RUN ? train->GetIncomeThisDepart(railway)
+                                     : train->IncomeThisDepartToStation(railway, destination),
                train->RunCost(railway));
 }
 

@@ -12,14 +12,18 @@ class MainQuestLabel;
 class TrainTipsUI;
 
 class TitleInfoPanel : public Layer, private Board {
-public:
+ public:
     TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide);
     void update(float seconds) override;
 
-private:
+ private:
     /// The views in which a thing is shown, as a set.
-    enum Views { InStation = 1 << CUR_PANEL_STATION, InRun = 1 << CUR_PANEL_RUN, OnMap = 1 << CUR_PANEL_MAP,
-                 InPlan = 1 << CUR_PANEL_MAP_WP };
+    enum Views {
+        InStation = 1 << CUR_PANEL_STATION,
+        InRun = 1 << CUR_PANEL_RUN,
+        OnMap = 1 << CUR_PANEL_MAP,
+        InPlan = 1 << CUR_PANEL_MAP_WP
+    };
     struct Thing {
         Node* node;
         int views;

@@ -13,11 +13,16 @@ TrainTipsUI::TrainTipsUI() {
     const struct {
         float x, value, y;
         Color color;
-    } kLines[] = {{55, 127, 57, {255, 90, 90}}, {55, 127, 35, {0, 255, 0}}, {55, 127, 13, {255, 120, 255}},
-                  {175, 224, 57, {255, 255, 0}}, {175, 224, 35, {255, 255, 0}}};
+    } kLines[] = {{55, 127, 57, {255, 90, 90}},
+                  {55, 127, 35, {0, 255, 0}},
+                  {55, 127, 13, {255, 120, 255}},
+                  {175, 224, 57, {255, 255, 0}},
+                  {175, 224, 35, {255, 255, 0}}};
     for (int i = 0; i < 5; ++i) {
-        on.label({kLines[i].x, kLines[i].y}, lang("TrainTipsUI", i), {.size = 18, .color = kWhite, .stroke = 1});
-        values_[i] = on.label({kLines[i].value, kLines[i].y}, "", {.size = 18, .color = kLines[i].color, .stroke = 1, .fit = 56});
+        on.label({kLines[i].x, kLines[i].y}, lang("TrainTipsUI", i),
+                 {.size = 18, .color = kWhite, .stroke = 1});
+        values_[i] = on.label({kLines[i].value, kLines[i].y}, "",
+                              {.size = 18, .color = kLines[i].color, .stroke = 1, .fit = 56});
     }
     setVisible(false);
 }

@@ -6,12 +6,12 @@
 #include "widgets/FlyPanel.h"
 
 class TrainTipsUI : public FlyPanel {
-public:
+ public:
     TrainTipsUI();
     /// Null without one to tell of.
     void setData(const Railway& railway, const TrainData* train);
 
-private:
+ private:
     void showLoad(const Railway& railway, const TrainData& train);
 
     enum { Prestige, Token, Transit, Passengers, Cargo };
