@@ -1,5 +1,6 @@
 // Wherever the line breaks, the player is led back into the game, or to a button that leads there.
 #include "player/GamePlayer.h"
+#include "player/Panels.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
 #include "tests/shell/PlayedShell.h"
@@ -67,6 +68,8 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
                                   [&](const CGGoodsRefreshTimesRes&) { ++answers; });
     };
     world->gameLine.passes = [](int id) { return id != CGGoodsRefreshTimesReq::kId; };
+    panels().open(Panel::TrainListUI);
+    ASSERT_TRUE(panels().isShown(Panel::TrainListUI));
     ui::ask("one", {});
     ui::ask("two", {});
     ASSERT_TRUE(ask());
@@ -80,6 +83,7 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     ASSERT_TRUE(ask());
     EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
     EXPECT_FALSE(ui::box().GetShow());
+    EXPECT_FALSE(panels().isShown(Panel::TrainListUI));
 }
 
 TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
@@ -129,7 +133,9 @@ TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
     world->gameLine.passes = [](int) { return true; };
     ASSERT_TRUE(comesTo(kProvince));
     ASSERT_TRUE(play(choose));
-    EXPECT_TRUE(comesTo(kCity));
+    ASSERT_TRUE(comesTo("下一步"));
+    lose();
+    EXPECT_TRUE(comesTo("下一步")) << "the guide goes on";
 }
 
 TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
