@@ -3,6 +3,7 @@
 
 #include "foundation/Clock.h"
 #include "server/Rules.h"
+#include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -31,6 +32,7 @@ void deliver(Player& player, double id) {
     order->Status = PELU_ORDER_SHOWTAG_DISPATCHED;
     if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) player.addGems(row->i(7));
     player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
+    giveForRecharge(player);
 }
 }  // namespace
 

@@ -1,9 +1,10 @@
-// Gifts for coming back: the seven days' sign-in, and the month and week cards.
+// Gifts for coming back: the seven days' sign-in, and the month and week cards. Gift packs, and the first recharge.
 #include <algorithm>
 
 #include "foundation/Clock.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
+#include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -54,9 +55,80 @@ void takeCardAward(Player& player, double end, double& next, int group, int sour
     next = startOfDay(today(now()) + 1);
     player.award(group, source);
 }
+/// A card that still runs becomes longer.
+struct Card {
+    int commodity, days;
+    double PlayerWelfare::*end;
+};
+constexpr Card kCards[] = {{250, 30, &PlayerWelfare::MonthEndTm}, {251, 7, &PlayerWelfare::WeekEndTm}};
+
+/// Each is sold once: the player's config remembers it.
+struct Pack {
+    int commodity;
+    int CGUserConfigNotice::*bought;
+    int bit;
+    double CGPlayerInfoNotice::*start = nullptr, CGPlayerInfoNotice::*end = nullptr;
+};
+using Info = CGPlayerInfoNotice;
+constexpr Pack kPacks[] = {
+    {180, &CGUserConfigNotice::Cfg0, 1},
+    {181, &CGUserConfigNotice::Cfg1, 1},
+    {324, &CGUserConfigNotice::Cfg2, 1, &Info::TimeBuyStartTm1, &Info::TimeBuyEndTm1},
+    {325, &CGUserConfigNotice::Cfg2, 2, &Info::TimeBuyStartTm2, &Info::TimeBuyEndTm2},
+    {326, &CGUserConfigNotice::Cfg2, 4, &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
+};
+
+/// What the player has paid for gems, in gems: all in all, and since Monday.
+CGTotalNumAndVipNotice recharges(Player& player) {
+    constexpr int kMonday = 4;  // days after the first of 1970
+    const int day = today(now());
+    const double week = startOfDay(day - (day - kMonday + 7) % 7);
+    CGTotalNumAndVipNotice all;
+    for (const CGPeluOrderListElement& order : player.my<PlayerOrders>().List) {
+        const StaticCommodityBean* row = StaticMgr::GetCommodity(order.Coid);
+        if (!row || order.Status != PELU_ORDER_SHOWTAG_DISPATCHED) continue;
+        all.TotalNum += row->i(7);
+        if (order.Added >= week) all.WeekNum += row->i(7);
+    }
+    for (const StaticVipBean* level : StaticMgr::GetVipVec()->m_vec) {
+        if (all.TotalNum > 0 && all.TotalNum >= level->i(1)) all.VipLv = std::max(all.VipLv, level->i(0));
+    }
+    return all;
+}
 }  // namespace
 
+int checkPresent(Player& player, int commodity) {
+    if (std::ranges::count(kCards, commodity, &Card::commodity)) return 0;
+    const auto pack = std::ranges::find(kPacks, commodity, &Pack::commodity);
+    if (pack == std::end(kPacks)) return Error::not_for_sale;
+    if (player.my<PlayerProfile>().Config.*pack->bought & pack->bit) return Error::done_already;
+    const bool season = !pack->end || (player.info().*pack->start < now() && now() < player.info().*pack->end);
+    return season ? 0 : int{Error::not_for_sale};
+}
+
+void givePresent(Player& player, const StaticCommodityBean& row) {
+    if (const auto card = std::ranges::find(kCards, row.i(0), &Card::commodity); card != std::end(kCards)) {
+        double& end = player.my<PlayerWelfare>().*card->end;
+        end = std::max(end, now()) + static_cast<double>(card->days * ONE_DAY);
+        return pushCards(player);
+    }
+    auto& config = player.my<PlayerProfile>().Config;
+    const auto pack = std::ranges::find(kPacks, row.i(0), &Pack::commodity);
+    config.*pack->bought |= pack->bit;
+    player.award(row.i(8), AWARD_SOURCE_GOODS);
+    player.push(config);
+}
+
+void giveForRecharge(Player& player) {
+    constexpr int kFirstRecharge = 5;
+    const auto delivered = std::ranges::count(player.my<PlayerOrders>().List, int{PELU_ORDER_SHOWTAG_DISPATCHED},
+                                              &CGPeluOrderListElement::Status);
+    if (delivered == 1) player.award(kFirstRecharge, AWARD_SOURCE_FIRSTRECHARGE);
+    player.push(recharges(player));
+}
+
 void addWelfareRules(Rules& rules) {
+    rules.on<CGTotalNumAndVipReq>([](Player& player, const CGTotalNumAndVipReq&) { player.push(recharges(player)); });
     rules.on<CGSevenDaysReq>([](Player& player, const CGSevenDaysReq&) { player.push(signIn(player)); });
     rules.on<CGSevenDaysGetAwardReq>([](Player& player, const CGSevenDaysGetAwardReq& request) {
         sign(player, request.Type != 0);

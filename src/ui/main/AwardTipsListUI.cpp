@@ -109,6 +109,16 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     if (two) write(10, above, kYellow);
 }
 
+const StaticAwardBean* firstAward(int group) {
+    const auto* rows = StaticMgr::GetAwardVecByGroupId(group);
+    return rows && !rows->m_vec.empty() ? rows->m_vec.front() : nullptr;
+}
+
+void createAwardCard(Board& on, Vec2 at, int group) {
+    if (const StaticAwardBean* row = firstAward(group))
+        createAwardCard(on, at, {.BagId = row->i(1), .ItemTypeId = row->i(2), .GetNumber = BigNum(row->view(6)), .Data0 = row->i(8)});
+}
+
 void AwardTipsListUI::build() {
     const Vec2 middle{480, 330};
     put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);

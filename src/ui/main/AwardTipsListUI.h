@@ -13,3 +13,6 @@ class AwardTipsListUI : public GameDialog {
 
 /// The picture, the name and the amount of an award, beginning at `at`.
 void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award);
+/// What stands for an award group where there is room for one; null for an empty group.
+const StaticAwardBean* firstAward(int group);
+void createAwardCard(Board& on, Vec2 at, int group);

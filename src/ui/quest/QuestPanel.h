@@ -1,0 +1,25 @@
+// The player's missions: the ordinary ones with their bosses, and those of the day with their final award.
+// Here awards are fetched. It opens with what one of the two kinds has.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class QuestPanel : public GameDialog {
+ public:
+    void open(const PanelArgs& args) override;
+
+ private:
+    void build() override;
+    void refresh() override;
+    void choose(int quest);
+    void showQuest(Board& on, const StaticQuestBean& quest, const CGMissionListElement& mission);
+
+    struct Kind {
+        Node* page = nullptr;
+        MyPageList* list = nullptr;
+        int chosen = InvalidID;
+    };
+    Kind kinds_[2];  // normal, daily
+    bool daily_ = false;
+    Node* details_ = nullptr;  // of the chosen quest
+};

@@ -1,0 +1,64 @@
+#include "ui/welfare/BuyGiftPanel.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+
+namespace {
+
+using Info = CGPlayerInfoNotice;
+
+struct Pack {
+    const char* picture;
+    int commodity;
+    bool (*bought)(const GamePlayer&);
+    double Info::*start = nullptr, Info::*end = nullptr;  // of its season
+};
+const Pack kPacks[] = {
+    {"pic/libao_chaozhi_1.png", 180, [](const GamePlayer& hub) { return hub.firstBuy != 0; }},
+    {"pic/libao_chaozhi_2.png", 181, [](const GamePlayer& hub) { return hub.secondBuy != 0; }},
+    {"pic/libao_xianshilibao_1.png", 324, [](const GamePlayer& hub) { return (hub.timeBuy & 1) != 0; }, &Info::TimeBuyStartTm1, &Info::TimeBuyEndTm1},
+    {"pic/libao_xianshilibao_2.png", 325, [](const GamePlayer& hub) { return (hub.timeBuy & 2) != 0; }, &Info::TimeBuyStartTm2, &Info::TimeBuyEndTm2},
+    {"pic/libao_xianshilibao_3.png", 326, [](const GamePlayer& hub) { return (hub.timeBuy & 4) != 0; }, &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
+};
+constexpr int kMost = static_cast<int>(std::size(kPacks));
+
+std::string text(int id) { return lang("BuyGiftPanel", id); }
+
+}  // namespace
+
+void BuyGiftPanel::open(const PanelArgs& args) {
+    page_ = static_cast<int>(std::clamp<int64_t>(args[0], 0, kMost - 1));
+    OnShow();
+}
+
+void BuyGiftPanel::build() {
+    frame(text(0), {.inner = ""});
+    label({301, 67}, text(1), {.size = 18, .box = {230, 60}});
+    std::vector<std::pair<Vec2, std::string>> faces;
+    for (int i = 0; i < kMost; ++i) faces.push_back({{255 + 94 * static_cast<float>(i), 477}, text(2 + i)});
+    tabs_ = tabs(faces, [this](int tab) {
+        page_ = tab;
+        refresh();
+    });
+    content_ = page().node();
+    refreshOn({Change::Player, Change::Market});
+}
+
+void BuyGiftPanel::refresh() {
+    const Info& info = hub().info;
+    const auto now = static_cast<double>(hub().GetSvrTm());
+    const auto offered = [&](const Pack& pack) { return !pack.end || (info.*pack.start < now && now < info.*pack.end); };
+    if (!offered(kPacks[page_])) page_ = 0;
+    tabs_->show(page_);
+    for (int i = 0; i < kMost; ++i) tabs_->children()[i]->setVisible(offered(kPacks[i]));
+
+    content_->removeAll();
+    Board on(content_);
+    const Pack& pack = kPacks[page_];
+    on.picture({480, 273}, pack.picture);
+    if (pack.end)
+        on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)), {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
+    if (!pack.bought(hub()))
+        on.button({480, 65}, Look::WideBlue, text(7), [id = pack.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
+}

@@ -1,0 +1,153 @@
+#include "ui/welfare/WelfareMainPanel.h"
+
+#include "foundation/Func.h"
+#include "scenes/SceneTrain.h"
+#include "staticdata/FuncFormulas.h"
+#include "ui/main/AwardTipsListUI.h"
+
+namespace {
+
+constexpr int kGemsForAMissedDay = 28, kGemsMissing = 102, kFirstRechargeRules = 44;
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("WelfareMainPanel", id, values...);
+}
+
+// --- The seven days
+
+struct Day {
+    int text;  // with the amount; 0: the award's name
+    Vec2 at, mark;
+};
+constexpr Day kDays[] = {
+    {10, {320, 378}, {340, 415}}, {11, {502, 378}, {522, 415}}, {0, {668, 300}, {712, 325}}, {12, {320, 288}, {340, 325}},
+    {13, {502, 288}, {522, 325}}, {11, {270, 165}, {270, 125}}, {0, {650, 235}, {460, 235}},
+};
+
+void showTrain(Board& on, const StaticTrainBean& train) {
+    const int seats = Func::getPersionSit(&train) + Func::getCargoSit(&train);
+    const int figures[] = {train.i(8), train.i(6), train.i(7), train.i(9), seats};
+    float y = 208;
+    for (int i = 0; i < 5; ++i, y -= 23) on.line({360, y}, text(14 + i, figures[i]), 130, {.size = 18});
+    on.put(SceneTrain::icon(train.i(0), {290, 110}), {625, 148}, 5);
+}
+
+void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
+    const StaticTrainBean* train = award.i(1) == BagType_Train ? StaticMgr::GetTrain(award.i(2)) : nullptr;
+    const StaticPartBean* part = award.i(1) == BagType_Part ? StaticMgr::GetPart(award.i(2)) : nullptr;
+    const std::string name = day.text ? text(day.text, award.s(7)) : train ? train->s(1) : part ? part->s(1) : "";
+    on.label(day.at, name, {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 170});
+    if (train) showTrain(on, *train);
+}
+
+void signMissedDay() {
+    if (g_pGamePlayer->info.Rmb >= kGemsForAMissedDay) return g_pGamePlayer->ReqSevenDaysGetAward(1);
+    g_pGamePlayer->ShowError(kGemsMissing);
+    panels().close(Panel::WelfareMainPanel);
+}
+
+void showSignIn(Board& on) {
+    on.picture({480, 280}, "pic/sign_bg.png");
+    on.line({195, 62}, text(8), 215, {.size = 18});
+    on.line({413, 62}, text(7), 130, {.size = 18});
+    on.picture({503, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
+    auto* missed = on.button({600, 66}, Look::Blue, text(9), [] { ui::ask(text(6), signMissedDay); });
+    auto* today = on.button({715, 66}, Look::Blue, text(2), [] { g_pGamePlayer->ReqSevenDaysGetAward(0); });
+    const auto& state = g_pGamePlayer->sevenDays;
+    missed->setEnabled(state && state->NotSignNum);
+    today->setEnabled(state && state->SignNum + state->NotSignNum != state->CurDay);
+    const auto* days = state ? StaticMgr::GetSevenDaysVec(state->Round) : nullptr;
+    if (!days) return;
+    for (const StaticSevenDaysBean* row : days->m_vec) {
+        const int day = row->i(1);
+        const StaticAwardBean* award = firstAward(row->i(2));
+        if (day < 1 || day > static_cast<int>(std::size(kDays)) || !award) continue;
+        showAward(on, kDays[day - 1], *award);
+        if (day <= state->SignNum) on.picture(kDays[day - 1].mark, "invest_get.png", {.z = 15});
+    }
+}
+
+// --- The cards
+
+struct Card {
+    float x;
+    const char* picture;
+    int commodity, type, until;
+    double CGMonthAndWeekCardNotice::*end, CGMonthAndWeekCardNotice::*next;
+};
+constexpr Card kCards[] = {
+    {350, "pic/month_card.png", 250, 0, 26, &CGMonthAndWeekCardNotice::EndTm, &CGMonthAndWeekCardNotice::GetTm},
+    {620, "pic/week_card.png", 251, 1, 27, &CGMonthAndWeekCardNotice::WEndTm, &CGMonthAndWeekCardNotice::WGetTm},
+};
+
+void showCards(Board& on) {
+    const CGMonthAndWeekCardNotice mine = g_pGamePlayer->cards.value_or(CGMonthAndWeekCardNotice{});
+    const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+    for (const Card& card : kCards) {
+        on.picture({card.x, 280}, card.picture);
+        on.button({card.x - 58, 135}, "openstation_place_btn.png", text(24), [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
+        const bool valid = mine.*card.end > now;
+        on.button({card.x + 66, 135}, "jiashuui_b", text(25), [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); })
+            ->setEnabled(valid && mine.*card.next <= now);
+        if (valid) on.label({card.x, 72}, text(card.until, Func::FmtDtD(static_cast<int64_t>(mine.*card.end))), {.size = 18, .fit = 250});
+    }
+}
+
+// --- The first recharge
+
+void showFirstRecharge(Board& on) {
+    on.picture({340, 280}, "pic/first_recharge.png");
+    const auto* award = StaticMgr::GetActiveRules(kFirstRechargeRules);
+    float y = 370;
+    for (const std::string& words : {text(28), text(29), text(30), award ? award->s(2) : ""}) {
+        on.label({625, y}, words, {.size = 24, .fit = 270});
+        y -= 38;
+    }
+    on.button({715, 66}, Look::Blue, text(1), [] {
+        panels().close(Panel::WelfareMainPanel);
+        panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_GEM, 0);
+    });
+}
+
+const struct {
+    int name;
+    void (*ask)(GamePlayer&);
+    void (*show)(Board&);
+} kPages[] = {
+    {2, [](GamePlayer& hub) { hub.ReqSevenDays(); }, showSignIn},
+    {4, [](GamePlayer& hub) { hub.ReqMonthAndWeekCard(); }, showCards},
+    {5, [](GamePlayer& hub) { hub.ReqTotalNumAndVip(); }, showFirstRecharge},
+};
+constexpr int kFirstRecharge = 2;
+
+}  // namespace
+
+void WelfareMainPanel::open(const PanelArgs&) {
+    hub().ReqTotalNumAndVip();
+    OnShow();
+    ask();
+}
+
+void WelfareMainPanel::build() {
+    frame(text(0), {.innerAt = {480, 282}});
+    std::vector<std::pair<Vec2, std::string>> faces;
+    for (const auto& page : kPages) faces.push_back({{245 + 95 * static_cast<float>(faces.size()), 477}, text(page.name)});
+    tabs_ = tabs(faces, [this](int) {
+        ask();
+        refresh();
+    });
+    content_ = page().node();
+    refreshOn({Change::Welfare, Change::Player});
+}
+
+void WelfareMainPanel::ask() { kPages[tabs_->current()].ask(hub()); }
+
+void WelfareMainPanel::refresh() {
+    const bool recharged = hub().totalAndVip && hub().totalAndVip->TotalNum > 0;
+    tabs_->children()[kFirstRecharge]->setVisible(!recharged);
+    if (recharged && tabs_->current() == kFirstRecharge) tabs_->show(0);
+    content_->removeAll();
+    Board on(content_);
+    kPages[tabs_->current()].show(on);
+}

@@ -1,0 +1,64 @@
+#include "tests/player/HubStage.h"
+#include "ui/quest/QuestPanel.h"
+
+namespace {
+
+constexpr int kFirstQuest = 1, kBossQuest = 33, kFirstDaily = 101;
+
+struct Quests : HubStage {
+    void open(int page) {
+        auto* quests = make<QuestPanel>();
+        director::scene()->add(quests);
+        quests->open({.numbers = {page}});
+        director::step(1.1f);  // it flies in
+    }
+    void quest(int id, int progress, int state = QuestState_Processing) {
+        tell(CGMissionNotice{.MissionTypeID = id, .Progress = progress, .State = state});
+    }
+};
+
+TEST_F(Quests, AnAwardWaitsForTheGoal) {
+    quest(kFirstQuest, 5);
+    open(1);  // no quests of the day: it shows the others
+    EXPECT_TRUE(reads("普通任务") && reads("5/6"));
+    EXPECT_FALSE(play("tap 完成任务"));
+    quest(kFirstQuest, 8);
+    EXPECT_TRUE(reads("6/6"));
+    ASSERT_TRUE(play("tap 完成任务"));
+    EXPECT_EQ(sent.back(), "CGMissionCompleteReq");
+    quest(kFirstQuest, 8, QuestState_Complete);
+    EXPECT_TRUE(reads("N/A") && !reads("完成任务"));
+}
+
+TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {
+    for (int id = kFirstDaily; id < kFirstDaily + 5; ++id) quest(id, 0);
+    open(1);
+    const std::string chosen = StaticMgr::GetQuest(kFirstDaily + 1)->s(4);
+    EXPECT_FALSE(reads(chosen));
+    ASSERT_TRUE(play("tap " + StaticMgr::GetQuest(kFirstDaily + 1)->s(3)));
+    EXPECT_TRUE(reads(chosen) && reads("0个"));
+    quest(kFirstDaily, 10, QuestState_Complete);
+    EXPECT_TRUE(reads(chosen) && reads("1个") && reads("已完成"));
+    ASSERT_TRUE(play("tap 领取大奖"));
+    EXPECT_EQ(sent.back(), "CGDailyFinalRewardReq");
+}
+
+TEST_F(Quests, TheWayLeadsToABossWhoIsStillThere) {
+    constexpr int kHome = 1;
+    const auto* home = StaticMgr::GetProvinceNear(kHome);
+    const int beaten = home->i(4);
+    ASSERT_GT(beaten, 0);
+    hub->railway.provinces = {{kHome, 1}, {beaten, 1}};
+    quest(kBossQuest, 0);
+    open(0);
+    ASSERT_TRUE(play("tap 去挑战"));
+    ASSERT_THAT(shown.back(), testing::StartsWith("boss "));
+    const int boss = std::stoi(shown.back().substr(5));
+    EXPECT_TRUE(StaticMgr::GetProvinceNear(boss) && boss != kHome && boss != beaten);
+
+    hub->waitOpenProvince = boss;
+    hub->changes.report(Change::Provinces);
+    EXPECT_FALSE(reads("去挑战"));
+}
+
+}  // namespace
