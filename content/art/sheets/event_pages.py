@@ -267,7 +267,7 @@ def plan(p, number):
 
 
 for number in range(1, 6):
-    add(f"invest_{number}.png", 560, 440 if number in (2, 5) else 330, plan, number)
+    add(f"invest_{number}.png", 560, 330, plan, number)
 
 
 def sign_in(p):
@@ -327,7 +327,7 @@ def chat_board(p):
 
 def quest_page(p):
     g = Page(p, 480, 290)
-    g.paper(205, 292, 368, 380, "#eaf5fd").paper(660, 372, 500, 216, "#eaf5fd").paper(660, 175, 500, 158, CREAM, "#a8763a")
+    g.paper(211, 290, 346, 380, "#eaf5fd").paper(662, 372, 520, 216, "#eaf5fd").paper(662, 179, 520, 158, CREAM, "#a8763a")
 
 
 def daily_news(p, abroad):

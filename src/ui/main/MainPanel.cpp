@@ -157,7 +157,6 @@ void MainPanel::openNextAtLogin() {
         const Panel next = kOrder[loginStep_++];
         const bool due = next == Panel::PublicNotice   ? info.Level >= 10
                          : next == Panel::BuyGiftPanel ? !g_pGamePlayer->firstBuy || !g_pGamePlayer->secondBuy || g_pGamePlayer->timeBuy != 7
-                         : next == Panel::BuyGiftPanel ? !g_pGamePlayer->firstBuy || !g_pGamePlayer->secondBuy || g_pGamePlayer->timeBuy != 7
                          : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
                                                        : true;
         if (!due || !dialog(next)) continue;

@@ -99,9 +99,9 @@ void QuestPanel::build() {
         Board on = page();
         kind.page = on.node();
         on.tabs({{{126, 511}, text(&kind == kinds_ ? 9 : 10)}}, {});
-        kind.list = on.pagedList({205, 286}, 4, 1, {275, 88},
+        kind.list = on.pagedList({211, 286}, 4, 1, {275, 88},
                                  [this] { return make<QuestCell>([this](int quest) { choose(quest); }); },
-                                 {.previous = {42, 290}, .next = {368, 290}, .counter = {340, 496}});
+                                 {.previous = {54, 290}, .next = {368, 290}, .counter = {352, 496}});
     }
     details_ = page().node();
     refreshOn({Change::Missions, Change::Provinces, Change::Player});
