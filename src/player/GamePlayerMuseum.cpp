@@ -7,11 +7,19 @@
 
 namespace {
 
-/// What the train type of a slot is worth.
-int tokensOf(int slot) {
+int trainTypeOf(int slot) {
     const auto* room = StaticMgr::GetMuseumElement(slot / 1000);
     const auto row = room ? room->m_map.find(slot % 1000) : decltype(room->m_map.end()){};
-    return room && row != room->m_map.end() ? Func::GetTrainPartToken(row->second->i(1)) : -1;
+    return room && row != room->m_map.end() ? row->second->i(1) : 0;
+}
+
+/// The stored train of a type that the server takes for the museum; it doesn't name it.
+int plainestTrain(const Railway& railway, int type) {
+    std::map<std::pair<int, int>, int> byWorth;
+    for (const TrainData& train : railway.backupTrains())
+        if (train.train.TrainTypeID == type)
+            byWorth[{(train.train.CarriageNum + 1) << train.train.GroupNum, train.id()}] = train.id();
+    return byWorth.empty() ? InvalidID : byWorth.begin()->second;
 }
 
 int roomOf(int slot) { return slot / 100000; }
@@ -31,7 +39,9 @@ void GamePlayer::ReqMuseumPut(int slot) {
     how.always = [this] { changes.report(Change::Museum); };
     const bool sent = ask(CGMuseumPutReq{.Msoid = slot}, [=, this](auto&) {
         if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
-        ui::tell(text(91, tokensOf(slot)));
+        const int type = trainTypeOf(slot);
+        railway.DelTrain(plainestTrain(railway, type));
+        ui::tell(text(91, Func::GetTrainPartToken(type)));
     }, std::move(how));
     if (sent) panels().close(Panel::TrainGarageListUI);
 }

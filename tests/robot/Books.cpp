@@ -126,6 +126,12 @@ struct Books {
                 EXPECT_EQ(describe(CGAchieveInfoRes{{known->at(level.TrainTypeId)}}),
                           describe(CGAchieveInfoRes{{level}}));
         }
+        for (const CGMuseumListElement& slot : their<PlayerMuseum>().List) {
+            const auto my = hub.museum.find(slot.Msoid / 100'000);
+            if (my == hub.museum.end()) continue;  // the client hasn't asked yet
+            EXPECT_EQ(my->second.Msoid, slot.Msoid);
+            EXPECT_EQ(my->second.Num, slot.Num);
+        }
         for (const auto& [type, progress, state] : their<PlayerQuests>().List) {
             EXPECT_EQ(hub.missions[type].Progress, progress) << type;
             EXPECT_EQ(hub.missions[type].State, state) << type;

@@ -200,7 +200,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             const MessageInfo* message = nullptr;
             while (!message || !std::string_view(message->name).ends_with("Req"))
                 message = messageInfo(Protocol::Game, 101 + dice(611));
-            if (message->id == CGLoginToGameReq::kId) continue;
+            if (message->id == CGSetSecurePassReq::kId) continue;  // the player couldn't know it
             WireWriter frame;
             frame.beginFrame(message->id);
             for (int words = dice(12); words > 0; --words) frame.u16(kValues[dice(std::size(kValues))]);
@@ -383,6 +383,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.reqTrainChaoZaiSet(train(), dice(5), true); },
             [&] { me.reqTrainChaoZaiLvUp(train(), 1 + dice(2)); },
             [&] { me.reqTrainChaoZaiAll(); },
+            [&] { me.ReqMuseum(); },
+            [&] { me.ReqMuseumOpen(me.museum.contains(1) ? me.museum[1].Msoid + 1 : 101001, dice(2)); },
+            [&] { me.ReqMuseumPut(me.museum.contains(1) ? me.museum[1].Msoid : 101001); },
             [&] { me.reqAchieveInfo(1, false); },
             [&] { me.reqAchieveLvUp(me.materials.empty() ? 1 : me.materials.begin()->first); },
             [&] { me.reqAchieveAttention(1 + dice(12)); },

@@ -65,11 +65,10 @@ class PlayedGame : public CGIMsgDispatch {
     std::string world() {
         WireWriter out;
         const auto add = [&]<class... R>(std::tuple<R...>*) { (writeRecord(out, player->my<R>()), ...); };
-        add(static_cast<
-            std::tuple<PlayerProfile, PlayerStations, PlayerTrains, PlayerParts, PlayerCaptains,
-                       PlayerPlatforms, PlayerRuns, PlayerEvents, PlayerQuests, PlayerRoutes,
-                       PlayerAchievements, PlayerWorkshop, PlayerPurse, PlayerWelfare, PlayerOrders>*>(
-            nullptr));
+        add(static_cast<std::tuple<PlayerProfile, PlayerStations, PlayerTrains, PlayerParts, PlayerCaptains,
+                                   PlayerPlatforms, PlayerRuns, PlayerEvents, PlayerQuests, PlayerRoutes,
+                                   PlayerAchievements, PlayerWorkshop, PlayerPurse, PlayerWelfare,
+                                   PlayerOrders, PlayerMuseum>*>(nullptr));
         return std::string(out.bytes());
     }
     void pass(int64_t ms) {

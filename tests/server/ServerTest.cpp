@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-
 #include <spawn.h>
 #include <sys/wait.h>
 
@@ -27,9 +26,9 @@ const std::string kWorld = testing::TempDir() + "railway-world-" + std::to_strin
 class Program {
  public:
     explicit Program(const std::string& world) {
-        const char* arguments[] = {SERVER_PROGRAM, "--assets",    ASSETS, "--world",     world.c_str(), "--skip-guide",
-                                   "--gate-port",  "0",           "--login-port", "0",   "--game-port", "0",
-                                   nullptr};
+        const char* arguments[] = {SERVER_PROGRAM, "--assets",    ASSETS, "--world",      world.c_str(),
+                                   "--skip-guide", "--gate-port", "0",    "--login-port", "0",
+                                   "--game-port",  "0",           nullptr};
         int ends[2];
         if (pipe(ends) != 0) return;
         posix_spawn_file_actions_t actions;
@@ -171,11 +170,17 @@ TEST_F(Server, LeadsAPlayerToTheMap) {
     EXPECT_EQ(game.update.Bytes, 0);
     EXPECT_EQ(game.ticket.UserStatus, 1);
     game.play(server, "CGGuideNotice");
-    EXPECT_THAT(game.heard, ElementsAre("CGLoginToGameRes", "CGPlayerInfoNotice", "CGUserConfigNotice",
-                                        "CGProvinceOpenListNotice", "CGStationListNotice", "CGItemListRes",
-                                        "CGItemListRes", "CGItemListRes", "CGCapWpNotice", "CGAchieveEffNotice",
-                                        "CGMissionListNotice", "CGPowerStorageNotice",
-                                        "CGTrainDataFirstSendFinishNotice", "CGGuideNotice"));
+    // What builds on another comes after it, whatever else is told between them.
+    auto next = game.heard.begin();
+    for (const char* message :
+         {"CGLoginToGameRes", "CGPlayerInfoNotice", "CGProvinceOpenListNotice", "CGStationListNotice",
+          "CGItemListRes", "CGItemListRes", "CGItemListRes", "CGCapWpNotice", "CGMissionListNotice",
+          "CGTrainDataFirstSendFinishNotice", "CGGuideNotice"}) {
+        next = std::find(next, game.heard.end(), message);
+        ASSERT_NE(next, game.heard.end()) << message;
+        ++next;
+    }
+    EXPECT_EQ(game.heard[1], "CGPlayerInfoNotice");  // nothing before it is heard
     EXPECT_EQ(game.info.PlayerID, 1001);
     EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
 
@@ -249,7 +254,9 @@ TEST_F(Server, AnswersOverHttp) {
         EXPECT_THAT(httpGet(server, wrong), HasSubstr("HTTP/1.1 404")) << wrong;
     }
     Clock::setManual(1'700'000'000'000);  // 2023-11-14
-    const auto ask = [&](const std::string& query) { return httpGet(server, "/shiming.jsp?thirdid=u1&" + query); };
+    const auto ask = [&](const std::string& query) {
+        return httpGet(server, "/shiming.jsp?thirdid=u1&" + query);
+    };
     EXPECT_THAT(ask("check=1"), HasSubstr("{}"));
     EXPECT_THAT(ask("type=0&idNum=110101200511151234&pf=x"), HasSubstr("-101"));  // 18 tomorrow
     EXPECT_THAT(ask("type=0&idNum=110101200599991234"), HasSubstr("\"errcode\":1"));

@@ -1,0 +1,78 @@
+// The museum: each room is filled slot by slot, with trains that stay there.
+#include <algorithm>
+
+#include "server/Depot.h"
+#include "server/Rules.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+constexpr int kNoTrain = 2, kNotYet = 2;  // have texts of their own
+constexpr int kGold = 10'000'000, kTokens = 100;
+
+// Slots are numbered by room, star and position.
+int roomOf(int slot) { return slot / 100'000; }
+int starOf(int slot) { return slot / 1000 % 100; }
+int positionOf(int slot) { return slot % 1000; }
+
+const StaticMuseumTrainBean* rowOf(int slot) {
+    const auto* star = StaticMgr::GetMuseumElement(slot / 1000);
+    if (!star) return nullptr;
+    const auto row = star->m_map.find(positionOf(slot));
+    return row == star->m_map.end() ? nullptr : row->second;
+}
+
+/// The slot that is being filled; null in a room where nobody has begun.
+CGMuseumListElement* slotIn(Player& player, int room) {
+    for (CGMuseumListElement& slot : player.my<PlayerMuseum>().List) {
+        if (roomOf(slot.Msoid) == room) return &slot;
+    }
+    return nullptr;
+}
+
+int open(Player& player, const CGMuseumOpenReq& request) {
+    const int slot = request.Msoid, room = roomOf(slot);
+    if (!rowOf(slot)) return Error::gone;
+    CGMuseumListElement* last = slotIn(player, room);
+    const StaticMuseumTrainBean* filled = last ? rowOf(last->Msoid) : nullptr;
+    const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->i(2) ? filled->i(4) : 0;
+    if (slot != next) return kNotYet;
+    const int64_t times = int64_t{positionOf(slot)} * starOf(slot);
+    if (const int error =
+            player.pay(request.MoneyType ? Price{.tokens = times * kTokens} : Price{.gold = times * kGold})) {
+        return error;
+    }
+    if (!last) last = &player.my<PlayerMuseum>().List.emplace_back();
+    *last = {.Msoid = slot};
+    return 0;
+}
+
+/// The plainest train of the type that stands in the garage goes there; the client knows that.
+int put(Player& player, const CGMuseumPutReq& request) {
+    if (const int error = player.checkPass(request.Keycode)) return error;
+    CGMuseumListElement* slot = slotIn(player, roomOf(request.Msoid));
+    const StaticMuseumTrainBean* row = rowOf(request.Msoid);
+    if (!row || !slot || slot->Msoid != request.Msoid) return Error::museum_locked;
+    if (slot->Num >= row->i(2)) return Error::done_already;
+    const CGAddItemTrainNotice* plainest = nullptr;
+    for (const CGAddItemTrainNotice& train : player.my<PlayerTrains>().List) {
+        const CGItemListElementTrain& t = train.ItmeTrain;
+        if (t.InService == TRAIN_IN_SERVICE || t.TrainTypeID != row->i(1)) continue;
+        const auto worth = [](const CGAddItemTrainNotice& of) {
+            return std::pair(trainsIn(of.ItmeTrain), of.ItemElement.InBagID);
+        };
+        if (!plainest || worth(train) < worth(*plainest)) plainest = &train;
+    }
+    if (!plainest) return kNoTrain;
+    removeTrain(player, plainest->ItemElement.InBagID);
+    ++slot->Num;
+    return 0;
+}
+}  // namespace
+
+void addMuseumRules(Rules& rules) {
+    rules.on<CGMuseumReq>([](Player& player, const CGMuseumReq&, CGMuseumRes& reply) {
+        reply.Mle = player.my<PlayerMuseum>().List;
+    });
+    rules.on<CGMuseumOpenReq>(open);
+    rules.on<CGMuseumPutReq>(put);
+}
