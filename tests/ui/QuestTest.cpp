@@ -27,7 +27,7 @@ TEST_F(Quests, AnAwardWaitsForTheGoal) {
     ASSERT_TRUE(play("tap 完成任务"));
     EXPECT_EQ(sent.back(), "CGMissionCompleteReq");
     quest(kFirstQuest, 8, QuestState_Complete);
-    EXPECT_TRUE(reads("N/A") && !reads("完成任务"));
+    EXPECT_TRUE(reads("N/A") && !reads("6/6"));
 }
 
 TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {

@@ -94,7 +94,7 @@ void QuestPanel::build() {
                     .closeAt = {920, 540},
                     .titleAt = {478, 568}});
     line({40, 74}, text(0), 90, {.size = 18, .font = FN_HAIBAO});
-    line({125, 74}, text(2), 780, {.size = 18});
+    line({110, 74}, text(2), 780, {.size = 18});
     for (Kind& kind : kinds_) {
         Board on = page();
         kind.page = on.node();
