@@ -6,11 +6,18 @@
 #include "foundation/Format.h"
 #include "foundation/Log.h"
 #include "host/Host.h"
+#include "host/MyIapDelegate.h"
 
 namespace {
 
 constexpr const char* kAgreed = "AgreedZCXY";
 std::string verifiedKey(const std::string& user) { return "ShiMing." + user; }
+
+std::string titleOf(const std::string& productId) {
+    for (const ProductInfo_t& product : MyIapDelegate::shared().products())
+        if (product.productId == productId) return product.title;
+    return productId;
+}
 
 /// None of them leaves the player before a screen on which nothing happens any more.
 std::vector<HostQuestion::Answer> answers(int code) {
@@ -54,7 +61,7 @@ void useDesktopHost(const Settings& settings, std::function<void(const HostQuest
 
     host.Buy = [ask](const std::string& product, int64_t order, const std::string&) {
         const auto answer = [order](bool paid) { return [=] { hostAnswers.BuyProductResult(order, paid); }; };
-        ask({fmt("购买 %s（订单 %d）？\n这里不会真的付款。", product, order), {{"购买", answer(true)}, {"取消", answer(false)}}});
+        ask({fmt("购买%s（订单%d）？\n这里不会真的付款。", titleOf(product), order), {{"购买", answer(true)}, {"取消", answer(false)}}});
     };
 
     host.OpenUrl = [offscreen = settings.offscreen](const std::string& url, int) {
