@@ -11,6 +11,7 @@
 namespace {
 constexpr int kLevelAward = 2;
 constexpr int kFamePoints = 4;
+constexpr int kScoreOfGem = 10;  // a token scores 1
 
 template <class List, class F>
 auto* first(List& list, F&& wanted) {
@@ -79,11 +80,22 @@ int Player::pay(const Price& price) {
     if (me.Token < price.tokens) return Error::tokens;
     if (me.Rmb < price.gems) return Error::gems;
     if (me.Crystal < price.crystals) return Error::crystals;
+    if (purse(BagType_Red) < price.fame) return Error::fame;
+    if (purse(BagType_MoneyScore) < price.score) return Error::score;
     addGold(-price.gold);
     addToken(-price.tokens);
     addGems(-price.gems);
     addCrystal(-price.crystals);
+    if (price.fame) give(BagType_Red, 0, -price.fame);
+    if (const int64_t score = price.tokens + price.gems * kScoreOfGem - price.score)
+        give(BagType_MoneyScore, 0, score);
     return 0;
+}
+
+BigNum Player::purse(int bagType) {
+    const PurseAmount* entry =
+        first(my<PlayerPurse>().List, [&](const auto& entry) { return entry.BagID == bagType; });
+    return entry ? entry->Amount : BigNum();
 }
 
 bool Player::halfPrice() {

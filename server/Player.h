@@ -12,6 +12,7 @@
 struct Price {
     BigNum gold;
     int64_t tokens = 0, gems = 0, crystals = 0;
+    int64_t fame = 0, score = 0;  // the latter for what was spent before
 };
 
 class Player {
@@ -58,6 +59,8 @@ class Player {
     void addExp(const BigNum& change);  // levels rise with it
     /// 0, or the refusal that says what is missing: then nothing was paid.
     int pay(const Price& price);
+    /// An amount that the player record has no field for, by its bag type.
+    BigNum purse(int bagType);
     bool halfPrice();  // upgrades are cheaper now
     /// 0, or the refusal of a wrong secure pass.
     int checkPass(int key);

@@ -56,7 +56,7 @@ def add_commodities(store, trains):
         add(number, name, price, ONE, group=store.award(*items))
     for number, plan, name, price in PLANS:
         rewards = [(level, store.award((GEM, price // 4 + 10 * n), (TOKEN, 40 * plan * n)))
-                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 8 if plan in (2, 5) else 6), 1)]
+                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 10 if plan in (2, 5) else 6), 1)]
         add(number, name, price, ONE)
         store["Invest"] += [[plan * 100 + n, plan, level, group] for n, (level, group) in enumerate(rewards, 1)]
     for number, (name, price) in enumerate(TICKETS, 451):

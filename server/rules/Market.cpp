@@ -2,9 +2,12 @@
 #include <algorithm>
 
 #include "foundation/Clock.h"
+#include "foundation/Func.h"
 #include "server/Depot.h"
+#include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
+#include "server/Welfare.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -24,15 +27,17 @@ int buyTrain(Player& player, const CGBuyTrainReq& request) {
     if (!row || request.Num < 1 || request.Num > kMostTrains) return Error::bad_request;
     const int gems = row->i(20);
     if (gems < 1 && !offered(*row, player.info().Level)) return Error::not_for_sale;
-    if (request.IsMaterial) return Error::not_now;
-    if (!player.station(request.StationID)) return Error::gone;
-    if (trainsInService(player) + request.Num > player.info().TrainMaxNum) return kNoPlace;
+    if (!request.IsMaterial) {
+        if (!player.station(request.StationID)) return Error::gone;
+        if (trainsInService(player) + request.Num > player.info().TrainMaxNum) return kNoPlace;
+    }
     const int64_t number = request.Num;
     if (const int error =
             player.pay(gems < 1 ? Price{.tokens = row->i(19) * number} : Price{.gems = gems * number})) {
         return error;
     }
-    for (int i = 0; i < request.Num; ++i) addTrain(player, request.TrainTypeID, request.StationID);
+    if (request.IsMaterial) addMaterial(player, request.TrainTypeID, request.Num);
+    else for (int i = 0; i < request.Num; ++i) addTrain(player, request.TrainTypeID, request.StationID);
     questProgress(player, QuestSubType_GetItem, request.Num);
     return 0;
 }
@@ -121,33 +126,117 @@ void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes&
     reply.Time = me.FillPartTime;
 }
 
-/// A card that still runs becomes longer.
-struct Card {
-    int commodity, days;
-    double PlayerWelfare::*end;
-};
-constexpr Card kCards[] = {{250, 30, &PlayerWelfare::MonthEndTm}, {251, 7, &PlayerWelfare::WeekEndTm}};
+constexpr int kPlans[] = {226, 227, 261, 262, 263};  // commodities: the first is plan 1
+
+/// What the plans pay for the level that the player has reached.
+void payInvests(Player& player) {
+    auto& mine = player.my<PlayerMarket>().Invests;
+    const auto known = [&](int id) { return std::ranges::count(mine, id, &CGInvestElement::InvestID); };
+    std::vector<const StaticInvestBean*> due;
+    for (int plan = 1; !mine.empty() && plan <= std::ssize(kPlans); ++plan) {
+        const auto* rewards = known(plan * 100) ? StaticMgr::GetInvest(plan) : nullptr;
+        if (!rewards) continue;
+        for (const StaticInvestBean* row : rewards->m_vec) {
+            if (row->i(2) <= player.info().Level && !known(row->i(0))) due.push_back(row);
+        }
+    }
+    for (const StaticInvestBean* row : due) {
+        mine.push_back({.InvestID = row->i(0), .HasGet = 1});
+        player.award(row->i(3), AWARD_SOURCE_INVEST);
+    }
+    if (!due.empty()) player.push(CGInvestNotice{.InvestList = mine});
+}
+
+int invest(Player& player, int plan, int gems) {
+    auto& mine = player.my<PlayerMarket>().Invests;
+    if (std::ranges::count(mine, plan * 100, &CGInvestElement::InvestID)) return Error::done_already;
+    if (const int error = player.pay({.gems = gems})) return error;
+    mine.push_back({.InvestID = plan * 100});
+    player.push(CGInvestNotice{.InvestList = mine});
+    payInvests(player);
+    return 0;
+}
 
 int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
-    const auto card = std::ranges::find(kCards, request.Coid, &Card::commodity);
+    const auto plan = std::ranges::find(kPlans, request.Coid);
+    if (row && plan != std::end(kPlans)) return invest(player, static_cast<int>(plan - kPlans) + 1, row->i(3));
     constexpr int kForGems[] = {BagType_Gold, BagType_Token, BagType_Crystal0, BagType_Na_GreenCrystal,
                                 BagType_Capt};
-    if (!row || (card == std::end(kCards) && !std::ranges::count(kForGems, row->i(6))))
-        return Error::not_for_sale;
+    const bool present = row && !std::ranges::count(kForGems, row->i(6));
+    if (!row) return Error::not_for_sale;
+    if (const int error = present ? checkPresent(player, request.Coid) : 0) return error;
     if (request.Num < 1 || request.Num > row->i(5)) return Error::bad_request;
     if (const int error = player.pay({.gems = int64_t{row->i(3)} * request.Num})) return error;
-    if (card == std::end(kCards)) {
-        player.give(row->i(6), 0, BigNum(row->i(7)) * request.Num);
-    } else {
-        double& end = player.my<PlayerWelfare>().*card->end;
-        end = std::max(end, static_cast<double>(Clock::wallMs())) + static_cast<double>(card->days * ONE_DAY);
+    present ? givePresent(player, *row) : player.give(row->i(6), 0, BigNum(row->i(7)) * request.Num);
+    return 0;
+}
+
+constexpr int kFameLevel = 90, kFameOffers = 4, kRedraws = 5;
+
+void drawFameOffers(Player& player) {
+    std::vector<StaticFameStoreBean*> left = StaticMgr::GetFameStore()->m_vec;
+    auto& offers = player.my<PlayerMarket>().Fame;
+    for (offers.clear(); offers.size() < kFameOffers && !left.empty();) {
+        const auto drawn = left.begin() + Func::RandRange(0, static_cast<int>(left.size()) - 1);
+        offers.push_back({.ProductID = (*drawn)->i(0)});
+        left.erase(drawn);
     }
+}
+
+int redrawFameOffers(Player& player, const CGRandomFameProductReq&) {
+    if (player.info().Level < kFameLevel) return Error::level;
+    if (player.info().FameStoreFreshNum >= kRedraws) return Error::limit;
+    ++player.info().FameStoreFreshNum;
+    drawFameOffers(player);
+    player.push(CGFameStoreNotice{.FameList = player.my<PlayerMarket>().Fame});
+    return 0;
+}
+
+int buyForFame(Player& player, const CGBuyFameProductReq& request) {
+    auto& offers = player.my<PlayerMarket>().Fame;
+    const auto offer = std::ranges::find(offers, request.ProductID, &CGFameElement::ProductID);
+    const StaticFameStoreBean* row = StaticMgr::GetFameStore(request.ProductID);
+    if (offer == offers.end() || !row) return Error::not_for_sale;
+    if (player.info().Level < kFameLevel) return Error::level;
+    if (offer->HasBuy) return Error::sold_out;
+    if (const int error = player.pay({.fame = row->l(3)})) return error;
+    offer->HasBuy = 1;
+    player.push(CGFameStoreNotice{.FameList = offers});
+    player.award(row->i(2), AWARD_SOURCE_FAME_STORE);
+    return 0;
+}
+
+int buyForScore(Player& player, const CGMoneyScoreBuyReq& request) {
+    const StaticMoneyScoreShopBean* row = StaticMgr::GetMoneyScoreShop(request.Idx);
+    if (!row) return Error::not_for_sale;
+    if (const int error = player.pay({.score = row->i(3)})) return error;
+    player.award(row->i(2), AWARD_SOURCE_MONEYSCORE);
     return 0;
 }
 }  // namespace
 
 void addMarketRules(Rules& rules) {
+    rules.onReturn([](Player& player) {
+        auto& mine = player.my<PlayerMarket>();
+        const int day = today(static_cast<double>(Clock::wallMs()));
+        if (std::exchange(mine.Day, day) == day) return;
+        player.info().FameStoreFreshNum = 0;
+        drawFameOffers(player);
+    });
+    rules.onEnter([](Player& player) {
+        const auto& mine = player.my<PlayerMarket>();
+        player.push(CGFameStoreNotice{.FameList = mine.Fame});
+        if (!mine.Invests.empty()) player.push(CGInvestNotice{.InvestList = mine.Invests});
+        if (player.purse(BagType_Red) > 0) player.give(BagType_Red, 0, 0);  // tells how much there is
+    });
+    rules.regularly(payInvests);
+    rules.on<CGRandomFameProductReq>(redrawFameOffers);
+    rules.on<CGBuyFameProductReq>(buyForFame);
+    rules.on<CGMoneyScoreReq>([](Player& player, const CGMoneyScoreReq&, CGMoneyScoreRes& reply) {
+        reply.Score = static_cast<int>(player.purse(BagType_MoneyScore).toI64());
+    });
+    rules.on<CGMoneyScoreBuyReq>(buyForScore);
     rules.on<CGBuyTrainReq>(buyTrain);
     rules.on<CGBuyPartReq>(buyPart);
     rules.on<CGSalePartReq>(sellPart);

@@ -1,0 +1,64 @@
+#include "ui/shop/GoodsCard.h"
+
+#include "foundation/media/AniMgr.h"
+#include "player/FuncPlayer.h"
+#include "scenes/SceneTrain.h"
+#include "widgets/Icons.h"
+
+void Offer::take(int awardGroup) {
+    const auto* awards = StaticMgr::GetAwardVecByGroupId(awardGroup);
+    const StaticAwardBean* first = awards && !awards->m_vec.empty() ? awards->m_vec[0] : nullptr;
+    if (!first) return;
+    if (first->i(1) == BagType_Train) train = first->i(2);
+    if (first->i(1) == BagType_Part) takePart(first->i(2));
+}
+
+void Offer::takePart(int type) {
+    const StaticPartBean* row = StaticMgr::GetPart(type);
+    part = type;
+    train = row ? row->i(3) : 0;
+}
+
+std::string Offer::trainName() const {
+    const StaticTrainBean* row = StaticMgr::GetTrain(train);
+    return row ? row->s(1) : "";
+}
+
+void GoodsCard::show(int, const Offer* offer) {
+    const char* ground = offer && offer->golden ? "trainshopcard_market.png" : "traingaragecellmarket1.png";
+    AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
+    if (!offer) {
+        picture({}, ground, {.z = 0});
+        label({0, 15}, text(words_.empty), {.size = 16, .font = FN_HAIBAO});
+        return;
+    }
+    if (const StaticTrainBean* train = StaticMgr::GetTrain(offer->train)) {
+        button({}, make<MyButton>(ground, ground, "", [this, train = train->i(0)] {
+                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(train));
+                   sheet_->showBeside(this);
+               }), 0);
+        line({-118, -33}, text(words_.hint), 120, {.size = 14, .color = kWhite, .stroke = 1});
+    } else {
+        picture({}, ground, {.z = 0});
+    }
+    picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
+    line({-112, 56}, offer->name, 224, {.size = 20, .color = {250, 250, 16}, .stroke = 2, .font = FN_HAIBAO});
+    if (offer->part) showPart(*offer);
+    else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
+    else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
+    line({-118, -55}, offer->price, 138, {.size = 20});
+    button({84, -49}, "restart", text(words_.buy), offer->buy, {.size = 22, .scale = 0.85f})->setEnabled(bool(offer->buy));
+}
+
+void GoodsCard::showPart(const Offer& offer) {
+    picture({64, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
+    if (!words_.counts) return;
+    const TrainInstallData own = g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
+    int id = words_.counts;
+    Vec2 at{-118, 26};
+    for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
+        const int count = own.slots[kind].num;
+        line(at, lang(words_.group, id++, count), 70, {.size = 16, .color = count ? Color{0, 255, 64} : kWhite, .stroke = 1});
+        at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
+    }
+}

@@ -1,0 +1,37 @@
+// What stands for sale, and the card on which a shop shows it.
+#pragma once
+
+#include "widgets/Dialog.h"
+
+struct Offer {
+    int train = 0;        // type: the train itself, or the one that the part belongs to
+    int part = 0;
+    std::string picture;  // frame, of what is neither
+    std::string name, price;
+    std::function<void()> buy;  // none: sold out
+    bool golden = false;
+
+    /// The first thing of an award group.
+    void take(int awardGroup);
+    void takePart(int type);
+    std::string trainName() const;
+};
+
+class GoodsCard : public BoardCell<Offer> {
+public:
+    /// Its texts. Those that count the player's parts follow one another; 0: they aren't counted.
+    struct Words {
+        const char* group;
+        int buy, hint, empty, counts = 0;
+    };
+    /// `sheet` tells about the train of a touched card.
+    GoodsCard(const Words& words, Popup* sheet) : words_(words), sheet_(sheet) {}
+    void show(int, const Offer* offer) override;
+
+private:
+    void showPart(const Offer& offer);
+    std::string text(int id) const { return lang(words_.group, id); }
+
+    Words words_;
+    Popup* sheet_;
+};

@@ -1,0 +1,42 @@
+#include "ui/shop/InvestPanel.h"
+
+namespace {
+
+/// Where the rows of a plan's picture stand.
+constexpr struct {
+    int commodity;
+    float firstRow, apart;
+} kPlans[] = {{226, 380, 45}, {227, 370, 68}, {261, 380, 45}, {262, 380, 45}, {263, 370, 68}};
+
+std::string text(int id) { return lang("InvestPanel", id); }
+
+}  // namespace
+
+void InvestPanel::build() {
+    frame(text(0), {.innerAt = {480, 282}});
+    std::vector<std::pair<Vec2, std::string>> faces;
+    std::vector<Board> pages;
+    for (const auto& look : kPlans) {
+        const int plan = static_cast<int>(faces.size()) + 1;
+        faces.push_back({{158 + 92 * static_cast<float>(plan), 477}, text(1 + plan)});
+        pages.push_back(page());
+        pages.back().picture({480, 280}, "pic/invest_" + std::to_string(plan) + ".png");
+        const auto* rewards = StaticMgr::GetInvest(plan);
+        if (!rewards) continue;
+        float y = look.firstRow;
+        for (const StaticInvestBean* row : rewards->m_vec) {
+            marks_.push_back({plan, row->i(2), pages.back().picture({520, y}, "invest_get.png", {.z = 20})});
+            y -= look.apart;
+        }
+    }
+    tabs_ = tabs(faces, [this](int) { refresh(); });
+    tabs_->setPages(pages);
+    buy_ = button({722, 70}, Look::Blue, text(1), [this] { hub().ReqThirdBuyTip(kPlans[tabs_->current()].commodity); });
+    refreshOn({Change::Market, Change::Level});
+}
+
+void InvestPanel::refresh() {
+    const auto bought = [](int plan) { return hub().invests.contains(plan * 100); };
+    buy_->setEnabled(!bought(tabs_->current() + 1));
+    for (const Mark& mark : marks_) mark.node->setVisible(bought(mark.plan) && mark.level <= hub().info.Level);
+}

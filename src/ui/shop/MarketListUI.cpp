@@ -1,0 +1,177 @@
+#include "ui/shop/MarketListUI.h"
+
+#include "ui/main/SearchField.h"
+
+namespace {
+
+constexpr int kFameLevel = 90, kRedraws = 5, kFameRules = 47;
+constexpr GoodsCard::Words kMarket{"MarketListCellReneerer", 8, 1, 9, 4}, kFame{"MarketFameCellRenderer", 1, 2, 3};
+
+std::string text(int id, auto... values) { return lang("MarketListUI", id, values...); }
+std::string cell(int id, auto... values) { return lang(kMarket.group, id, values...); }
+
+std::function<void()> asking(const std::string& question, std::function<void()> yes) {
+    return [=] { ui::ask(question, yes); };
+}
+
+/// What is sold for gems is sold by number.
+Offer trainOffer(const StaticTrainBean& row) {
+    const int type = row.i(0), gems = row.i(20);
+    Offer offer{.train = type, .name = row.s(1), .price = gems >= 1 ? cell(2, gems) : cell(3, row.i(19))};
+    if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
+    else offer.buy = asking(cell(10, row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
+    return offer;
+}
+
+Offer partOffer(const StaticPartBean& row, int commodity) {
+    const int type = row.i(0);
+    Offer offer{.train = row.i(3), .part = type, .name = row.s(1)};
+    if (const auto* pack = StaticMgr::GetCommodity(commodity)) {
+        offer.price = cell(2, pack->i(3));
+        offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, commodity); };
+    } else {
+        offer.price = cell(3, row.i(6));
+        offer.buy = asking(cell(10, row.i(6), row.s(1)), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
+    }
+    return offer;
+}
+
+std::vector<Offer> offersOf(const std::vector<TrainMarketData>& rows) {
+    std::vector<Offer> offers;
+    for (const TrainMarketData& row : rows) {
+        const StaticPartBean* part = StaticMgr::GetPart(row.part);
+        if (row.kind != TrainMarketData::Train && part) offers.push_back(partOffer(*part, row.commodity));
+        else if (row.kind == TrainMarketData::Train && row.GetStb()) offers.push_back(trainOffer(*row.GetStb()));
+    }
+    return offers;
+}
+
+}  // namespace
+
+void MarketListUI::open(const PanelArgs&) {
+    search_.clear();
+    if (tabs_ && tabs_->current() == Fame && hub().info.Level < kFameLevel) tabs_->show(Trains);
+    OnShow();
+}
+
+void MarketListUI::build() {
+    frame(text(1), {.innerAt = {480, 282}});
+    std::vector<ToggleItem*> faces;
+    std::vector<Board> pages;
+    sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
+    for (int tab = Parts; tab < kTabs; ++tab) {
+        const std::string name = text(12 + tab);
+        faces.push_back(make<ToggleItem>(std::vector<MenuItem*>{
+            make<MyButton>(tab == Gems ? Look::Tab1UpOrange : Look::Tab1Up, name, 20), make<MyButton>(Look::Tab1Down, name, 20)}));
+        faces.back()->setPosition(250 + 92 * static_cast<float>(tab), 477);
+        pages.push_back(page());
+        lists_[tab] = pages.back().pagedList(
+            {480, 293}, 2, 2, {268, 147}, [this, tab] { return make<GoodsCard>(tab == Fame ? kFame : kMarket, sheet_); },
+            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .digits = 3, .drawEmptyCells = true});
+    }
+    fameTab_ = faces[Fame];
+    tabs_ = put(make<Tabs>(faces, [this](int) {
+        search_.clear();
+        refresh();
+    }), {}, 10);
+    tabs_->setPages(pages);
+    tabs_->show(Trains);
+
+    Board row = page(10);
+    searchRow_ = row.node();
+    searchField(row, {300, 70}, 230, {text(10), text(11)}, [this](const std::string& name) { search(name); });
+    for (const Tab tab : {Parts, Trains})
+        pages[tab].button({722, 70}, Look::Recharge, text(7), [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
+
+    pages[Gems].picture({680, 70}, "baosixianshikuang.png", {.z = 2});
+    gems_ = pages[Gems].line({765, 70}, "", 130, {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+
+    score_ = pages[Score].line({205, 119}, text(5), 200, {.size = 20});
+    pages[Score].label({672, 70}, text(6), {.size = 15, .box = {200, 58}});
+
+    Board& fame = pages[Fame];
+    fame_ = fame.line({205, 92}, "", 230, {.size = 18});
+    fame.label({325, 55}, text(2), {.size = 18, .box = {240, 50}, .valign = VAlign::Top});
+    redrawsLeft_ = fame.label({520, 100}, "", {.size = 18, .font = FN_HAIBAO});
+    redraw_ = fame.button({520, 62}, Look::Blue, text(8), asking(text(20), weakly(this, [this] {
+        hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
+            ++hub().info.FameStoreFreshNum;
+            refresh();
+        }));
+    })));
+    fame.button({680, 62}, Look::Recharge, text(9), [] { panels().open(Panel::RulePanel, kFameRules); });
+    refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
+}
+
+void MarketListUI::search(const std::string& name) {
+    search_ = name;
+    lists_[tabs_->current()]->GotoPage(1);
+    refresh();
+}
+
+void MarketListUI::refresh() {
+    const Tab tab = static_cast<Tab>(tabs_->current());
+    fameTab_->setVisible(hub().info.Level >= kFameLevel);
+    searchRow_->setVisible(tab != Gems && tab != Fame);
+    gems_->SetString(text(22, hub().info.Rmb));
+    if (tab == Fame) showFame();
+    if (tab == Score)
+        hub().ask(CGMoneyScoreReq{}, weakly(this, [this](const CGMoneyScoreRes& reply) { score_->SetString(text(23, reply.Score)); }),
+                  {.wait = 0, .repeat = GamePlayer::Repeat::Sent});
+    std::vector<Offer> shown = offers(tab);
+    lists_[tab]->SetDataCurPage(shown);
+}
+
+void MarketListUI::showFame() {
+    const int redraws = hub().info.FameStoreFreshNum;
+    redrawsLeft_->SetString(text(19, kRedraws - redraws));
+    redraw_->setEnabled(redraws < kRedraws);
+    fame_->SetString(text(4, BigNum::toGameStr(hub().fameNum)));
+}
+
+std::vector<Offer> MarketListUI::offers(Tab tab) {
+    MarketData& market = hub().market;
+    const int level = hub().info.Level;
+    std::vector<Offer> all = tab == Parts    ? offersOf(market.GetPartDataVec(level))
+                             : tab == Trains ? offersOf(market.GetTrainMarketDataVec(level))
+                             : tab == Gems   ? offersOf(market.GetTrainRmbMarketDataVec())
+                             : tab == Score  ? scoreOffers()
+                                             : fameOffers();
+    // A train's parts for score are found by the train's name.
+    std::erase_if(all, [&](const Offer& offer) { return (tab == Score ? offer.trainName() : offer.name).find(search_) == std::string::npos; });
+    for (Offer& offer : all) offer.golden = tab == Gems;
+    return all;
+}
+
+std::vector<Offer> MarketListUI::scoreOffers() {
+    std::vector<Offer> offers;
+    for (const StaticMoneyScoreShopBean* row : StaticMgr::GetMoneyScoreShopKv()->m_vec) {
+        Offer offer{.price = cell(0, row->i(3))};
+        offer.take(row->i(2));
+        if (!offer.train) continue;
+        const StaticPartBean* part = StaticMgr::GetPart(offer.part);
+        offer.name = part ? part->s(1) : offer.trainName();
+        offer.buy = asking(cell(11, row->i(3), row->s(1)), weakly(this, [this, index = row->i(0)] {
+            hub().ask(CGMoneyScoreBuyReq{.Idx = index}, weakly(this, [this](auto&) { refresh(); }));
+        }));
+        offers.push_back(std::move(offer));
+    }
+    return offers;
+}
+
+std::vector<Offer> MarketListUI::fameOffers() {
+    std::vector<Offer> offers;
+    if (!hub().fameNotice) return offers;
+    for (const CGFameElement& element : hub().fameNotice->FameList) {
+        const StaticFameStoreBean* row = StaticMgr::GetFameStore(element.ProductID);
+        if (!row) continue;
+        Offer offer{.picture = row->s(4), .name = row->s(5), .price = lang(kFame.group, 0, row->l(3))};
+        offer.take(row->i(2));
+        if (!element.HasBuy)
+            offer.buy = asking(lang(kFame.group, 4, row->l(3)), weakly(this, [this, id = row->i(0)] {
+                hub().ask(CGBuyFameProductReq{.ProductID = id}, weakly(this, [this](auto&) { refresh(); }));
+            }));
+        offers.push_back(std::move(offer));
+    }
+    return offers;
+}
