@@ -94,7 +94,7 @@ HttpGate::Answer HttpGate::answer(const std::string& target) {
         return {200, kJson,
                 R"({"svrs":[{"name":"Local","domain":"127.0.0.1","port":)" + std::to_string(loginPort) +
                     R"(,"status":"1","isProtect":0,"ptDate":""}],"showShiMing":)" +
-                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"shimingUrl":")" + url() + "\"}\n"};
+                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"showDropAcc":1,"shimingUrl":")" + url() + "\"}\n"};
     }
     if (path == "/shiming.jsp") {
         return {200, kJson, realName(parameter(target, "thirdid"), parameter(target, "idNum")) + "\n"};

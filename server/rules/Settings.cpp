@@ -1,4 +1,4 @@
-// What the player has set: saved routes and the secure pass.
+// What the player has set: saved routes and the secure pass. And the end of an account.
 #include <algorithm>
 
 #include "server/Rules.h"
@@ -23,6 +23,16 @@ int setPass(Player& player, const CGSetSecurePassReq& request) {
     player.info().HasLock = 1;
     return 0;
 }
+
+/// The user's next login begins a new railway; nobody reaches the old one any more.
+int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
+    enum { kWrongPass = 1, kNoPassYet = 2 };
+    if (!player.info().HasLock) return kNoPassYet;
+    if (player.checkPass(request.KeyCode)) return kWrongPass;
+    for (Account& account : player.world<Accounts>().List)
+        if (account.PlayerID == player.id) account.UserID.clear();
+    return 0;
+}
 }  // namespace
 
 void addSettingsRules(Rules& rules) {
@@ -33,4 +43,5 @@ void addSettingsRules(Rules& rules) {
             if (route.Wpid < kRoutePlaces) reply.AllWpList[route.Wpid] = route;
     });
     rules.on<CGSetSecurePassReq>(setPass);
+    rules.on<CGDropAccountWaitReq>(dropAccount);
 }

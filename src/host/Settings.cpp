@@ -85,6 +85,12 @@ std::string trimmed(const std::string& s) {
 
 }  // namespace
 
+std::string Settings::webHost() const {
+    std::string host = web.empty() ? gate : web;
+    if (host.find("://") == host.npos) host = "https://" + host;
+    return host.substr(0, host.find('/', host.find("://") + 3));
+}
+
 std::string Settings::filePath() { return userFolder("XDG_CONFIG_HOME", "/.config") + "settings.conf"; }
 std::string Settings::dataPath() { return userFolder("XDG_DATA_HOME", "/.local/share"); }
 

@@ -20,6 +20,9 @@ struct Settings {
     bool offscreen = false, silent = false, askAgreement = false;
     bool newGame = false, skipGuide = false, askRealName = false, logTalk = false;  // of the built-in server
 
+    /// Where the policy pages lie.
+    std::string webHost() const;
+
     /// Null, or what is wrong with the command line.
     const char* readCommandLine(int count, char** words);
     /// Lines of `name = value`; a missing file is written, with every setting explained.

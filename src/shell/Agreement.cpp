@@ -6,7 +6,6 @@
 #include "engine/Director.h"
 #include "host/Host.h"
 #include "host/Settings.h"
-#include "host/WebView.h"
 #include "widgets/Board.h"
 #include "widgets/Icons.h"
 
@@ -57,18 +56,10 @@ AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
     }), 20);
 }
 
-PolicyPage::PolicyPage(Policy policy, const std::string& webHost, std::function<void()> close) {
-    static constexpr struct {
-        const char *path, *title;
-    } kPages[] = {{"/zcxy/zcxy_xy.jsp", "用户协议"}, {"/zcxy/zcxy_ysl.jsp", "隐私政策"}, {"/zcxy/zcxy_et.jsp", "儿童隐私"},
-                  {"/zcxy/slts.jsp", "适龄提示"}};
-    const auto& [path, title] = kPages[static_cast<int>(policy)];
+PolicyPage::PolicyPage(Policy policy, std::function<void()> close) {
     const bool ageTip = policy == Policy::AgeTip;
     Board on(static_cast<Node*>(this));
-    on.put(make<TouchShield>(Size{SCR_W, SCR_H} * 2), {480, 320}, 0);
-    on.picture({480, 330}, "pic/zcxy_bg.png");
-    on.put(make<WebView>(webHost + path, Size{830, 380}), {480, 285}, 10);
-    on.title({478, 564}, title);
+    layPolicy(on, policy);
     if (!ageTip)
         on.label({480, 66}, "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,
                  {.size = 16, .box = {830, 50}, .z = 30});

@@ -5,11 +5,10 @@
 #include <string>
 
 #include "engine/Node.h"
+#include "ui/main/PolicySheet.h"
 
 class MyButton;
 class MyInput;
-
-enum class Policy { UserAgreement, Privacy, Children, AgeTip };
 
 class AgreementDialog : public Layer {
  public:
@@ -26,7 +25,7 @@ class AgreementDialog : public Layer {
 
 class PolicyPage : public Layer {
  public:
-    PolicyPage(Policy policy, const std::string& webHost, std::function<void()> close);
+    PolicyPage(Policy policy, std::function<void()> close);
 };
 
 class RealNameForm : public Layer {

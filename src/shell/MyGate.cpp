@@ -21,13 +21,6 @@ MyGate* MyGate::Shared() {
     return gate.get();
 }
 
-std::string MyGate::webHost() {
-    if (!currentSettings.web.empty()) return currentSettings.web;
-    const std::string& gate = currentSettings.gate;
-    const size_t scheme = gate.find("://");
-    return gate.substr(0, gate.find('/', scheme == gate.npos ? 0 : scheme + 3));
-}
-
 int MyGate::GetBuild() { return std::atoi(Preloader::kBuild); }
 
 // ---- asking

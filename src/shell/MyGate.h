@@ -16,7 +16,6 @@ enum class ReTryFlag { None, Relogin, ReGate };
 class MyGate : public Node {
  public:
     static MyGate* Shared();
-    static std::string webHost();  // of the policy pages
 
     void HttpGateInfo() { request(Mode::Gate); }
     void HttpGetShiMingState() { request(Mode::Status); }

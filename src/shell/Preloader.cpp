@@ -155,7 +155,7 @@ void Preloader::ShowZCXYMain() {
 void Preloader::ShowZCXY(Policy policy) {
     if (agreement_) agreement_->setVisible(false);
     if (menu_) menu_->setVisible(false);
-    show(policy_, this, policy, MyGate::webHost(), [this] {
+    show(policy_, this, policy, [this] {
         policy_->removeFromParent();
         if (agreement_) agreement_->setVisible(true);
         else if (menu_) menu_->setVisible(true);

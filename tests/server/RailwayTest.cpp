@@ -295,6 +295,13 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
     refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
     EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1234}).Res, 0);
+
+    game.player->world<Accounts>().List = {{"somebody", game.player->id}};
+    const auto account = [&] { return game.player->world<Accounts>().List[0].UserID; };
+    EXPECT_NE(game.ask(CGDropAccountWaitReq{.KeyCode = 1}).Res, 0);
+    EXPECT_EQ(account(), "somebody");
+    EXPECT_EQ(game.ask(CGDropAccountWaitReq{.KeyCode = 1234}).Res, 0);
+    EXPECT_EQ(account(), "");
 }
 
 /// Anything that a client could say, to a player who has a little of everything.

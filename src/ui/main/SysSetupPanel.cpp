@@ -1,0 +1,166 @@
+#include "ui/main/SysSetupPanel.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "foundation/Func.h"
+#include "host/Host.h"
+#include "host/KxGateBean.h"
+
+namespace {
+
+constexpr Vec2 kMiddle{480, 320};
+
+std::string text(int id) { return lang("SysSetupPanel", id); }
+
+MyInput::Spec field(int placeholder, int most, MyInput::Spec::Allowed allowed, bool hidden = false) {
+    return {.placeholder = text(placeholder),
+            .fontSize = 18,
+            .background = "shurukuang.jpg",
+            .box = {300, 30},
+            .charLimit = most,
+            .widthLimit = 300,
+            .allowed = allowed,
+            .hidden = hidden};
+}
+
+bool isPassword(const std::string& typed) {
+    if (typed.size() >= 4 && typed.size() <= 10) return true;
+    host.OpenMsgBox(text(12), HOST_BOX_PLAIN);
+    return false;
+}
+
+}  // namespace
+
+void SysSetupPanel::open(const PanelArgs& args) {
+    page_ = static_cast<Page>(std::clamp<int64_t>(args[0], Main, Password));
+    OnShow();
+}
+
+void SysSetupPanel::build() {
+    put(make<TouchShield>(Size{640, 470}), kMiddle, -1);
+    for (int i = 0; i < kPages; ++i) pages_.push_back(page());
+    buildMain(pages_[Main]);
+    buildForms();
+    buildDeletion(pages_[Deletion]);
+}
+
+void SysSetupPanel::refresh() { show(page_); }
+
+void SysSetupPanel::show(Page page) {
+    page_ = page;
+    for (int i = 0; i < kPages; ++i) pages_[i].node()->setVisible(i == page);
+    for (MyInput* input : {account_, accountPassword_, password_, pass_, phrase_}) input->Reset();
+}
+
+void SysSetupPanel::buildMain(Board on) {
+    on.picture(kMiddle, "pic/setting_bg.png", {.z = 0});
+    const int player = hub().info.PlayerID;
+    on.label({532, 400}, std::to_string(player), {.size = 18, .z = 50});
+    const std::string& name = hub().heads.self.name;  // as the platform has it
+    auto* nickname = on.label({532, 324}, name, {.size = 18, .z = 50, .fit = 180});
+    on.head({327, 370}, player, name.empty() ? nickname : nullptr, {82, 82});
+    on.button({770, 510}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+
+    const float shift = gateSays.showDropAcc ? -45 : 0;  // the row stays in the middle
+    const auto tool = [&](float x, const std::string& name, std::function<void()> tap) {
+        return on.button({x + shift, 225},
+                         make<MyButton>(name + "_1.png", name + "_2.png", "", [tap = std::move(tap)] {
+                             SoundFactory::OnBtnClick();
+                             tap();
+                         }));
+    };
+    // Not offered yet: accounts come from the platform.
+    tool(300, "set_loginpwd", [this] {
+        show(hub().info.Account.empty() ? Account : Password);
+    })->setVisible(false);
+    tool(390, "set_trainpwd", [] {
+        panels().close(Panel::SysSetupPanel);
+        panels().open(Panel::LockPanel);
+    });
+    tool(570, "set_exit", [] { host.Logout(); })->setVisible(gateSays.showExit != 0);
+    tool(660, "set_delete", [this] { show(Deletion); })->setVisible(gateSays.showDropAcc != 0);
+
+    const auto face = [](const std::string& name) {
+        return make<ImageItem>(name + "_1.png", name + "_2.png");
+    };
+    auto* sound = make<ToggleItem>(std::vector<MenuItem*>{face("set_sound_open"), face("set_sound_close")});
+    sound->setPosition(480 + shift, 225);
+    sound->setIndex(!SoundFactory::SharedSoundFactory().GetSoundEnable());
+    sound->setCallback([sound](MenuItem*) {
+        SoundFactory::SharedSoundFactory().SetSoundEnable(sound->index() == 0);
+        SoundFactory::OnBtnClick();
+    });
+    on.menu()->add(sound);
+
+    for (int policy = 0; policy < 3; ++policy)
+        on.button({350.0f + 130 * policy, 145}, Look::WideBlue, text(13 + policy),
+                  [policy] { panels().open(Panel::ZcxyPanel, policy); }, {.scale = 0.9f});
+}
+
+void SysSetupPanel::buildForms() {
+    const auto form = [this](Page page, int caption, void (SysSetupPanel::*send)()) {
+        Board on = pages_[page];
+        on.picture(kMiddle, "msgboxbg.png");
+        on.label({480, 388}, text(caption), {.size = 18, .box = {320, 20}, .valign = VAlign::Top});
+        on.button({718, 430}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f, .z = 20});
+        on.button({480, 245}, Look::Blue, text(5), [this, send] { (this->*send)(); },
+                  {.scale = 0.83f, .z = 20});
+        return on;
+    };
+    Board account = form(Account, 2, &SysSetupPanel::OnSetAccPwd);
+    account_ = account.input({480, 350}, field(3, 8, MyInput::Spec::Name), 10);
+    accountPassword_ = account.input({480, 310}, field(4, 10, MyInput::Spec::SafeCode, true), 10);
+    password_ = form(Password, 6, &SysSetupPanel::OnSetPwd)
+                    .input({480, 340}, field(7, 10, MyInput::Spec::SafeCode, true), 10);
+}
+
+void SysSetupPanel::buildDeletion(Board on) {
+    on.panel(kMiddle, "msgboxbg.png", {459, 320}, {30, 30, 399, 102}, 0);
+    on.label({480, 422}, text(16), {.size = 18, .box = {392, 50}, .valign = VAlign::Top});
+    constexpr float kFields = 529;
+    const auto row = [&](float y, int caption, const MyInput::Spec& spec) {
+        on.line({284, y}, text(caption), 84, {.size = 18});
+        return on.input({kFields, y}, spec, 10);
+    };
+    pass_ = row(374, 17, field(18, 8, MyInput::Spec::Number, true));
+    on.label({kFields, 334}, text(19), {.size = 20, .box = {300, 30}, .color = {200, 40, 30}});
+    phrase_ = row(298, 20, field(21, 30, MyInput::Spec::Name));
+    on.button({480, 205}, Look::Blue, text(9), [this] { doDropAccount(); }, {.scale = 0.83f});
+    on.button({712, 470}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f});
+}
+
+void SysSetupPanel::OnSetAccPwd() {
+    const std::string account = account_->GetContentStr(), password = accountPassword_->GetContentStr();
+    if (account.empty()) return host.OpenMsgBox(text(11), HOST_BOX_PLAIN);
+    if (!isPassword(password)) return;
+    hub().ask(CGCreateAccountPwdReq{.Acc = account, .Pwd = password}, [account](auto&) {
+        hub().info.Account = account;
+        panels().close(Panel::SysSetupPanel);
+        ui::tell(lang("GamePlayer", 136));
+    });
+}
+
+void SysSetupPanel::OnSetPwd() {
+    const std::string password = password_->GetContentStr();
+    if (!isPassword(password)) return;
+    hub().ask(CGChgLoginPwdReq{.Pwd = password}, [](auto&) {
+        panels().close(Panel::SysSetupPanel);
+        ui::tell(lang("GamePlayer", 84));
+    });
+}
+
+void SysSetupPanel::doDropAccount() {
+    enum { kWrongPass = 176, kNoPassYet = 177 };
+    const std::string pass = pass_->GetContentStr(), phrase = phrase_->GetContentStr();
+    if (pass.empty() || phrase.empty()) return;
+    if (phrase != text(19)) return ui::tell(text(22));
+    const int key = Func::myStoi(pass);
+    if (key > UINT16_MAX) return ui::tell(lang("GamePlayer", kWrongPass));  // would arrive as another number
+    ui::box().YesOrNo(text(8),
+                      [key] {
+                          hub().ask(CGDropAccountWaitReq{.KeyCode = key}, [](auto&) { director::end(); },
+                                    {.texts = {{1, kWrongPass}, {2, kNoPassYet}}});
+                      },
+                      {}, {.yes = text(9)});
+}

@@ -1,0 +1,30 @@
+// The settings: who the player is, secure pass, sound, leaving, the publisher's policies; and the account
+// with its password and its end.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class SysSetupPanel : public GameDialog {
+ public:
+    SysSetupPanel() : GameDialog(Entry::Appears) {}
+    void open(const PanelArgs& args) override;
+
+ private:
+    enum Page { Main, Account, Password, Deletion, kPages };  // the first three are asked for by number
+
+    void build() override;
+    void refresh() override;
+    void buildMain(Board on);
+    void buildForms();
+    void buildDeletion(Board on);
+    void show(Page page);
+
+    void OnSetAccPwd();
+    void OnSetPwd();
+    void doDropAccount();
+
+    Page page_ = Main;
+    std::vector<Board> pages_;
+    MyInput *account_ = nullptr, *accountPassword_ = nullptr, *password_ = nullptr, *pass_ = nullptr,
+            *phrase_ = nullptr;
+};

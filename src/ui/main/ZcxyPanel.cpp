@@ -1,0 +1,20 @@
+#include "ui/main/ZcxyPanel.h"
+
+#include "host/Settings.h"
+
+void ZcxyPanel::open(const PanelArgs& args) {
+    policy_ = args[0] == 0 ? Policy::UserAgreement : args[0] == 1 ? Policy::Privacy : Policy::Children;
+    OnShow();
+}
+
+void ZcxyPanel::build() {
+    sheet_ = page().node();
+    label({480, 66}, lang("ZcxyPanel", 1, currentSettings.developer, currentSettings.application),
+          {.size = 16, .box = {830, 50}, .z = 30});
+    button({800, 65}, Look::WideBlue, lang("ZcxyPanel", 2), [this] { close(); }, {.z = 20});
+}
+
+void ZcxyPanel::refresh() {
+    sheet_->removeAll();
+    layPolicy(Board(sheet_), policy_);
+}

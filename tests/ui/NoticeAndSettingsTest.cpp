@@ -1,0 +1,88 @@
+#include "foundation/media/SoundFactory.h"
+#include "host/KxGateBean.h"
+#include "staticdata/FuncNames.h"
+#include "tests/player/HubStage.h"
+#include "ui/main/PublicNotice.h"
+#include "ui/main/SysSetupPanel.h"
+
+namespace {
+
+struct NoticeAndSettings : HubStage {
+    void SetUp() override {
+        HubStage::SetUp();
+        frames::load("ui/rgba4444_000.plist");
+        sent.clear();
+    }
+    void TearDown() override {
+        gateSays = {};
+        HubStage::TearDown();
+    }
+    template <class T>
+    T* opened(int page = 0) {
+        auto* dialog = make<T>();
+        director::scene()->add(dialog);
+        dialog->open({.numbers = {page}});
+        return dialog;
+    }
+    static void type(const std::string& at, const std::string& text) {
+        ASSERT_TRUE(play("tap " + at));
+        director::typeText(text);
+    }
+};
+
+TEST_F(NoticeAndSettings, SoundStaysAsItWasSet) {
+    auto& sounds = SoundFactory::SharedSoundFactory();
+    const auto restart = [&] { sounds.init(Func::GetSoundFile, {}); };
+    sounds.SetSoundEnable(true);
+    opened<SysSetupPanel>();
+    ASSERT_TRUE(play("tap set_sound_open_1.png"));
+    restart();
+    EXPECT_FALSE(sounds.GetSoundEnable());
+    ASSERT_TRUE(play("tap set_sound_close_1.png"));
+    restart();
+    EXPECT_TRUE(sounds.GetSoundEnable());
+}
+
+TEST_F(NoticeAndSettings, AnAccountEndsOnlyAfterPassPhraseAndQuestion) {
+    gateSays.showDropAcc = 1;
+    const std::string phrase = lang("SysSetupPanel", 19);
+    const struct {
+        const char* pass;
+        std::string phrase;
+        const char* answer;
+        bool ends;
+    } cases[] = {{"", phrase, "", false},
+                 {"1234", "", "", false},
+                 {"1234", phrase + "1", "确定", false},
+                 {"66770", phrase, "确定", false},
+                 {"1234", phrase, "否", false},
+                 {"1234", phrase, "注销", true}};
+    for (const auto& c : cases) {
+        const Ref<SysSetupPanel> panel = opened<SysSetupPanel>();
+        ASSERT_TRUE(play("tap set_delete_1.png"));
+        type("529,374", c.pass);
+        type("529,298", c.phrase);
+        ASSERT_TRUE(play("tap 480,205"));  // the button, not its twin in the question
+        ASSERT_TRUE(play(*c.answer ? std::string("tap ") + c.answer : ""));
+        EXPECT_EQ(sent.size(), c.ends) << c.pass << " " << c.phrase;
+        panel->removeFromParent();
+    }
+}
+
+TEST_F(NoticeAndSettings, LettersAreReadOneByOne) {
+    std::vector<std::string> letters;
+    for (const auto* row : *StaticMgr::GetPublicNoticeVec())
+        if (row->i(0) == 3) letters.push_back(row->s(8));
+    ASSERT_GT(letters.size(), 1u);
+    gateSays.showHB = 0;
+    opened<PublicNotice>();
+    EXPECT_FALSE(reads(lang("PublicNotice", 1)));
+    for (size_t i = 0; i < letters.size() + 1; ++i) {  // at the end nothing happens
+        EXPECT_TRUE(reads(letters[std::min(i, letters.size() - 1)]));
+        ASSERT_TRUE(play("tap 780,291"));
+    }
+    ASSERT_TRUE(play("tap " + lang("PublicNotice", 2) + "\ntap " + lang("PublicNotice", 4)));
+    EXPECT_TRUE(reads(letters[0]));
+}
+
+}  // namespace
