@@ -1,4 +1,4 @@
-// Gift packs and cards. They are paid for like other goods for gems.
+// Gift packs and cards, which are paid for like other goods for gems, and what recharges bring.
 #pragma once
 
 #include "server/Player.h"
@@ -9,3 +9,7 @@ int checkPresent(Player& player, int commodity);
 void givePresent(Player& player, const StaticCommodityBean& row);
 /// Gems have been delivered: the first time there is more.
 void giveForRecharge(Player& player);
+/// What the player has paid real money for, in gems.
+int rechargedSince(Player& player, double time);
+int firstDayOfWeek();
+CGTotalNumAndVipNotice recharges(Player& player);

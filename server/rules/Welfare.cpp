@@ -78,24 +78,33 @@ constexpr Pack kPacks[] = {
     {326, &CGUserConfigNotice::Cfg2, 4, &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
 };
 
-/// What the player has paid for gems, in gems: all in all, and since Monday.
-CGTotalNumAndVipNotice recharges(Player& player) {
-    constexpr int kMonday = 4;  // days after the first of 1970
-    const int day = today(now());
-    const double week = startOfDay(day - (day - kMonday + 7) % 7);
-    CGTotalNumAndVipNotice all;
+}  // namespace
+
+int rechargedSince(Player& player, double time) {
+    int gems = 0;
     for (const CGPeluOrderListElement& order : player.my<PlayerOrders>().List) {
         const StaticCommodityBean* row = StaticMgr::GetCommodity(order.Coid);
-        if (!row || order.Status != PELU_ORDER_SHOWTAG_DISPATCHED) continue;
-        all.TotalNum += row->i(7);
-        if (order.Added >= week) all.WeekNum += row->i(7);
+        if (row && order.Status == PELU_ORDER_SHOWTAG_DISPATCHED && order.Added >= time) gems += row->i(7);
     }
-    for (const StaticVipBean* level : StaticMgr::GetVipVec()->m_vec) {
-        if (all.TotalNum > 0 && all.TotalNum >= level->i(1)) all.VipLv = std::max(all.VipLv, level->i(0));
-    }
-    return all;
+    return gems;
 }
-}  // namespace
+
+int firstDayOfWeek() {
+    constexpr int kMonday = 4;  // days after the first of 1970
+    const int day = today(now());
+    return day - (day - kMonday) % 7;
+}
+
+CGTotalNumAndVipNotice recharges(Player& player) {
+    const int all = rechargedSince(player, 0);
+    int vip = 0;
+    for (const StaticVipBean* level : StaticMgr::GetVipVec()->m_vec) {
+        if (all > 0 && all >= level->i(1)) vip = std::max(vip, level->i(0));
+    }
+    return {.TotalNum = static_cast<double>(all),
+            .WeekNum = rechargedSince(player, startOfDay(firstDayOfWeek())),
+            .VipLv = vip};
+}
 
 int checkPresent(Player& player, int commodity) {
     if (std::ranges::count(kCards, commodity, &Card::commodity)) return 0;

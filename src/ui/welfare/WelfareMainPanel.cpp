@@ -4,6 +4,7 @@
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncFormulas.h"
 #include "ui/main/AwardTipsListUI.h"
+#include "ui/welfare/GiftShopPage.h"
 
 namespace {
 
@@ -85,10 +86,11 @@ void showCards(Board& on) {
     const CGMonthAndWeekCardNotice mine = g_pGamePlayer->cards.value_or(CGMonthAndWeekCardNotice{});
     const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
     for (const Card& card : kCards) {
-        on.picture({card.x, 280}, card.picture);
-        on.button({card.x - 58, 135}, "openstation_place_btn.png", text(24), [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
+        on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
+        on.button({card.x - 52, 140}, "openstation_place_btn.png", text(24), [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); },
+                  {.scale = 0.85f});
         const bool valid = mine.*card.end > now;
-        on.button({card.x + 66, 135}, "jiashuui_b", text(25), [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); })
+        on.button({card.x + 58, 140}, "jiashuui_b", text(25), [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
         if (valid) on.label({card.x, 72}, text(card.until, Func::FmtDtD(static_cast<int64_t>(mine.*card.end))), {.size = 18, .fit = 250});
     }
@@ -97,29 +99,21 @@ void showCards(Board& on) {
 // --- The first recharge
 
 void showFirstRecharge(Board& on) {
-    on.picture({340, 280}, "pic/first_recharge.png");
+    on.picture({342, 280}, "pic/first_recharge.png", {.scale = 0.95f});
     const auto* award = StaticMgr::GetActiveRules(kFirstRechargeRules);
     float y = 370;
     for (const std::string& words : {text(28), text(29), text(30), award ? award->s(2) : ""}) {
         on.label({625, y}, words, {.size = 24, .fit = 270});
         y -= 38;
     }
-    on.button({715, 66}, Look::Blue, text(1), [] {
-        panels().close(Panel::WelfareMainPanel);
-        panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_GEM, 0);
-    });
 }
 
-const struct {
-    int name;
-    void (*ask)(GamePlayer&);
-    void (*show)(Board&);
-} kPages[] = {
-    {2, [](GamePlayer& hub) { hub.ReqSevenDays(); }, showSignIn},
-    {4, [](GamePlayer& hub) { hub.ReqMonthAndWeekCard(); }, showCards},
-    {5, [](GamePlayer& hub) { hub.ReqTotalNumAndVip(); }, showFirstRecharge},
-};
-constexpr int kFirstRecharge = 2;
+enum Tab { SignIn, Vip, Daily, Cards, FirstRecharge };
+
+void toRecharge() {
+    panels().close(Panel::WelfareMainPanel);
+    panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_GEM, 0);
+}
 
 }  // namespace
 
@@ -131,23 +125,40 @@ void WelfareMainPanel::open(const PanelArgs&) {
 
 void WelfareMainPanel::build() {
     frame(text(0), {.innerAt = {480, 282}});
-    std::vector<std::pair<Vec2, std::string>> faces;
-    for (const auto& page : kPages) faces.push_back({{245 + 95 * static_cast<float>(faces.size()), 477}, text(page.name)});
-    tabs_ = tabs(faces, [this](int) {
+    tabs_ = tabs({{{245, 477}, text(2)}, {{340, 477}, "VIP"}, {{435, 477}, text(3)}, {{530, 477}, text(4)}, {{625, 477}, text(5)}}, [this](int) {
         ask();
         refresh();
     });
+    vipShop_ = put(make<VipShopPage>(), {}, 5);
+    dailyShop_ = put(make<DailyShopPage>(), {}, 5);
     content_ = page().node();
+    recharge_ = button({715, 66}, Look::Blue, text(1), toRecharge);
     refreshOn({Change::Welfare, Change::Player});
 }
 
-void WelfareMainPanel::ask() { kPages[tabs_->current()].ask(hub()); }
+GiftShopPage* WelfareMainPanel::shop() const {
+    return tabs_->current() == Vip ? vipShop_ : tabs_->current() == Daily ? dailyShop_ : nullptr;
+}
+
+void WelfareMainPanel::ask() {
+    switch (tabs_->current()) {
+        case SignIn: return hub().ReqSevenDays();
+        case Cards: return hub().ReqMonthAndWeekCard();
+        case FirstRecharge: return hub().ReqTotalNumAndVip();
+        default: return shop()->ask();
+    }
+}
 
 void WelfareMainPanel::refresh() {
     const bool recharged = hub().totalAndVip && hub().totalAndVip->TotalNum > 0;
-    tabs_->children()[kFirstRecharge]->setVisible(!recharged);
-    if (recharged && tabs_->current() == kFirstRecharge) tabs_->show(0);
+    tabs_->children()[FirstRecharge]->setVisible(!recharged);
+    if (recharged && tabs_->current() == FirstRecharge) tabs_->show(SignIn);
+
+    const int tab = tabs_->current();
+    for (GiftShopPage* page : {vipShop_, dailyShop_}) page->setVisible(page == shop());
+    recharge_->setVisible(shop() || tab == FirstRecharge);
     content_->removeAll();
+    if (shop()) return shop()->refresh();
     Board on(content_);
-    kPages[tabs_->current()].show(on);
+    tab == SignIn ? showSignIn(on) : tab == Cards ? showCards(on) : showFirstRecharge(on);
 }

@@ -1,8 +1,10 @@
-// Presents for the player: a week of daily ones for signing in, those of the month and week cards, and what the
-// first recharge brings.
+// Presents for the player: a week of daily ones for signing in, two gift shops, the month and week cards, and what
+// the first recharge brings.
 #pragma once
 
 #include "player/GameDialog.h"
+
+class GiftShopPage;
 
 class WelfareMainPanel : public GameDialog {
  public:
@@ -11,8 +13,11 @@ class WelfareMainPanel : public GameDialog {
  private:
     void build() override;
     void refresh() override;
-    void ask();
+    void ask();  // for the news of the chosen tab
+    GiftShopPage* shop() const;
 
     Tabs* tabs_ = nullptr;
-    Node* content_ = nullptr;  // of the chosen tab
+    GiftShopPage *vipShop_ = nullptr, *dailyShop_ = nullptr;
+    MyButton* recharge_ = nullptr;
+    Node* content_ = nullptr;  // of the other tabs
 };

@@ -1,0 +1,84 @@
+// Shops with a few goods for those who recharge: by VIP level every week, and by the recharges of the day.
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "server/Platforms.h"
+#include "server/Rules.h"
+#include "server/Welfare.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+int todayNow() { return today(static_cast<double>(Clock::wallMs())); }
+
+/// What was bought counts until the next week, or day.
+PlayerGiftShops& bought(Player& player) {
+    auto& mine = player.my<PlayerGiftShops>();
+    if (std::exchange(mine.Week, firstDayOfWeek()) != mine.Week) mine.Vip.clear();
+    if (std::exchange(mine.Day, todayNow()) != mine.Day) mine.Daily.clear();
+    return mine;
+}
+
+/// Both tables have the columns 2 to 5 in common: how many, the kind of money, the price, and the award.
+template <class Row, class Count>
+int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, int key, int receiver) {
+    if (!row) return Error::not_for_sale;
+    if (!allowed) return Error::conditions;
+    if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
+    if (const int error = player.checkPass(key)) return error;
+    auto count = std::ranges::find(counts, row->i(0), &Count::GoodsId);
+    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
+    if (count->Num >= row->i(2)) return Error::done_already;
+    const int64_t price = row->i(4);
+    if (const int error = player.pay(row->i(3) == 0   ? Price{.tokens = price}
+                                     : row->i(3) == 1 ? Price{.crystals = price}
+                                                      : Price{.gems = price})) {
+        return error;
+    }
+    ++count->Num;
+    player.award(row->i(5), AWARD_SOURCE_GOODS);
+    return 0;
+}
+
+template <class Rows>
+auto find(const Rows* rows, int id) {
+    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->i(0) == id; });
+    return row == rows->m_vec.end() ? nullptr : *row;
+}
+
+int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(todayNow())); }
+
+/// The goods change every week; the table has so many weeks.
+int goodsOfWeek() {
+    int weeks = 1;
+    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) weeks = std::max(weeks, row->i(0) / 1000);
+    return firstDayOfWeek() / 7 % weeks + 1;
+}
+}  // namespace
+
+void addGiftShopsRules(Rules& rules) {
+    rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
+        const PlayerGiftShops& mine = bought(player);
+        reply = {.Week = mine.Week, .List = mine.Vip};
+    });
+    rules.on<CGVipGiftBuyReq>([](Player& player, const CGVipGiftBuyReq& request, CGVipGiftBuyRes& reply) {
+        const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
+        PlayerGiftShops& mine = bought(player);
+        reply.Week = mine.Week;
+        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->i(1), mine.Vip, request.KeyCode,
+                        request.ToPlayer);
+    });
+    rules.on<CGRechargeDailyBuyNumReq>(
+        [](Player& player, const CGRechargeDailyBuyNumReq&, CGRechargeDailyBuyNumRes& reply) {
+            reply = {.Score = scoreOfToday(player),
+                     .BuyEndTm = startOfDay(todayNow() + 1),
+                     .Week = goodsOfWeek(),
+                     .List = bought(player).Daily};
+        });
+    rules.on<CGRechargeDailyGiftBuyReq>([](Player& player, const CGRechargeDailyGiftBuyReq& request) {
+        constexpr int kNewWeek = 1183;  // the client asks again what there is
+        if (request.GoodsId / 1000 != goodsOfWeek()) return kNewWeek;
+        const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
+        return buy(player, row, row && scoreOfToday(player) >= row->i(1), bought(player).Daily, request.KeyCode,
+                   request.ToPlayer);
+    });
+}

@@ -1,0 +1,45 @@
+#include "ui/welfare/GiftCard.h"
+
+#include "player/FuncPlayer.h"
+#include "scenes/SceneTrain.h"
+#include "ui/main/AwardTipsListUI.h"
+#include "widgets/Icons.h"
+
+namespace {
+
+std::string text(int id, auto... values) { return lang("GiftShopCellRenderer", id, values...); }
+
+}  // namespace
+
+void GiftCard::show(int, const Gift* gift) {
+    const char* ground = "traingaragecellmarket1.png";
+    const StaticAwardBean* award = gift ? firstAward(gift->award) : nullptr;
+    const StaticPartBean* part = award && award->i(1) == BagType_Part ? StaticMgr::GetPart(award->i(2)) : nullptr;
+    const StaticTrainBean* train = part                                       ? StaticMgr::GetTrain(part->i(3))
+                                   : award && award->i(1) == BagType_Train ? StaticMgr::GetTrain(award->i(2))
+                                                                           : nullptr;
+    if (train) {
+        button({}, make<MyButton>(ground, ground, "", [this, type = train->i(0)] {
+                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+                   sheet_->showBeside(this);
+               }), 0);
+        line({20, -18}, text(19), 104, {.size = 14, .color = kWhite, .stroke = 1});
+    } else {
+        picture({}, ground, {.z = 0});
+    }
+    if (!gift) return;
+
+    if (part) picture({78, 14}, Func::GetPartRes(part->i(0)), {.z = 5, .fit = {80, 56}});
+    else if (train) put(SceneTrain::icon(train->i(0), {150, 56}), {50, -4}, 5);
+    else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
+    picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
+    line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    line({-118, 28}, text(1, std::max(gift->left, 0)), 140, {.size = 18});
+    line({-118, 4}, gift->condition, 150, {.size = 18});
+    line({-118, -49}, gift->price, gift->send ? 84 : 140, {.size = 18});
+
+    const bool enabled = gift->allowed && gift->left > 0;
+    const Button small{.size = 22, .scale = 0.85f};
+    if (gift->buy) button({88, -49}, "restart", text(0), gift->buy, small)->setEnabled(enabled);
+    if (gift->send) button({gift->buy ? 10.f : 88, -49}, "a_goumai", text(20), gift->send, small)->setEnabled(enabled);
+}

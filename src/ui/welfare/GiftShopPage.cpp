@@ -1,0 +1,130 @@
+#include "ui/welfare/GiftShopPage.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+#include "player/Panels.h"
+#include "ui/welfare/GiftCard.h"
+
+namespace {
+
+constexpr int kWeeklyLimitRules = 43, kVipRules = 29, kDailyRules = 30, kNewWeek = 1183;
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("WelfareMainPanel", id, values...);
+}
+
+template <class List>
+std::map<int, int> counted(const List& list) {
+    std::map<int, int> counts;
+    for (const auto& one : list) counts[one.GoodsId] = one.Num;
+    return counts;
+}
+
+RequestRoad::Ask withPass() { return {.wait = 4, .repeat = RequestRoad::Repeat::Sent, .pass = true}; }
+
+}  // namespace
+
+GiftShopPage::GiftShopPage(int shop, int log, int rules) : Board(static_cast<Node*>(this)), shop_(shop) {
+    auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
+    goods_ = pagedList({480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
+                       {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
+    button({500, 68}, "guide_uip.png", "", [rules] { panels().open(Panel::RulePanel, rules); });
+    button({588, 66}, Look::Blue, text(20), [log] { panels().open(Panel::GiftLogPanel, log); });
+}
+
+template <class Row>
+Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& condition) {
+    const int id = row.i(0);
+    const std::string price = lang("GiftShopCellRenderer", 2 + std::clamp(row.i(3), 0, 2), row.i(4));
+    const std::string question = lang("GiftShopCellRenderer", 21, row.s(7), lang("GiftShopCellRenderer", 5, price));
+    const auto known = bought_.find(id);
+    return {.award = row.i(5),
+            .picture = row.s(6),
+            .name = row.s(7),
+            .condition = condition,
+            .price = price,
+            .left = row.i(2) - (known == bought_.end() ? 0 : known->second),
+            .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id); })); },
+            .send = [id, shop = shop_] { panels().open(Panel::GiftSendPanel, id, shop); },
+            .allowed = allowed};
+}
+
+// --- For VIPs
+
+VipShopPage::VipShopPage() : GiftShopPage(TLDFLAG_VIPGIFT_SHOP, GIFTLOG_TYPE_VIP, kVipRules) {
+    level_ = line({200, 80}, "VIP:0", 260, {});
+    recharged_ = line({200, 54}, text(19), 260, {});
+}
+
+void VipShopPage::ask() {
+    g_pGamePlayer->ReqTotalNumAndVip();
+    g_pGamePlayer->ask(CGVipGiftNumReq{}, weakly(this, [this](const CGVipGiftNumRes& reply) {
+        week_ = reply.Week;
+        bought_ = counted(reply.List);
+        refresh();
+    }));
+}
+
+void VipShopPage::refresh() {
+    const CGTotalNumAndVipNotice mine = g_pGamePlayer->totalAndVip.value_or(CGTotalNumAndVipNotice{});
+    const StaticVipBean* next = StaticMgr::GetVip(mine.VipLv + 1);
+    level_->SetString(next ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->i(1))
+                           : text(21, mine.VipLv));
+    const auto* rule = StaticMgr::GetActiveRules(kWeeklyLimitRules);
+    const int most = rule ? std::atoi(rule->s(2).c_str()) : 0;
+    recharged_->SetString(text(22, std::min(most, mine.WeekNum), most));
+
+    std::vector<Gift> gifts;
+    for (const StaticVipGiftBean* row : StaticMgr::GetVipGiftKv()->m_vec)
+        gifts.push_back(gift(*row, mine.VipLv >= row->i(1), "VIP" + std::to_string(row->i(1))));
+    goods_->SetDataCurPage(gifts);
+}
+
+void VipShopPage::buy(int goods) {
+    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods}, weakly(this, [=, this](const CGVipGiftBuyRes& reply) {
+        if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
+        ++bought_[goods];
+        refresh();
+    }), withPass());
+}
+
+// --- For the recharges of the day
+
+DailyShopPage::DailyShopPage() : GiftShopPage(TLDFLAG_RECHARGEDAILYGIFT_SHOP, GIFTLOG_TYPE_RECHARGEDAILY, kDailyRules) {
+    score_ = line({200, 66}, "", 260, {});
+}
+
+void DailyShopPage::ask() {
+    g_pGamePlayer->ask(CGRechargeDailyBuyNumReq{}, weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
+        state_ = reply;
+        bought_ = counted(reply.List);
+        refresh();
+    }));
+}
+
+void DailyShopPage::refresh() {
+    score_->SetString(text(23, Func::formatToE(state_.Score)));
+    const bool open = static_cast<double>(g_pGamePlayer->GetSvrTm()) < state_.BuyEndTm;
+    std::vector<Gift> gifts;
+    for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
+        if (row->i(0) / 1000 != state_.Week) continue;
+        gifts.push_back(gift(*row, open && state_.Score >= row->i(1), lang("GiftShopCellRenderer", 10, row->i(1))));
+        if (row->i(8) != 1) gifts.back().send = {};
+    }
+    goods_->SetDataCurPage(gifts);
+}
+
+void DailyShopPage::buy(int goods) {
+    RequestRoad::Ask how = withPass();
+    how.onError = weakly(this, [this](int code) {
+        if (code != kNewWeek) return g_pGamePlayer->ShowError(code);
+        ask();
+        ui::tell(lang("GamePlayer", 135));
+    });
+    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods}, weakly(this, [=, this](const CGRechargeDailyGiftBuyRes&) {
+        ++bought_[goods];
+        refresh();
+    }), std::move(how));
+}

@@ -1,0 +1,53 @@
+// The two gift shops of the welfare dialog: for VIPs every week, and for the recharges of the day.
+#pragma once
+
+#include <map>
+
+#include "player/GamePlayer.h"
+#include "widgets/Dialog.h"
+
+struct Gift;
+
+class GiftShopPage : public Node, protected Board {
+ public:
+    virtual void ask() = 0;  // for what was bought
+    virtual void refresh() = 0;
+
+ protected:
+    /// `shop`: a TLDFLAG_; `log`: a GIFTLOG_TYPE_.
+    GiftShopPage(int shop, int log, int rules);
+    /// Column 2 is how many there are; 3 and 4 are the price, 5 the award, 6 its picture, 7 the name.
+    template <class Row>
+    Gift gift(const Row& row, bool allowed, const std::string& condition);
+    virtual void buy(int goods) = 0;
+
+    MyPageList* goods_ = nullptr;
+    std::map<int, int> bought_;
+
+ private:
+    int shop_;
+};
+
+class VipShopPage : public GiftShopPage {
+ public:
+    VipShopPage();
+    void ask() override;
+    void refresh() override;
+
+ private:
+    void buy(int goods) override;
+    MyLabelTTF *level_, *recharged_;
+    int week_ = 0;
+};
+
+class DailyShopPage : public GiftShopPage {
+ public:
+    DailyShopPage();
+    void ask() override;
+    void refresh() override;
+
+ private:
+    void buy(int goods) override;
+    MyLabelTTF* score_;
+    CGRechargeDailyBuyNumRes state_;
+};
