@@ -154,18 +154,26 @@ void Player::give(int bagType, int item, const BigNum& amount) {
         push(CGCelebrationPointNotice{.CurPoint = entry->Amount, .Index = kFamePoints});
 }
 
-void Player::award(int group, int source, int sourceExtra) {
+void Player::award(const std::vector<int>& groups, int source, int sourceExtra) {
     CGAwardGettedNotice notice;
-    for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec) {
-        const BigNum amount(row->s(6));
-        give(row->i(1), row->i(2), amount);
-        notice.AwardGettedList.push_back({.BagId = row->i(1),
-                                          .ItemTypeId = row->i(2),
-                                          .GetNumber = amount,
-                                          .Source = source,
-                                          .SrcExt = sourceExtra,
-                                          .GetData = static_cast<double>(Clock::wallMs()),
-                                          .Data0 = row->i(8)});
+    auto& list = notice.AwardGettedList;
+    for (const int group : groups) {
+        for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec) {
+            auto* award = first(list, [&](const auto& award) {
+                return award.BagId == row->i(1) && award.ItemTypeId == row->i(2) && award.Data0 == row->i(8);
+            });
+            if (!award) {
+                award = &list.emplace_back(
+                    CGAwardGettedListElement{.BagId = row->i(1),
+                                             .ItemTypeId = row->i(2),
+                                             .Source = source,
+                                             .SrcExt = sourceExtra,
+                                             .GetData = static_cast<double>(Clock::wallMs()),
+                                             .Data0 = row->i(8)});
+            }
+            award->GetNumber += BigNum(row->s(6));
+        }
     }
-    if (!notice.AwardGettedList.empty()) push(notice);
+    for (const auto& award : list) give(award.BagId, award.ItemTypeId, award.GetNumber);
+    if (!list.empty()) push(notice);
 }

@@ -68,7 +68,11 @@ class Player {
     /// Gives what an award or a purchase names by its bag type.
     void give(int bagType, int item, const BigNum& amount);
     /// An award group of the tables, shown to the player as coming from an AWARD_SOURCE_.
-    void award(int group, int source, int sourceExtra = 0);
+    void award(int group, int source, int sourceExtra = 0) {
+        award(std::vector<int>{group}, source, sourceExtra);
+    }
+    /// Several at once, with one sum of each thing.
+    void award(const std::vector<int>& groups, int source, int sourceExtra = 0);
 
  private:
     int add(int& amount, int64_t change);

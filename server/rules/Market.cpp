@@ -132,19 +132,20 @@ constexpr int kPlans[] = {226, 227, 261, 262, 263};  // commodities: the first i
 void payInvests(Player& player) {
     auto& mine = player.my<PlayerMarket>().Invests;
     const auto known = [&](int id) { return std::ranges::count(mine, id, &CGInvestElement::InvestID); };
-    std::vector<const StaticInvestBean*> due;
+    std::vector<int> due, awards;
     for (int plan = 1; !mine.empty() && plan <= std::ssize(kPlans); ++plan) {
         const auto* rewards = known(plan * 100) ? StaticMgr::GetInvest(plan) : nullptr;
         if (!rewards) continue;
         for (const StaticInvestBean* row : rewards->m_vec) {
-            if (row->i(2) <= player.info().Level && !known(row->i(0))) due.push_back(row);
+            if (row->i(2) > player.info().Level || known(row->i(0))) continue;
+            due.push_back(row->i(0));
+            awards.push_back(row->i(3));
         }
     }
-    for (const StaticInvestBean* row : due) {
-        mine.push_back({.InvestID = row->i(0), .HasGet = 1});
-        player.award(row->i(3), AWARD_SOURCE_INVEST);
-    }
-    if (!due.empty()) player.push(CGInvestNotice{.InvestList = mine});
+    if (due.empty()) return;
+    for (const int id : due) mine.push_back({.InvestID = id, .HasGet = 1});
+    player.award(awards, AWARD_SOURCE_INVEST);
+    player.push(CGInvestNotice{.InvestList = mine});
 }
 
 int invest(Player& player, int plan, int gems) {

@@ -90,16 +90,16 @@ void MarketListUI::build() {
     pages[Score].label({672, 70}, text(6), {.size = 15, .box = {200, 58}});
 
     Board& fame = pages[Fame];
-    fame_ = fame.line({205, 92}, "", 230, {.size = 18});
-    fame.label({325, 55}, text(2), {.size = 18, .box = {240, 50}, .valign = VAlign::Top});
-    redrawsLeft_ = fame.label({520, 100}, "", {.size = 18, .font = FN_HAIBAO});
-    redraw_ = fame.button({520, 62}, Look::Blue, text(8), asking(text(20), weakly(this, [this] {
+    fame_ = fame.line({205, 119}, "", 220, {.size = 20});
+    redrawsLeft_ = fame.line({757, 119}, "", 200, {.size = 20, .align = Align::Right});
+    fame.label({330, 70}, text(2), {.size = 16, .box = {250, 50}});
+    redraw_ = fame.button({550, 70}, Look::Blue, text(8), asking(text(20), weakly(this, [this] {
         hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
             ++hub().info.FameStoreFreshNum;
             refresh();
         }));
     })));
-    fame.button({680, 62}, Look::Recharge, text(9), [] { panels().open(Panel::RulePanel, kFameRules); });
+    fame.button({708, 70}, Look::Recharge, text(9), [] { panels().open(Panel::RulePanel, kFameRules); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
 
