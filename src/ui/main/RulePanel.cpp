@@ -3,9 +3,9 @@
 #include "staticdata/StaticMgr.h"
 
 void RulePanel::build() {
-    title_ = frame("", {.innerAt = {480, 270}, .closeAt = {793, 535}, .innerSize = {576, 452}});
-    text_ = label({485, 270}, "", {.size = 18, .box = {554, 422}, .valign = VAlign::Top, .z = 5});
-    arrows_ = arrows({161, 280.5f}, {800, 280.5f}, [this](int step) {
+    title_ = frame("", {.innerAt = {480, 280}, .closeAt = {793, 535}, .innerSize = {576, 432}});
+    text_ = label({485, 280}, "", {.size = 18, .box = {554, 402}, .valign = VAlign::Top, .z = 5});
+    arrows_ = arrows({168, 280.5f}, {792, 280.5f}, [this](int step) {
         page_ += step;
         refresh();
     });
