@@ -81,7 +81,7 @@ int Player::pay(const Price& price) {
     if (me.Rmb < price.gems) return Error::gems;
     if (me.Crystal < price.crystals) return Error::crystals;
     if (purse(BagType_Red) < price.fame) return Error::fame;
-    if (purse(BagType_MoneyScore) < price.score) return Error::score;
+    if (purse(BagType_MoneyScore) < price.score) return Error::spending;
     addGold(-price.gold);
     addToken(-price.tokens);
     addGems(-price.gems);

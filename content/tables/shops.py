@@ -98,6 +98,8 @@ def add_shops(store, trains):
             store["Blackmarket"].append([week, goods, number % 2, by_id[prize].price * 4 // 5, 0, 0, 0])
     for number, prize in enumerate(range(50, 71, 2), 1):
         store["FameStore"].append([number, 0, train(prize), 4000 * number * number, "", name(prize)])
+    store["FameStore"] += [[21, 0, store.award((PART, 754, 1)), 20_000, "", f"{name(75)}图纸"],
+                           [22, 0, store.award((TOKEN, 500)), 10_000, "diangjuanicon.png", "点卷×500"]]
     for number, prize in enumerate(range(8, 61, 4), 1):
         part = prize * 10 + 4
         store["MoneyScoreShop"].append([number * 2 - 1, name(prize), train(prize), by_id[prize].price * 10])

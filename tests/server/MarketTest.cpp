@@ -23,7 +23,7 @@ struct Shops : testing::Test {
 TEST_F(Shops, SpendingScores) {
     const auto* goods = StaticMgr::GetMoneyScoreShopKv()->m_vec[0];
     const CGMoneyScoreBuyReq buy{.Idx = goods->i(0)};
-    EXPECT_EQ(game.ask(buy).Res, Error::score);
+    EXPECT_EQ(game.ask(buy).Res, Error::spending);
     game.player->info().Rmb = 100;
     ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 101, .Num = 3}).Res, 0);  // 30 gems
     EXPECT_EQ(game.ask(CGMoneyScoreReq{}).Score, 300);
