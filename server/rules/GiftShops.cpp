@@ -8,6 +8,8 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
+constexpr size_t kLogged = 50, kOnAPage = 9;
+
 int todayNow() { return today(static_cast<double>(Clock::wallMs())); }
 
 /// What was bought counts until the next week, or day.
@@ -19,8 +21,9 @@ PlayerGiftShops& bought(Player& player) {
 }
 
 /// Both tables have the columns 2 to 5 in common: how many, the kind of money, the price, and the award.
-template <class Row, class Count>
-int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, int key, int receiver) {
+template <class Row, class Count, class Entry>
+int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, std::vector<Entry>& log, int key,
+        int receiver) {
     if (!row) return Error::not_for_sale;
     if (!allowed) return Error::conditions;
     if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
@@ -35,6 +38,9 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
         return error;
     }
     ++count->Num;
+    log.insert(log.begin(),
+               {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = static_cast<double>(Clock::wallMs())});
+    if (log.size() > kLogged) log.pop_back();
     player.award(row->i(5), AWARD_SOURCE_GOODS);
     return 0;
 }
@@ -53,9 +59,34 @@ int goodsOfWeek() {
     for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) weeks = std::max(weeks, row->i(0) / 1000);
     return firstDayOfWeek() / 7 % weeks + 1;
 }
+
+/// All that is given here is given to oneself, and so it is what was received.
+template <class Reply, class Entry>
+void fillPage(Reply& reply, const std::vector<Entry>& log, int page) {
+    const int pages = std::max<int>((log.size() + kOnAPage - 1) / kOnAPage, 1);
+    reply.AllPage = pages;
+    reply.Page = std::clamp(page, 1, pages);
+    for (size_t i = (reply.Page - 1) * kOnAPage; i < std::min(log.size(), reply.Page * kOnAPage); ++i) {
+        reply.List.push_back({.GoodsId = log[i].GoodsId, .FromPlayer = log[i].ToPlayer, .Dt = log[i].Dt});
+    }
+}
 }  // namespace
 
 void addGiftShopsRules(Rules& rules) {
+    rules.on<CGVipGiftGiveInfoReq>([](Player& player, const CGVipGiftGiveInfoReq&, CGVipGiftGiveInfoRes& reply) {
+        reply.List = player.my<PlayerGiftShops>().VipLog;
+    });
+    rules.on<CGVipGiftGetInfoReq>([](Player& player, const CGVipGiftGetInfoReq& request, CGVipGiftGetInfoRes& reply) {
+        fillPage(reply, player.my<PlayerGiftShops>().VipLog, request.Page);
+    });
+    rules.on<CGRechargeDailyGiftGiveInfoReq>(
+        [](Player& player, const CGRechargeDailyGiftGiveInfoReq&, CGRechargeDailyGiftGiveInfoRes& reply) {
+            reply.List = player.my<PlayerGiftShops>().DailyLog;
+        });
+    rules.on<CGRechargeDailyGiftGetInfoReq>([](Player& player, const CGRechargeDailyGiftGetInfoReq& request,
+                                               CGRechargeDailyGiftGetInfoRes& reply) {
+        fillPage(reply, player.my<PlayerGiftShops>().DailyLog, request.Page);
+    });
     rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
         const PlayerGiftShops& mine = bought(player);
         reply = {.Week = mine.Week, .List = mine.Vip};
@@ -64,8 +95,8 @@ void addGiftShopsRules(Rules& rules) {
         const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
         PlayerGiftShops& mine = bought(player);
         reply.Week = mine.Week;
-        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->i(1), mine.Vip, request.KeyCode,
-                        request.ToPlayer);
+        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->i(1), mine.Vip, mine.VipLog,
+                        request.KeyCode, request.ToPlayer);
     });
     rules.on<CGRechargeDailyBuyNumReq>(
         [](Player& player, const CGRechargeDailyBuyNumReq&, CGRechargeDailyBuyNumRes& reply) {
@@ -78,7 +109,8 @@ void addGiftShopsRules(Rules& rules) {
         constexpr int kNewWeek = 1183;  // the client asks again what there is
         if (request.GoodsId / 1000 != goodsOfWeek()) return kNewWeek;
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
-        return buy(player, row, row && scoreOfToday(player) >= row->i(1), bought(player).Daily, request.KeyCode,
+        PlayerGiftShops& mine = bought(player);
+        return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog, request.KeyCode,
                    request.ToPlayer);
     });
 }

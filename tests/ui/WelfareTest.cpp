@@ -1,5 +1,6 @@
 #include "tests/player/HubStage.h"
 #include "ui/welfare/BuyGiftPanel.h"
+#include "ui/welfare/GiftSendPanel.h"
 #include "ui/welfare/WelfareMainPanel.h"
 
 namespace {
@@ -60,6 +61,56 @@ TEST_F(Welfare, CardsPayWhileTheyLast) {
     EXPECT_TRUE(reads("首次充值"));
     tell(CGTotalNumAndVipNotice{.TotalNum = 60});
     EXPECT_FALSE(reads("首次充值"));
+}
+
+TEST_F(Welfare, VipGiftsAreCountedByTheWeek) {
+    open<WelfareMainPanel>();
+    ASSERT_TRUE(play("tap VIP"));
+    tell(CGTotalNumAndVipNotice{.TotalNum = 70, .VipLv = 1});
+    tell(CGVipGiftNumRes{.Week = 5, .List = {{.GoodsId = 2, .Num = 1}}});
+    EXPECT_TRUE(reads("VIP:1 (70/120)") && reads("剩余：0"));
+    ASSERT_TRUE(play("tap 434,317\ntap 是"));
+    EXPECT_EQ(sent.back(), "CGVipGiftBuyReq");
+    tell(CGVipGiftBuyRes{.Week = 6});  // of the first gift; the others are new
+    std::string all = script::tree();
+    const auto none = all.find("剩余：0");
+    ASSERT_NE(none, std::string::npos);
+    EXPECT_LT(none, all.find("剩余：1"));
+}
+
+TEST_F(Welfare, DailyGiftsNeedTheScoreOfTheDay) {
+    open<WelfareMainPanel>();
+    const int needed = StaticMgr::GetRechargeDailyShopKv()->m_vec[0]->i(1);
+    const struct {
+        int score;
+        double until;
+        bool offered;
+    } cases[] = {{needed - 1, kNoon + 1e6, false}, {needed, kNoon + 1e6, true}, {needed, kNoon, false}};
+    for (const auto& c : cases) {
+        ASSERT_TRUE(play("tap 签到\ntap 每日宝石"));
+        tell(CGRechargeDailyBuyNumRes{.Score = c.score, .BuyEndTm = c.until, .Week = 1});
+        play("tap 434,317");
+        EXPECT_EQ(reads("确定购买"), c.offered) << c.score;
+        if (c.offered) ui::box().closeTop();
+    }
+}
+
+TEST_F(Welfare, PresentsNeedAReceiver) {
+    const struct {
+        std::string typed;
+        int said;  // 0: it asks
+        bool onlyForOthers;
+    } cases[] = {{"", 2, false}, {"9999999999", 3, false}, {"7", 4, true}, {"7", 0, false}, {"12", 0, true}};
+    for (const auto& c : cases) {
+        int receiver = -1;
+        Ref<GiftSendPanel> box = make<GiftSendPanel>();
+        director::scene()->add(box);
+        box->open({.record = Present{"礼包", "", [&](int player) { receiver = player; }, c.onlyForOthers}});
+        if (!c.typed.empty()) play("tap 480,390\ntype " + c.typed);
+        EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + lang("GiftSendPanel", c.said) : "tap 是"))) << c.typed;
+        EXPECT_EQ(receiver, c.said ? -1 : std::stoi(c.typed));
+        box->removeFromParent();
+    }
 }
 
 TEST_F(Welfare, PacksAreSoldOnceAndInTheirSeason) {

@@ -176,12 +176,12 @@ for n, gifts in ((1, ("限时商店火车", "限时商店火车", "水晶", "点
 
 
 def stripes_list(p):
-    for i in range(8):
-        h = p.h / 8
+    for i in range(9):
+        h = p.h / 9
         p.rect(2, i * h + 2, p.w - 4, h - 3, 6).fill(("#eaf5fd", BEIGE)[i % 2])
 
 
-add("stripe_bg.png", 560, 360, stripes_list)
+add("stripe_bg.png", 560, 351, stripes_list)
 
 
 # --- shops and gifts

@@ -5,6 +5,7 @@
 #include "foundation/Func.h"
 #include "player/Panels.h"
 #include "ui/welfare/GiftCard.h"
+#include "ui/welfare/GiftSendPanel.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ RequestRoad::Ask withPass() { return {.wait = 4, .repeat = RequestRoad::Repeat::
 
 }  // namespace
 
-GiftShopPage::GiftShopPage(int shop, int log, int rules) : Board(static_cast<Node*>(this)), shop_(shop) {
+GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
     auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
     goods_ = pagedList({480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
                        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
@@ -37,7 +38,8 @@ GiftShopPage::GiftShopPage(int shop, int log, int rules) : Board(static_cast<Nod
 template <class Row>
 Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& condition) {
     const int id = row.i(0);
-    const std::string price = lang("GiftShopCellRenderer", 2 + std::clamp(row.i(3), 0, 2), row.i(4));
+    const int money = std::clamp(row.i(3), 0, 2);
+    const std::string price = lang("GiftShopCellRenderer", 2 + money, row.i(4));
     const std::string question = lang("GiftShopCellRenderer", 21, row.s(7), lang("GiftShopCellRenderer", 5, price));
     const auto known = bought_.find(id);
     return {.award = row.i(5),
@@ -46,14 +48,17 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
             .condition = condition,
             .price = price,
             .left = row.i(2) - (known == bought_.end() ? 0 : known->second),
-            .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id); })); },
-            .send = [id, shop = shop_] { panels().open(Panel::GiftSendPanel, id, shop); },
+            .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
+            .send = [present = Present{row.s(7), lang("GiftSendPanel", 5 + money, row.i(4)),
+                                       weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
+                panels().open(Panel::GiftSendPanel, present);
+            },
             .allowed = allowed};
 }
 
 // --- For VIPs
 
-VipShopPage::VipShopPage() : GiftShopPage(TLDFLAG_VIPGIFT_SHOP, GIFTLOG_TYPE_VIP, kVipRules) {
+VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
     level_ = line({200, 80}, "VIP:0", 260, {});
     recharged_ = line({200, 54}, text(19), 260, {});
 }
@@ -82,8 +87,8 @@ void VipShopPage::refresh() {
     goods_->SetDataCurPage(gifts);
 }
 
-void VipShopPage::buy(int goods) {
-    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods}, weakly(this, [=, this](const CGVipGiftBuyRes& reply) {
+void VipShopPage::buy(int goods, int receiver) {
+    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, weakly(this, [=, this](const CGVipGiftBuyRes& reply) {
         if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
         ++bought_[goods];
         refresh();
@@ -92,7 +97,7 @@ void VipShopPage::buy(int goods) {
 
 // --- For the recharges of the day
 
-DailyShopPage::DailyShopPage() : GiftShopPage(TLDFLAG_RECHARGEDAILYGIFT_SHOP, GIFTLOG_TYPE_RECHARGEDAILY, kDailyRules) {
+DailyShopPage::DailyShopPage() : GiftShopPage(GIFTLOG_TYPE_RECHARGEDAILY, kDailyRules) {
     score_ = line({200, 66}, "", 260, {});
 }
 
@@ -116,14 +121,14 @@ void DailyShopPage::refresh() {
     goods_->SetDataCurPage(gifts);
 }
 
-void DailyShopPage::buy(int goods) {
+void DailyShopPage::buy(int goods, int receiver) {
     RequestRoad::Ask how = withPass();
     how.onError = weakly(this, [this](int code) {
         if (code != kNewWeek) return g_pGamePlayer->ShowError(code);
         ask();
         ui::tell(lang("GamePlayer", 135));
     });
-    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods}, weakly(this, [=, this](const CGRechargeDailyGiftBuyRes&) {
+    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, weakly(this, [=, this](const CGRechargeDailyGiftBuyRes&) {
         ++bought_[goods];
         refresh();
     }), std::move(how));

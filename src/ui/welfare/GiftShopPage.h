@@ -14,18 +14,14 @@ class GiftShopPage : public Node, protected Board {
     virtual void refresh() = 0;
 
  protected:
-    /// `shop`: a TLDFLAG_; `log`: a GIFTLOG_TYPE_.
-    GiftShopPage(int shop, int log, int rules);
+    GiftShopPage(int log, int rules);  // a GIFTLOG_TYPE_, and a rule's number
     /// Column 2 is how many there are; 3 and 4 are the price, 5 the award, 6 its picture, 7 the name.
     template <class Row>
     Gift gift(const Row& row, bool allowed, const std::string& condition);
-    virtual void buy(int goods) = 0;
+    virtual void buy(int goods, int receiver) = 0;  // 0: for oneself
 
     MyPageList* goods_ = nullptr;
     std::map<int, int> bought_;
-
- private:
-    int shop_;
 };
 
 class VipShopPage : public GiftShopPage {
@@ -35,7 +31,7 @@ class VipShopPage : public GiftShopPage {
     void refresh() override;
 
  private:
-    void buy(int goods) override;
+    void buy(int goods, int receiver) override;
     MyLabelTTF *level_, *recharged_;
     int week_ = 0;
 };
@@ -47,7 +43,7 @@ class DailyShopPage : public GiftShopPage {
     void refresh() override;
 
  private:
-    void buy(int goods) override;
+    void buy(int goods, int receiver) override;
     MyLabelTTF* score_;
     CGRechargeDailyBuyNumRes state_;
 };

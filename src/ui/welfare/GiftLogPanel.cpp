@@ -1,0 +1,98 @@
+#include "ui/welfare/GiftLogPanel.h"
+
+#include <algorithm>
+
+#include "foundation/Func.h"
+
+namespace {
+
+enum { Sent, Received };
+
+template <class Rows>
+std::string nameIn(const Rows* rows, int goods, int column) {
+    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->i(0) == goods; });
+    return row == rows->m_vec.end() ? "" : (*row)->s(column);
+}
+
+using Show = std::function<void(const std::vector<std::string>& lines, int page, int pages)>;
+
+struct Shop {
+    std::string (*name)(int goods);
+    void (*ask)(const Shop& shop, bool sent, int page, Show show);
+    bool forOneself = true;  // what was bought for oneself stands there, too
+    bool settles = false;    // closed while the alliances settle their day
+};
+
+std::string describe(const Shop& shop, bool sent, int goods, int other, double time) {
+    const std::string when = Func::FmtDtDm2(static_cast<int64_t>(time)), name = shop.name(goods);
+    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID) return lang("GiftLogCellRenderer", 0, when, name);
+    return sent ? lang("GiftLogCellRenderer", 1, when, name, other) : lang("GiftLogCellRenderer", 2, when, other, name);
+}
+
+template <class SentReq, class ReceivedReq>
+void askFor(const Shop& shop, bool sent, int page, Show show) {
+    const RequestRoad::Ask how{.settlementWindow = shop.settles};
+    std::vector<std::string> lines;
+    if (sent) {
+        g_pGamePlayer->ask(SentReq{}, [=, &shop](const typename SentReq::Reply& reply) mutable {
+            for (const auto& gift : reply.List) lines.push_back(describe(shop, true, gift.GoodsId, gift.ToPlayer, gift.Dt));
+            show(lines, 0, 0);
+        }, how);
+        return;
+    }
+    ReceivedReq request{.Page = page};
+    if constexpr (requires { request.PageType; }) request.PageType = 1;
+    g_pGamePlayer->ask(request, [=, &shop](const typename ReceivedReq::Reply& reply) mutable {
+        for (const auto& gift : reply.List) lines.push_back(describe(shop, false, gift.GoodsId, gift.FromPlayer, gift.Dt));
+        show(lines, reply.Page, reply.AllPage);
+    }, how);
+}
+
+const Shop kShops[] = {  // by GIFTLOG_TYPE_
+    {[](int goods) { return nameIn(StaticMgr::GetVipGiftKv(), goods, 7); }, askFor<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>},
+    {[](int goods) { return nameIn(StaticMgr::GetRechargeShopKv(), goods, 5); }, askFor<CGRechargeGiftGiveInfoReq, CGRechargeGiftGetInfoReq>},
+    {[](int goods) { return nameIn(StaticMgr::GetRechargeDailyShopKv(), goods, 7); },
+     askFor<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>},
+    {[](int goods) { return nameIn(StaticMgr::GetTaskGiftShopKv(), goods, 1); }, askFor<CGTaskGiftGiveInfoReq, CGTaskGiftGetInfoReq>, false},
+    {[](int goods) { return nameIn(StaticMgr::GetOvosingleShopKv(), goods, 5); },
+     askFor<CGOvosingleGiftGiveInfoReq, CGOvosingleGiftGetInfoReq>, false, true},
+};
+
+struct LogCell : BoardCell<std::string> {
+    void show(int, const std::string* text) override {
+        if (text) line({-265, 0}, *text, 530, {.size = 16, .font = FN_HAIBAO});
+    }
+};
+
+}  // namespace
+
+void GiftLogPanel::open(const PanelArgs& args) {
+    shop_ = static_cast<int>(std::clamp<int64_t>(args[0], 0, std::ssize(kShops) - 1));
+    OnShow();
+    choose(Sent);
+}
+
+void GiftLogPanel::build() {
+    frame(lang("GiftLogPanel", 0), {.innerAt = {480, 278}, .innerSize = {576, 368}});
+    picture({480, 278}, "pic/stripe_bg.png", {.z = 2});
+    tabs_ = tabs({{{255, 477}, lang("GiftLogPanel", 1)}, {{349, 477}, lang("GiftLogPanel", 2)}}, [this](int tab) { choose(tab); });
+    Board pages[] = {page(), page()};
+    for (int i : {Sent, Received})
+        lists_[i] = pages[i].pagedList({480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(); },
+                                       {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
+    lists_[Received]->askForPages([this](int page) { ask(page); });
+    tabs_->setPages({pages[Sent], pages[Received]});
+}
+
+void GiftLogPanel::choose(int tab) {
+    tabs_->show(tab);
+    if (!known_[tab] || kShops[shop_].settles) ask(1);
+}
+
+void GiftLogPanel::ask(int page) {
+    const int tab = tabs_->current();
+    kShops[shop_].ask(kShops[shop_], tab == Sent, page, weakly(this, [=, this](const std::vector<std::string>& lines, int page, int pages) {
+        known_[tab] = true;
+        tab == Sent ? lists_[tab]->SetData(lines) : lists_[tab]->SetServerPage(lines, page, pages);
+    }));
+}

@@ -1,0 +1,20 @@
+// The presents that a player has sent and received in one of the gift shops.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class GiftLogPanel : public GameDialog {
+ public:
+    GiftLogPanel() : GameDialog(Entry::Appears) {}
+    void open(const PanelArgs& args) override;
+
+ private:
+    void build() override;
+    void choose(int tab);
+    void ask(int page);  // of the chosen tab
+
+    int shop_ = 0;  // a GIFTLOG_TYPE_
+    Tabs* tabs_ = nullptr;
+    MyPageList* lists_[2] = {};  // sent, received
+    bool known_[2] = {};
+};
