@@ -29,9 +29,9 @@ hud.add("ico_photoframe.png", 94, 94, head_frame)
 
 # Pictures with their names, for the square keys of the bottom row.
 for name, pic, caption in (("union", "union", "联盟"), ("rankinglist", "podium", "排行"), ("laddermatch", "flags", "天梯赛"),
-                           ("match", "fireworks", "庆典"), ("dailynews", "news", "日报"), ("driver", "captain", "车长"),
-                           ("stationmanage", "station", "车站"), ("warehouse", "garage", "仓库"), ("map", "china", "地图"),
-                           ("performance", "gauge", "性能"), ("trainlist", "trains", "列车"), ("refresh", "refresh", "刷新")):
+                           ("match", "fireworks", "庆典"), ("dailynews", "news", "日报"), ("driver", "captain", "司机"),
+                           ("stationmanage", "station", "车站"), ("warehouse", "garage", "车库"), ("map", "china", "地图"),
+                           ("performance", "gauge", "性能"), ("trainlist", "trains", "火车"), ("refresh", "refresh", "刷新")):
     framed = name in ("performance", "trainlist", "refresh")  # these stand without a key beneath them
 
     def draw(p, pic=pic, caption=caption, framed=framed):
@@ -46,7 +46,7 @@ for name, pic, caption in (("union", "union", "联盟"), ("rankinglist", "podium
 for name, pic, caption in (("invest", "invest", "投资"), ("LuckyDraw", "wheeloffortune", "抽奖"), ("libao", "gift", "礼包"),
                            ("welfare", "envelope", "福利"), ("active", "calendar", "活动"), ("dailytask", "tasks", "任务"),
                            ("qualifier", "swords", "排位"), ("museum", "museum", "博物馆"), ("blackmarket", "moonshop", "黑市"),
-                           ("trainmarket", "trainshop", "车市"), ("market", "gem", "商城"), ("notice", "horn", "公告"),
+                           ("trainmarket", "trainshop", "市场"), ("market", "gem", "充值"), ("notice", "horn", "公告"),
                            ("chat", "chat", "聊天")):
     size = 56 if name in ("notice", "chat") else 70
     hud.add(f"btn_ico_{name}_up.png", size, size, badge, pic, caption)

@@ -51,7 +51,7 @@ pictures.add("pic/captain_skill_bg.png", 584, 368, skill_page)
 def idle_info(p):
     """Rows of the running order of an idle run."""
     page = Page(p, 480, 273)
-    for caption, x, y, w in (("线路", 537, 434, 434), ("时间", 403, 398, 166), ("始发", 673, 398, 166), ("列车", 403, 360, 166), ("车长", 673, 360, 166),
+    for caption, x, y, w in (("线路", 537, 434, 434), ("时间", 403, 398, 166), ("始发", 673, 398, 166), ("火车", 403, 360, 166), ("司机", 673, 360, 166),
                              ("组别", 403, 324, 166), ("车厢", 673, 324, 166)):
         page.value(caption, x, y, w, 30, 19, 8)
     for y in (223, 131):
