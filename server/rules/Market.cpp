@@ -36,8 +36,11 @@ int buyTrain(Player& player, const CGBuyTrainReq& request) {
             player.pay(gems < 1 ? Price{.tokens = row->i(19) * number} : Price{.gems = gems * number})) {
         return error;
     }
-    if (request.IsMaterial) addMaterial(player, request.TrainTypeID, request.Num);
-    else for (int i = 0; i < request.Num; ++i) addTrain(player, request.TrainTypeID, request.StationID);
+    if (request.IsMaterial) {
+        addMaterial(player, request.TrainTypeID, request.Num);
+        return 0;
+    }
+    for (int i = 0; i < request.Num; ++i) addTrain(player, request.TrainTypeID, request.StationID);
     questProgress(player, QuestSubType_GetItem, request.Num);
     return 0;
 }
@@ -161,7 +164,8 @@ int invest(Player& player, int plan, int gems) {
 int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
     const auto plan = std::ranges::find(kPlans, request.Coid);
-    if (row && plan != std::end(kPlans)) return invest(player, static_cast<int>(plan - kPlans) + 1, row->i(3));
+    if (row && plan != std::end(kPlans))
+        return invest(player, static_cast<int>(plan - kPlans) + 1, row->i(3));
     constexpr int kForGems[] = {BagType_Gold, BagType_Token, BagType_Crystal0, BagType_Na_GreenCrystal,
                                 BagType_Capt};
     const bool present = row && !std::ranges::count(kForGems, row->i(6));

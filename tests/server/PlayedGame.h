@@ -68,7 +68,7 @@ class PlayedGame : public CGIMsgDispatch {
         add(static_cast<std::tuple<PlayerProfile, PlayerStations, PlayerTrains, PlayerParts, PlayerCaptains,
                                    PlayerPlatforms, PlayerRuns, PlayerEvents, PlayerQuests, PlayerRoutes,
                                    PlayerAchievements, PlayerWorkshop, PlayerPurse, PlayerWelfare,
-                                   PlayerOrders, PlayerMuseum>*>(nullptr));
+                                   PlayerOrders, PlayerMuseum, PlayerMarket, PlayerGiftShops>*>(nullptr));
         return std::string(out.bytes());
     }
     void pass(int64_t ms) {

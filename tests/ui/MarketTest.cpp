@@ -79,7 +79,8 @@ TEST_F(Market, FameOpensAtLevel90) {
     hub->info.FameStoreFreshNum = 4;
     hub->changes.report(Change::Level);
     const auto& goods = StaticMgr::GetFameStore()->m_vec;
-    tell(CGFameStoreNotice{.FameList = {{.ProductID = goods[0]->i(0), .HasBuy = 1}, {.ProductID = goods[1]->i(0)}}});
+    tell(CGFameStoreNotice{
+        .FameList = {{.ProductID = goods[0]->i(0), .HasBuy = 1}, {.ProductID = goods[1]->i(0)}}});
     ASSERT_TRUE(play("wait 50\ntap " + text(16) + "\nwait 50\ntap 购买\ntap 是"));  // the first is sold
     ASSERT_TRUE(hub->pending<CGBuyFameProductReq>());
     EXPECT_EQ(hub->pending<CGBuyFameProductReq>()->ProductID, goods[1]->i(0));

@@ -33,10 +33,13 @@ void GoodsCard::show(int, const Offer* offer) {
         return;
     }
     if (const StaticTrainBean* train = StaticMgr::GetTrain(offer->train)) {
-        button({}, make<MyButton>(ground, ground, "", [this, train = train->i(0)] {
-                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(train));
-                   sheet_->showBeside(this);
-               }), 0);
+        button({},
+               make<MyButton>(ground, ground, "",
+                              [this, train = train->i(0)] {
+                                  Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(train));
+                                  sheet_->showBeside(this);
+                              }),
+               0);
         line({-118, -33}, text(words_.hint), 120, {.size = 14, .color = kWhite, .stroke = 1});
     } else {
         picture({}, ground, {.z = 0});
@@ -47,18 +50,20 @@ void GoodsCard::show(int, const Offer* offer) {
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
     line({-118, -55}, offer->price, 138, {.size = 20});
-    button({84, -49}, "restart", text(words_.buy), offer->buy, {.size = 22, .scale = 0.85f})->setEnabled(bool(offer->buy));
+    button({84, -49}, "restart", text(words_.buy), offer->buy, {.size = 22, .scale = 0.85f})
+        ->setEnabled(bool(offer->buy));
 }
 
 void GoodsCard::showPart(const Offer& offer) {
-    picture({64, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
+    picture({words_.counts ? 64.f : 0.f, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
     if (!words_.counts) return;
     const TrainInstallData own = g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
     int id = words_.counts;
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
         const int count = own.slots[kind].num;
-        line(at, lang(words_.group, id++, count), 70, {.size = 16, .color = count ? Color{0, 255, 64} : kWhite, .stroke = 1});
+        line(at, lang(words_.group, id++, count), 70,
+             {.size = 16, .color = count ? Color{0, 255, 64} : kWhite, .stroke = 1});
         at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
     }
 }

@@ -4,7 +4,7 @@
 #include "widgets/Dialog.h"
 
 struct Offer {
-    int train = 0;        // type: the train itself, or the one that the part belongs to
+    int train = 0;  // type: the train itself, or the one that the part belongs to
     int part = 0;
     std::string picture;  // frame, of what is neither
     std::string name, price;
@@ -18,7 +18,7 @@ struct Offer {
 };
 
 class GoodsCard : public BoardCell<Offer> {
-public:
+ public:
     /// Its texts. Those that count the player's parts follow one another; 0: they aren't counted.
     struct Words {
         const char* group;
@@ -28,7 +28,7 @@ public:
     GoodsCard(const Words& words, Popup* sheet) : words_(words), sheet_(sheet) {}
     void show(int, const Offer* offer) override;
 
-private:
+ private:
     void showPart(const Offer& offer);
     std::string text(int id) const { return lang(words_.group, id); }
 

@@ -31,12 +31,14 @@ void InvestPanel::build() {
     }
     tabs_ = tabs(faces, [this](int) { refresh(); });
     tabs_->setPages(pages);
-    buy_ = button({722, 70}, Look::Blue, text(1), [this] { hub().ReqThirdBuyTip(kPlans[tabs_->current()].commodity); });
+    buy_ = button({722, 70}, Look::Blue, text(1),
+                  [this] { hub().ReqThirdBuyTip(kPlans[tabs_->current()].commodity); });
     refreshOn({Change::Market, Change::Level});
 }
 
 void InvestPanel::refresh() {
     const auto bought = [](int plan) { return hub().invests.contains(plan * 100); };
     buy_->setEnabled(!bought(tabs_->current() + 1));
-    for (const Mark& mark : marks_) mark.node->setVisible(bought(mark.plan) && mark.level <= hub().info.Level);
+    for (const Mark& mark : marks_)
+        mark.node->setVisible(bought(mark.plan) && mark.level <= hub().info.Level);
 }

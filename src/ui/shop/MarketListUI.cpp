@@ -5,7 +5,8 @@
 namespace {
 
 constexpr int kFameLevel = 90, kRedraws = 5, kFameRules = 47;
-constexpr GoodsCard::Words kMarket{"MarketListCellReneerer", 8, 1, 9, 4}, kFame{"MarketFameCellRenderer", 1, 2, 3};
+constexpr GoodsCard::Words kMarket{"MarketListCellReneerer", 8, 1, 9, 4},
+    kFame{"MarketFameCellRenderer", 1, 2, 3};
 
 std::string text(int id, auto... values) { return lang("MarketListUI", id, values...); }
 std::string cell(int id, auto... values) { return lang(kMarket.group, id, values...); }
@@ -19,7 +20,9 @@ Offer trainOffer(const StaticTrainBean& row) {
     const int type = row.i(0), gems = row.i(20);
     Offer offer{.train = type, .name = row.s(1), .price = gems >= 1 ? cell(2, gems) : cell(3, row.i(19))};
     if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
-    else offer.buy = asking(cell(10, row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
+    else
+        offer.buy =
+            asking(cell(10, row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
     return offer;
 }
 
@@ -41,7 +44,8 @@ std::vector<Offer> offersOf(const std::vector<TrainMarketData>& rows) {
     for (const TrainMarketData& row : rows) {
         const StaticPartBean* part = StaticMgr::GetPart(row.part);
         if (row.kind != TrainMarketData::Train && part) offers.push_back(partOffer(*part, row.commodity));
-        else if (row.kind == TrainMarketData::Train && row.GetStb()) offers.push_back(trainOffer(*row.GetStb()));
+        else if (row.kind == TrainMarketData::Train && row.GetStb())
+            offers.push_back(trainOffer(*row.GetStb()));
     }
     return offers;
 }
@@ -61,19 +65,27 @@ void MarketListUI::build() {
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     for (int tab = Parts; tab < kTabs; ++tab) {
         const std::string name = text(12 + tab);
-        faces.push_back(make<ToggleItem>(std::vector<MenuItem*>{
-            make<MyButton>(tab == Gems ? Look::Tab1UpOrange : Look::Tab1Up, name, 20), make<MyButton>(Look::Tab1Down, name, 20)}));
+        faces.push_back(make<ToggleItem>(
+            std::vector<MenuItem*>{make<MyButton>(tab == Gems ? Look::Tab1UpOrange : Look::Tab1Up, name, 20),
+                                   make<MyButton>(Look::Tab1Down, name, 20)}));
         faces.back()->setPosition(250 + 92 * static_cast<float>(tab), 477);
         pages.push_back(page());
         lists_[tab] = pages.back().pagedList(
-            {480, 293}, 2, 2, {268, 147}, [this, tab] { return make<GoodsCard>(tab == Fame ? kFame : kMarket, sheet_); },
-            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .digits = 3, .drawEmptyCells = true});
+            {480, 293}, 2, 2, {268, 147},
+            [this, tab] { return make<GoodsCard>(tab == Fame ? kFame : kMarket, sheet_); },
+            {.previous = {181, 291.5f},
+             .next = {780, 291.5f},
+             .counter = {480, 119},
+             .digits = 3,
+             .drawEmptyCells = true});
     }
     fameTab_ = faces[Fame];
-    tabs_ = put(make<Tabs>(faces, [this](int) {
-        search_.clear();
-        refresh();
-    }), {}, 10);
+    tabs_ = put(make<Tabs>(faces,
+                           [this](int) {
+                               search_.clear();
+                               refresh();
+                           }),
+                {}, 10);
     tabs_->setPages(pages);
     tabs_->show(Trains);
 
@@ -81,10 +93,13 @@ void MarketListUI::build() {
     searchRow_ = row.node();
     searchField(row, {300, 70}, 230, {text(10), text(11)}, [this](const std::string& name) { search(name); });
     for (const Tab tab : {Parts, Trains})
-        pages[tab].button({722, 70}, Look::Recharge, text(7), [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
+        pages[tab].button({722, 70}, Look::Recharge, text(7),
+                          [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
 
     pages[Gems].picture({680, 70}, "baosixianshikuang.png", {.z = 2});
-    gems_ = pages[Gems].line({765, 70}, "", 130, {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    gems_ = pages[Gems].line(
+        {765, 70}, "", 130,
+        {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
 
     score_ = pages[Score].line({205, 119}, text(5), 200, {.size = 20});
     pages[Score].label({672, 70}, text(6), {.size = 15, .box = {200, 58}});
@@ -93,12 +108,13 @@ void MarketListUI::build() {
     fame_ = fame.line({205, 119}, "", 220, {.size = 20});
     redrawsLeft_ = fame.line({757, 119}, "", 200, {.size = 20, .align = Align::Right});
     fame.label({330, 70}, text(2), {.size = 16, .box = {250, 50}});
-    redraw_ = fame.button({550, 70}, Look::Blue, text(8), asking(text(20), weakly(this, [this] {
-        hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
-            ++hub().info.FameStoreFreshNum;
-            refresh();
-        }));
-    })));
+    redraw_ = fame.button({550, 70}, Look::Blue, text(8),
+                          asking(text(20), weakly(this, [this] {
+                                     hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
+                                                   ++hub().info.FameStoreFreshNum;
+                                                   refresh();
+                                               }));
+                                 })));
     fame.button({708, 70}, Look::Recharge, text(9), [] { panels().open(Panel::RulePanel, kFameRules); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
@@ -116,8 +132,10 @@ void MarketListUI::refresh() {
     gems_->SetString(text(22, hub().info.Rmb));
     if (tab == Fame) showFame();
     if (tab == Score)
-        hub().ask(CGMoneyScoreReq{}, weakly(this, [this](const CGMoneyScoreRes& reply) { score_->SetString(text(23, reply.Score)); }),
-                  {.wait = 0, .repeat = GamePlayer::Repeat::Sent});
+        hub().ask(
+            CGMoneyScoreReq{},
+            weakly(this, [this](const CGMoneyScoreRes& reply) { score_->SetString(text(23, reply.Score)); }),
+            {.wait = 0, .repeat = GamePlayer::Repeat::Sent});
     std::vector<Offer> shown = offers(tab);
     lists_[tab]->SetDataCurPage(shown);
 }
@@ -138,7 +156,9 @@ std::vector<Offer> MarketListUI::offers(Tab tab) {
                              : tab == Score  ? scoreOffers()
                                              : fameOffers();
     // A train's parts for score are found by the train's name.
-    std::erase_if(all, [&](const Offer& offer) { return (tab == Score ? offer.trainName() : offer.name).find(search_) == std::string::npos; });
+    std::erase_if(all, [&](const Offer& offer) {
+        return (tab == Score ? offer.trainName() : offer.name).find(search_) == std::string::npos;
+    });
     for (Offer& offer : all) offer.golden = tab == Gems;
     return all;
 }
@@ -152,8 +172,9 @@ std::vector<Offer> MarketListUI::scoreOffers() {
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
         offer.name = part ? part->s(1) : offer.trainName();
         offer.buy = asking(cell(11, row->i(3), row->s(1)), weakly(this, [this, index = row->i(0)] {
-            hub().ask(CGMoneyScoreBuyReq{.Idx = index}, weakly(this, [this](auto&) { refresh(); }));
-        }));
+                               hub().ask(CGMoneyScoreBuyReq{.Idx = index},
+                                         weakly(this, [this](auto&) { refresh(); }));
+                           }));
         offers.push_back(std::move(offer));
     }
     return offers;
@@ -169,8 +190,9 @@ std::vector<Offer> MarketListUI::fameOffers() {
         offer.take(row->i(2));
         if (!element.HasBuy)
             offer.buy = asking(lang(kFame.group, 4, row->l(3)), weakly(this, [this, id = row->i(0)] {
-                hub().ask(CGBuyFameProductReq{.ProductID = id}, weakly(this, [this](auto&) { refresh(); }));
-            }));
+                                   hub().ask(CGBuyFameProductReq{.ProductID = id},
+                                             weakly(this, [this](auto&) { refresh(); }));
+                               }));
         offers.push_back(std::move(offer));
     }
     return offers;

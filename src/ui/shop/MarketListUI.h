@@ -7,10 +7,10 @@
 #include "ui/shop/GoodsCard.h"
 
 class MarketListUI : public GameDialog {
-public:
+ public:
     void open(const PanelArgs&) override;
 
-private:
+ private:
     enum Tab { Parts, Trains, Gems, Score, Fame, kTabs };
 
     void build() override;
