@@ -13,11 +13,11 @@ constexpr size_t kLogged = 50, kOnAPage = 9;
 int todayNow() { return today(static_cast<double>(Clock::wallMs())); }
 
 /// What was bought counts until the next week, or day.
-PlayerGiftShops& bought(Player& player) {
+void forget(Player& player) {
     auto& mine = player.my<PlayerGiftShops>();
-    if (std::exchange(mine.Week, firstDayOfWeek()) != mine.Week) mine.Vip.clear();
-    if (std::exchange(mine.Day, todayNow()) != mine.Day) mine.Daily.clear();
-    return mine;
+    const int week = firstDayOfWeek(), day = todayNow();
+    if (std::exchange(mine.Week, week) != week) mine.Vip.clear();
+    if (std::exchange(mine.Day, day) != day) mine.Daily.clear();
 }
 
 /// Both tables have the columns 2 to 5 in common: how many, the kind of money, the price, and the award.
@@ -29,14 +29,14 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
     if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
     if (const int error = player.checkPass(key)) return error;
     auto count = std::ranges::find(counts, row->i(0), &Count::GoodsId);
-    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
-    if (count->Num >= row->i(2)) return Error::done_already;
+    if ((count == counts.end() ? 0 : count->Num) >= row->i(2)) return Error::done_already;
     const int64_t price = row->i(4);
     if (const int error = player.pay(row->i(3) == 0   ? Price{.tokens = price}
                                      : row->i(3) == 1 ? Price{.crystals = price}
                                                       : Price{.gems = price})) {
         return error;
     }
+    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
     ++count->Num;
     log.insert(log.begin(),
                {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = static_cast<double>(Clock::wallMs())});
@@ -73,6 +73,8 @@ void fillPage(Reply& reply, const std::vector<Entry>& log, int page) {
 }  // namespace
 
 void addGiftShopsRules(Rules& rules) {
+    rules.onReturn(forget);
+    rules.regularly(forget);
     rules.on<CGVipGiftGiveInfoReq>([](Player& player, const CGVipGiftGiveInfoReq&, CGVipGiftGiveInfoRes& reply) {
         reply.List = player.my<PlayerGiftShops>().VipLog;
     });
@@ -88,12 +90,12 @@ void addGiftShopsRules(Rules& rules) {
         fillPage(reply, player.my<PlayerGiftShops>().DailyLog, request.Page);
     });
     rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
-        const PlayerGiftShops& mine = bought(player);
+        const auto& mine = player.my<PlayerGiftShops>();
         reply = {.Week = mine.Week, .List = mine.Vip};
     });
     rules.on<CGVipGiftBuyReq>([](Player& player, const CGVipGiftBuyReq& request, CGVipGiftBuyRes& reply) {
         const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
-        PlayerGiftShops& mine = bought(player);
+        auto& mine = player.my<PlayerGiftShops>();
         reply.Week = mine.Week;
         reply.Res = buy(player, row, row && recharges(player).VipLv >= row->i(1), mine.Vip, mine.VipLog,
                         request.KeyCode, request.ToPlayer);
@@ -103,13 +105,13 @@ void addGiftShopsRules(Rules& rules) {
             reply = {.Score = scoreOfToday(player),
                      .BuyEndTm = startOfDay(todayNow() + 1),
                      .Week = goodsOfWeek(),
-                     .List = bought(player).Daily};
+                     .List = player.my<PlayerGiftShops>().Daily};
         });
     rules.on<CGRechargeDailyGiftBuyReq>([](Player& player, const CGRechargeDailyGiftBuyReq& request) {
         constexpr int kNewWeek = 1183;  // the client asks again what there is
         if (request.GoodsId / 1000 != goodsOfWeek()) return kNewWeek;
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
-        PlayerGiftShops& mine = bought(player);
+        auto& mine = player.my<PlayerGiftShops>();
         return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog, request.KeyCode,
                    request.ToPlayer);
     });

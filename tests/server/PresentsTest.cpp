@@ -1,0 +1,55 @@
+#include "tests/server/PlayedGame.h"
+
+namespace {
+
+struct Presents : testing::Test {
+    Presents() {
+        StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+        StaticMgr::init();
+        Clock::setManual(1'800'000'000'000);
+    }
+    ~Presents() override { Clock::setReal(); }
+
+    static void recharge(PlayedGame& game) {
+        constexpr int kGems = 139;
+        const auto order = game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
+        game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSSUCCEED, .OptData = order.OrderID});
+    }
+};
+
+TEST_F(Presents, EachPackIsSoldOnce) {
+    Store store{""};
+    PlayedGame game(store);
+    constexpr int kPack = 180, kOutOfSeason = 324;
+    const int gems = game.player->info().Rmb, price = StaticMgr::GetCommodity(kPack)->i(3);
+    EXPECT_EQ(game.ask(CGThirdBuyReq{.Coid = kPack, .Num = 1}).Res, 0);
+    EXPECT_TRUE(game.heard.contains(CGUserConfigNotice::kId) && game.heard.contains(CGAwardGettedNotice::kId));
+    EXPECT_NE(game.ask(CGThirdBuyReq{.Coid = kPack, .Num = 1}).Res, 0);
+    EXPECT_NE(game.ask(CGThirdBuyReq{.Coid = kOutOfSeason, .Num = 1}).Res, 0);
+    EXPECT_EQ(game.player->info().Rmb, gems - price);
+}
+
+TEST_F(Presents, TheFirstRechargeBringsMoreAndOpensTheGiftShops) {
+    Store store{""};
+    PlayedGame game(store);
+    const CGVipGiftBuyReq gift{.GoodsId = 1};
+    EXPECT_NE(game.ask(gift).Res, 0);
+    const size_t trains = game.player->my<PlayerTrains>().List.size();
+    for (int times = 0; times < 2; ++times) {
+        recharge(game);
+        EXPECT_EQ(game.player->my<PlayerTrains>().List.size(), trains + 1);
+    }
+    EXPECT_EQ(game.ask(gift).Res, 0);
+    EXPECT_NE(game.ask(gift).Res, 0);
+    const int goods = game.ask(CGRechargeDailyBuyNumReq{}).Week * 1000 + 1;
+    EXPECT_EQ(game.ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods}).Res, 0);
+    EXPECT_EQ(game.ask(CGVipGiftGetInfoReq{.Page = 1}).List.size(), 1U);
+
+    game.pass(7 * ONE_DAY);
+    EXPECT_EQ(game.ask(gift).Res, 0);  // a VIP stays one
+    const auto today = game.ask(CGRechargeDailyBuyNumReq{});
+    EXPECT_TRUE(today.Score == 0 && today.List.empty());
+    EXPECT_NE(game.ask(CGRechargeDailyGiftBuyReq{.GoodsId = today.Week * 1000 + 1}).Res, 0);
+}
+
+}  // namespace
