@@ -231,7 +231,7 @@ void TitleInfoPanel::buildRows() {
          },
          {}},
         {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
-        {"btn_ico_museum_up.png", opens(Panel::MuseumPanel), {}},
+        {"btn_ico_museum_up.png", [] { g_pGamePlayer->ReqMuseum(); }, {}},
         {"btn_ico_qualifier_up.png", opens(Panel::FightGroupPanel), {}},
         {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
         {"btn_ico_active_up.png", opens(Panel::TaskPanel), {}},

@@ -1,0 +1,56 @@
+#include "ui/museum/MuseumPanel.h"
+
+namespace {
+
+constexpr int kAchievementRules = 28;
+
+std::string text(int id) { return lang("MuseumPanel", id); }
+
+struct Row {
+    std::string name, picture;
+    std::function<void()> enter;
+};
+
+struct RoomCell : BoardCell<Row> {
+    void show(int, const Row* row) override {
+        if (!row) return;
+        picture({}, row->picture, {.z = 5});
+        line({-125, -47}, row->name, 150, {.font = FN_HAIBAO});
+        button({91, -47}, "sold", lang("MuseumCellRenderer", 0), row->enter);
+    }
+};
+
+template <class Table>
+std::vector<Row> rooms(const Table& table, void (*enter)(int room)) {
+    std::vector<Row> rows;
+    for (const auto* room : table)
+        rows.push_back({room->s(1), room->s(2), [enter, id = room->i(0)] { enter(id); }});
+    return rows;
+}
+
+}  // namespace
+
+void MuseumPanel::build() {
+    frame(text(0), {.at = {480, 320}, .innerAt = {480, 275}});
+    auto* kinds = tabs({{{255, 470}, text(1)}, {{347, 470}, text(2)}}, [](int) {});
+    Board museum = page(10), achievements = page(10);
+    const auto fill = [](Board& on, const std::vector<Row>& rows, Panel rules) {
+        on.put(make<MyPageList>(
+                   2, 2, Size{268, 147}, [] { return make<RoomCell>(); }, true),
+               {480, 290})
+            ->SetData(rows);
+        on.button({722, 60}, Look::Blue, text(3), [rules] { panels().open(rules, kAchievementRules); },
+                  {.size = 20});
+    };
+    fill(museum,
+         rooms(*StaticMgr::GetMuseumClient(), [](int room) { panels().open(Panel::MuseumTrainPanel, room); }),
+         Panel::MuseumRulePanel);
+    fill(achievements,
+         rooms(StaticMgr::GetAchieveRoomKv()->m_vec,
+               [](int room) { g_pGamePlayer->reqAchieveInfo(room, true); }),
+         Panel::RulePanel);
+    achievements.button({608, 60}, Look::Blue, text(4), [] { panels().open(Panel::AchieveEffPanel); },
+                        {.size = 20});
+    kinds->setPages({museum, achievements});
+    kinds->choose(1);
+}

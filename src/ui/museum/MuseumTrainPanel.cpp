@@ -1,0 +1,86 @@
+#include "ui/museum/MuseumTrainPanel.h"
+
+#include "scenes/SceneTrain.h"
+#include "ui/museum/MuseumSlots.h"
+#include "ui/train/DepotCard.h"
+#include "ui/train/OptionsPanel.h"
+
+namespace {
+
+constexpr int kStars = 5;
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("MuseumTrainCellRenderer", id, values...);
+}
+
+struct SlotCell : BoardCell<MuseumSlot> {
+    void show(int, const MuseumSlot* slot) override {
+        depotCard(*this, {}, "");
+        if (!slot) return;
+        const StaticTrainBean* type = StaticMgr::GetTrain(slot->trainType);
+        put(SceneTrain::icon(slot->trainType, {230, 72}), {0, -13}, 5);
+        line({-126, -39}, type ? type->s(1) : "", 165, {.size = 17, .font = FN_HAIBAO});
+        line({-126, -57}, fmt("%d/%d", slot->trains, slot->wanted), 118, {.size = 16, .font = FN_HAIBAO});
+        if (slot->state == MuseumSlot::Openable || slot->state == MuseumSlot::Locked)
+            picture({0, 20}, "museum_train_lock.png", {.z = 8});
+        if (slot->state == MuseumSlot::Openable)
+            button({86, -50}, "a_goumai", text(0), [id = slot->id] { askHowToPay(id); }, {.size = 18});
+        if (slot->state == MuseumSlot::Filling)
+            button({86, -50}, "sold", text(1),
+                   [id = slot->id] { ui::askGuarded(text(2), [id] { g_pGamePlayer->ReqMuseumPut(id); }); },
+                   {.size = 18});
+    }
+
+    static void askHowToPay(int slot) {
+        const auto pay = [slot](int money) { return [=] { g_pGamePlayer->ReqMuseumOpen(slot, money); }; };
+        const MuseumPrice price = priceOfMuseumSlot(slot);
+        ui::box().YesOrNo(text(3, price.gold, price.tokens), pay(0), pay(1),
+                          {.yes = text(4), .no = text(5), .closeIsNo = false});
+    }
+};
+
+}  // namespace
+
+void MuseumTrainPanel::open(const PanelArgs& args) {
+    room_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void MuseumTrainPanel::build() {
+    const auto text = [](int id) { return lang("MuseumTrainPanel", id); };
+    name_ = frame(text(0), {.at = {480, 320}, .innerAt = {480, 275}});
+    std::vector<std::pair<Vec2, std::string>> faces;
+    std::vector<Board> pages;
+    for (int star = 0; star < kStars; ++star) {
+        faces.push_back({{255 + 94.0f * star, 470}, text(2 + star)});
+        pages.push_back(page(10));
+        lists_.push_back(pages.back().pagedList({482, 293}, 2, 2, {268, 147}, [] { return make<SlotCell>(); },
+                                                {.previous = {181, 291.5f},
+                                                 .next = {780, 291.5f},
+                                                 .counter = {480, 128},
+                                                 .drawEmptyCells = true}));
+    }
+    stars_ = tabs(faces, [this](int) { refresh(); });
+    stars_->setPages(pages);
+    button({722, 60}, Look::Blue, text(1), [this] { panels().open(Panel::MuseumAwardPanel, room_); });
+    button({480, 58.5f}, "trainshopcard_garage_btn.png", text(7),
+           [this] {
+               panels().open(
+                   Panel::MuseumTrainSetPanel,
+                   OptionsPanel::Choice{{hideDone_}, weakly(this, [this](const std::vector<bool>& on) {
+                                            hideDone_ = on[0];
+                                            refresh();
+                                            lists_[stars_->current()]->GotoPage(1);
+                                        })});
+           },
+           {.size = 16, .scale = 0.95f});
+    refreshOn({Change::Museum});
+}
+
+void MuseumTrainPanel::refresh() {
+    for (const auto* room : *StaticMgr::GetMuseumClient())
+        if (room->i(0) == room_) name_->SetString(room->s(1));
+    const int star = stars_->current();
+    lists_[star]->SetDataCurPage(museumSlots(hub().museum, room_, star + 1, !hideDone_));
+}
