@@ -2,7 +2,7 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
-#include "ui/main/AwardTipsListUI.h"
+#include "ui/shop/GoodsCard.h"
 #include "widgets/Icons.h"
 
 namespace {
@@ -13,11 +13,9 @@ std::string text(int id, auto... values) { return lang("GiftShopCellRenderer", i
 
 void GiftCard::show(int, const Gift* gift) {
     const char* ground = "traingaragecellmarket1.png";
-    const StaticAwardBean* award = gift ? firstAward(gift->award) : nullptr;
-    const StaticPartBean* part = award && award->i(1) == BagType_Part ? StaticMgr::GetPart(award->i(2)) : nullptr;
-    const StaticTrainBean* train = part                                       ? StaticMgr::GetTrain(part->i(3))
-                                   : award && award->i(1) == BagType_Train ? StaticMgr::GetTrain(award->i(2))
-                                                                           : nullptr;
+    Offer offer;
+    if (gift) offer.take(gift->award);
+    const StaticTrainBean* train = StaticMgr::GetTrain(offer.train);
     if (train) {
         button({}, make<MyButton>(ground, ground, "", [this, type = train->i(0)] {
                    Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
@@ -29,7 +27,7 @@ void GiftCard::show(int, const Gift* gift) {
     }
     if (!gift) return;
 
-    if (part) picture({78, 14}, Func::GetPartRes(part->i(0)), {.z = 5, .fit = {80, 56}});
+    if (offer.part) picture({78, 14}, Func::GetPartRes(offer.part), {.z = 5, .fit = {80, 56}});
     else if (train) put(SceneTrain::icon(train->i(0), {150, 56}), {50, -4}, 5);
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
