@@ -93,9 +93,11 @@ def add_shops(store, trains):
     for week in range(1, 9):
         for number in range(8):
             prize = 10 + (week * 5 + number * 7) % 55
-            # A train for tokens or crystals; below zero, a train's blueprint.
-            goods = prize if number < 5 else -(prize * 10 + 4)
-            store["Blackmarket"].append([week, goods, number % 2, by_id[prize].price * 4 // 5, 0, 0, 0])
+            # A train, or below zero its blueprint; for tokens, or for crystals, which are worth four of them.
+            goods, fifths, left = (prize, 4, 2) if number < 5 else (-(prize * 10 + 4), 1, 5)
+            crystals = number % 2
+            price = by_id[prize].price * fifths // (20 if crystals else 5)
+            store["Blackmarket"].append([week, goods, crystals, price, left, 0, 0])
     for number, prize in enumerate(range(50, 71, 2), 1):
         store["FameStore"].append([number, 0, train(prize), 4000 * number * number, "", name(prize)])
     store["FameStore"] += [[21, 0, store.award((PART, 754, 1)), 20_000, "", f"{name(75)}图纸"],
@@ -175,7 +177,7 @@ def add_fixed_awards(store):
     store.award((TRAIN, 17, 1), (TOKEN, 200), (CRYSTAL, 50), group=FIRST_RECHARGE)
     store.award((TOKEN, 100), (CRYSTAL, 20), group=VIP_WEEK)
     wheel = [(GOLD, 5_000), (GOLD, 30_000), (TOKEN, 10), (TOKEN, 50), (CRYSTAL, 10), (CRYSTAL, 40), (PART, 294, 1),
-             (PART, 494, 1), (MONEY_SCORE, 100), (GREEN_CRYSTAL, 60), (TRAIN, 24, 1), (TRAIN, 82, 1)]
+             (PART, 494, 1), (MONEY_SCORE, 100), (GEM, 5), (TRAIN, 24, 1), (TRAIN, 82, 1)]
     for number, item in enumerate(wheel):
         store.award(item, group=LOTTERY + number)
 

@@ -90,7 +90,7 @@ void GamePlayer::update() {
         return;
     }
     checkPatience();
-    if (!held_.empty() && !drawing() && !panels().isShown(Panel::LotteryPanel)) OnRunLotteryOver();
+    if (!held_.empty() && !drawing()) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});
     if (!unknown.PlayerIdList.empty())

@@ -105,8 +105,8 @@ public:
     void ClearTrainDataGuaJi() { railway.trainGuaJi = InvalidID; }
     void ReqStartTrain(int savedRoute = InvalidID);  // by default along the route planned on the map
     void ReqDirectArrival(int trainId);
-    /// The tokens and the gold that a draw has won wait until its result is shown: the lottery dialog calls this then,
-    /// and after a refusal. A dialog that is closed needn't.
+    /// The tokens and the gold that a draw has won wait until its result is there, or a refusal, or nobody waits for it
+    /// any more. The hub sees to it.
     void OnRunLotteryOver();
 
     // --- Stations

@@ -68,8 +68,10 @@ void RequestRoad::dropPending() {
 
 bool RequestRoad::judge(int result, const Ask& how) {
     if (result == 0) return true;
-    if (const auto text = how.texts.find(result); text != how.texts.end())
+    if (const auto text = how.texts.find(result); text != how.texts.end()) {
+        if (text->second == InvalidID) return true;
         ui::tell(lang("GamePlayer", text->second));
+    }
     else if (how.onError)
         how.onError(result);
     else

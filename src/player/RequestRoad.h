@@ -43,7 +43,7 @@ class RequestRoad : public Tracked {
         Repeat repeat = Repeat::Ignored;
         bool settlementWindow = false;    // refused while the alliances settle their day
         bool pass = false;                // carries the secure pass; remembered when the server took it
-        std::map<int, int> texts{};       // result code -> GamePlayer text in place of the usual error
+        std::map<int, int> texts{};       // result code -> GamePlayer text in place of the usual error; InvalidID: no error
         std::function<void(int code)> onError{};  // in place of the usual error
         std::function<void()> always{};   // after the answer, good or bad
     };

@@ -184,8 +184,8 @@ TEST_F(Server, LeadsAPlayerToTheMap) {
     EXPECT_EQ(game.info.PlayerID, 1001);
     EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
 
-    game.SendMsg(CGLotteryInfoReq{});  // no rule: the empty reply
-    game.play(server, "CGLotteryInfoRes");
+    game.SendMsg(CGNaLotteryRecordReq{});  // no rule: the empty reply
+    game.play(server, "CGNaLotteryRecordRes");
 }
 
 TEST_F(Server, AnswersEveryRequest) {

@@ -187,21 +187,23 @@ add("stripe_bg.png", 560, 351, stripes_list)
 # --- shops and gifts
 
 def prizes(p):
-    """The wheel of prizes, as a ring of fields round the great one."""
+    """The wheel of prizes, as a ring of fields round the great one; the last prize is written on the ribbon below."""
     p.rect(0, 0, p.w, p.h).fill("#2b7fd6")
     rays(p, p.w / 2, p.h / 2, "#ffce6a", 480)
     p.rect(0, 0, p.w, p.h).line(GOLD, 10)
-    w, h = 132, 92
+    w, h = 132, 78
     spots = [(c, r) for r in (0, 3) for c in range(4)] + [(0, 1), (3, 1), (0, 2), (3, 2)]
     for k, (c, r) in enumerate(spots):
         pic, text = tables.award(11 + k)[0]
-        x, y = 22 + c * (w + 3), 14 + r * (h - 4)
-        card(q := Pen(w, h - 8), ("blue", "gold")[k % 2], 24, 9)
+        x, y = 22 + c * (w + 3), 12 + r * h
+        card(q := Pen(w, h - 4), ("blue", "gold")[k % 2], 22, 9)
         p.put(q, x, y)
-        draw_icon(p, pic, x + w / 2, y + 32, 48)
-        p.text(text, x + w / 2, y + h - 23, 15, BROWN, squeeze=w - 12)
-    p.star(p.w / 2, p.h / 2 - 4, 84, 12, 0.86).toy(RED, width=4)
-    draw_icon(p, "wheeloffortune", p.w / 2, p.h / 2 - 4, 112)
+        draw_icon(p, pic, x + w / 2, y + 27, 42)
+        p.text(text, x + w / 2, y + h - 20, 14, BROWN, squeeze=w - 12)
+    p.star(p.w / 2, 168, 74, 12, 0.86).toy(RED, width=4)
+    draw_icon(p, "wheeloffortune", p.w / 2, 168, 98)
+    paper(p, 130, 328, 324, 36, 14, CREAM, "#a8763a")
+    p.text("抽中：", 178, 346, 18, BROWN)
 
 
 def captain_place(p):

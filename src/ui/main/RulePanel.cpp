@@ -12,14 +12,16 @@ void RulePanel::build() {
 }
 
 void RulePanel::open(const PanelArgs& args) {
-    ruleId_ = args[0];
+    rules_ = args.numbers;
     page_ = 0;
     OnShow();
 }
 
 void RulePanel::refresh() {
-    const auto* pages = StaticMgr::GetActiveRulesVec(ruleId_);
-    title_->SetString(pages ? pages->front()->s(1) : "");
-    text_->SetString(pages ? pages->at(page_)->s(2) : "");
-    arrows_.show(page_, pages ? pages->size() : 0);
+    std::vector<const StaticActiveRulesBean*> pages;
+    for (const int64_t rule : rules_)
+        if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule))) pages.insert(pages.end(), group->begin(), group->end());
+    title_->SetString(pages.empty() ? "" : pages.front()->s(1));
+    text_->SetString(pages.empty() ? "" : pages.at(page_)->s(2));
+    arrows_.show(page_, static_cast<int>(pages.size()));
 }

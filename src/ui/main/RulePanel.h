@@ -1,4 +1,4 @@
-// The rules of a feature: a titled page of text, with arrows when there are more.
+// The rules of a feature: titled pages of text, with arrows when there are several. Opened with the rules' numbers.
 #pragma once
 
 #include "player/GameDialog.h"
@@ -13,7 +13,8 @@ protected:
     void refresh() override;
 
 private:
-    int ruleId_ = 0, page_ = 0;
+    std::vector<int64_t> rules_;
+    int page_ = 0;
     Title* title_ = nullptr;
     MyLabelTTF* text_ = nullptr;
     Arrows arrows_{};

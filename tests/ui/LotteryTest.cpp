@@ -1,0 +1,59 @@
+#include "tests/player/HubStage.h"
+#include "ui/shop/LotteryPanel.h"
+
+namespace {
+
+struct Lottery : HubStage {
+    void SetUp() override {
+        HubStage::SetUp();
+        hub->info.Crystal = 6000;
+        hub->lottery.SetLir({.OpenType = 2, .Cost = 50, .StartTm = kNoon - 1.0, .EndTm = kNoon + 1000.0, .LastAwardGroupID = -1});
+        auto* panel = make<LotteryPanel>();
+        director::scene()->add(panel);
+        panel->OnShow();
+        director::step(1.1f);  // it flies in
+    }
+    void draw(const std::string& button) {
+        ASSERT_TRUE(play("tap " + button + "\ntap 是"));
+        director::step(0.01f);
+    }
+    static bool counts(int draws) {
+        const std::string text = lang("LotteryPanel", 7, draws);
+        return reads(text.substr(text.find('\n') + 1));
+    }
+    bool asks() { return play("tap " + lang("LotteryPanel", 4)) && reads(lang("LotteryPanel", 14, 50, "水晶")); }
+};
+
+TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
+    hub->info.LotteryToday = 19950;
+    ASSERT_TRUE(play("tap " + lang("LotteryPanel", 6)));
+    EXPECT_TRUE(reads(lang("LotteryPanel", 13, 5000, "水晶")));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(sent.back(), "CGLotteryRunReq");
+    director::step(0.01f);
+    EXPECT_FALSE(asks());  // nothing can be touched until the answer
+    tell(CGTokenChangeNotice{.Token = 10});
+    tell(CGLotteryRunRes{.Context = 100, .Res = 3, .AwardGroupId = 13});
+    hub->update();
+    EXPECT_TRUE(counts(20000));
+    EXPECT_TRUE(reads(SystemAnnounceData::FixParam("agid:13")));
+    EXPECT_EQ(hub->info.Token, 60);
+    EXPECT_TRUE(asks());
+}
+
+TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {
+    draw(lang("LotteryPanel", 5));
+    tell(CGLotteryRunRes{.Context = 10, .Res = 8});
+    ui::box().closeTop();
+    EXPECT_TRUE(counts(0));
+    EXPECT_TRUE(asks());
+}
+
+TEST_F(Lottery, WithoutTheMoneyNothingIsSent) {
+    hub->info.Crystal = 499;
+    draw(lang("LotteryPanel", 5));
+    EXPECT_THAT(sent, testing::Not(testing::Contains("CGLotteryRunReq")));
+    EXPECT_THAT(shown.back(), testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));  // where crystals are sold
+}
+
+}  // namespace
