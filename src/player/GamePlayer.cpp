@@ -32,6 +32,8 @@ void plugIn() {
     };
     lookUpPlayer = [](int playerId, std::function<void(const std::string&, int)> answer) {
         if (!g_pGamePlayer) return;
+        const std::string& own = g_pGamePlayer->heads.self.name;
+        if (playerId == g_pGamePlayer->info.PlayerID && !own.empty()) return answer(own, playerId);
         g_pGamePlayer->heads.OptPhile(playerId, g_pGamePlayer, [playerId, answer = std::move(answer)](const PHIData& player) {
             answer(player.pui.name, playerId);
         });

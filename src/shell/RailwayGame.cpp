@@ -8,6 +8,7 @@
 #include "shell/Game.h"
 #include "shell/MyMain.h"
 #include "shell/SocketGame.h"
+#include "ui/chat/BarrageLayer.h"
 #include "ui/main/MainPanel.h"
 
 namespace {
@@ -56,6 +57,7 @@ public:
             main->setVisible(false);
             main_ = main;
             setPanels(main);
+            root_->add((barrage_ = make<BarrageLayer>()).get(), 100);
         } else if (!rebuild) {
             main_->ReInit();
         }
@@ -69,12 +71,15 @@ public:
     void setVisible(bool visible) override {
         if (scenes_) scenes_->setVisible(visible);
         if (main_) main_->setVisible(visible);
+        if (barrage_) barrage_->setVisible(visible);
     }
     void clear() override {
         setPanels(nullptr);
         setViews(nullptr);
+        if (barrage_) barrage_->removeFromParent();
         if (main_) main_->removeFromParent();
         if (scenes_) scenes_->removeFromParent();
+        barrage_ = {};
         main_ = {};
         scenes_ = {};
         PosMgr::Reset();
@@ -86,6 +91,7 @@ private:
     Weak<Node> root_;
     Weak<GameSceneLayer> scenes_;
     Weak<MainPanel> main_;
+    Weak<BarrageLayer> barrage_;
 };
 
 }  // namespace

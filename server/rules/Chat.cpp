@@ -1,0 +1,37 @@
+// The world's chat: what is said costs a speaker, comes back to whoever said it, and is remembered for a while.
+#include "server/Rules.h"
+
+namespace {
+enum { kWorld };
+constexpr size_t kRemembered = 50, kLongest = 200;  // lines, bytes
+constexpr int kFirstSpeakers = 3, kTokens = 2;      // for a speaker, as the chat dialog says
+
+int say(Player& player, const CGSendChatReq& said) {
+    if (said.Channel != kWorld) return Error::no_alliance;
+    if (said.Content.empty() || said.Content.size() > kLongest) return Error::chat_blocked;
+    if (player.info().Speaker < 1) return Error::speaker;
+    auto& lines = player.world<Chat>().Lines.World;
+    lines.push_back({.Sender = player.id, .Channel = kWorld, .Content = said.Content});
+    if (lines.size() > kRemembered) lines.erase(lines.begin());
+    player.push(CGChatNotice{.Sender = player.id, .Channel = kWorld, .Content = said.Content});
+    player.give(BAGTYPE_SPEAKER, 0, -1);
+    return 0;
+}
+
+int buySpeakers(Player& player, int count) {
+    if (count < 1) return Error::bad_request;
+    if (player.info().Speaker + count > INT16_MAX) return Error::limit;  // the client can't count further
+    if (const int error = player.pay({.tokens = count * kTokens})) return error;
+    player.give(BAGTYPE_SPEAKER, 0, count);
+    return 0;
+}
+}  // namespace
+
+void addChatRules(Rules& rules) {
+    rules.onNewPlayer([](Player& player) { player.info().Speaker = kFirstSpeakers; });
+    rules.onEnter([](Player& player) { player.push(player.world<Chat>().Lines); });
+    rules.on<CGSendChatReq>([](Player& player, const CGSendChatReq& said, CGSendChatRes& reply) { reply.ErrCode = say(player, said); });
+    rules.on<CGBuySpeakerReq>([](Player& player, const CGBuySpeakerReq& request, CGBuySpeakerRes& reply) {
+        reply.ErrCode = buySpeakers(player, request.Count);
+    });
+}

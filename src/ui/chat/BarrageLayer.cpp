@@ -1,0 +1,75 @@
+#include "ui/chat/BarrageLayer.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "player/Panels.h"
+#include "ui/chat/ChatPanel.h"
+#include "widgets/AvatarLoader.h"
+
+namespace {
+
+/// One line with its speaker. It is seen as soon as he is known.
+class BarrageElem : public Node, Board {
+ public:
+    explicit BarrageElem(const CGChatNotice& said)
+        : Board(static_cast<Node*>(this)), row_(g_pGamePlayer->chat.onBarrageStart() % kRows),
+          own_(said.Sender == g_pGamePlayer->info.PlayerID) {
+        setVisible(false);
+        width_ = kText + put(ChatPanel::richLabel(said.Content, 22, kWhite, own_), {kText, 13})->size().w;
+        name_ = line({kText, 44}, "", 0, {.size = 22, .color = {252, 222, 5}, .stroke = 2, .strokeColor = {104, 48, 6}});
+        head({30, 30}, said.Sender, name_);
+        lookUpPlayer(said.Sender, weakly(this, [this](const std::string&, int) { start(); }));
+        scheduleUpdate();
+    }
+    ~BarrageElem() override {
+        if (g_pGamePlayer) g_pGamePlayer->chat.onBarrageDel();
+    }
+
+    void update(float seconds) override {
+        age_ += seconds;
+        if (isVisible()) setX(position().x - kSpeed * seconds);
+        if (position().x + width_ < 0 || age_ > kLongest) removeFromParent();
+    }
+
+ private:
+    static constexpr unsigned kRows = 4;
+    static constexpr float kText = 66, kSpeed = 82.5f, kLongest = 60;  // pixels and seconds
+
+    void start() {
+        width_ = std::max(width_, kText + name_->size().w);
+        if (own_) drawSelf();
+        setPosition(SCR_W, SCR_H - 80 - 65 * static_cast<float>(row_));
+        setVisible(true);
+        age_ = 0;
+    }
+    void drawSelf() {
+        auto* frame = put(make<Shapes>(), {});
+        const Vec2 corners[] = {{-2, -2}, {width_ + 2, -2}, {width_ + 2, 62}, {-2, 62}};
+        for (int i = 0; i < 4; ++i) frame->line(corners[i], corners[(i + 1) % 4], 1, {255, 0, 0});
+    }
+
+    unsigned row_;
+    bool own_;
+    float width_ = 0, age_ = 0;
+    MyLabelTTF* name_;
+};
+
+bool switchedOff() {
+    const auto* chat = static_cast<const ChatPanel*>(panels().find(Panel::ChatPanel));
+    return chat && chat->getBarrageSet();
+}
+
+}  // namespace
+
+void BarrageLayer::update(float seconds) {
+    Layer::update(seconds);
+    if (heard_.get() == g_pGamePlayer) return;
+    removeAll();
+    heard_ = g_pGamePlayer;
+    if (!heard_) return;
+    heard_->changes.listen(this, [this](const Change& change) {
+        if (change == Change{Change::Chat, ChatData::TAG_WORLD} && !switchedOff())
+            add(make<BarrageElem>(heard_->chat.getChatData(ChatData::TAG_WORLD).front()));
+    });
+}
