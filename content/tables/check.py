@@ -9,7 +9,7 @@ SCHEMA = Path(__file__).parents[2] / "src/staticdata/tables.def"
 # Which columns name a row of which table. "?" allows 0 for none; "Award" means an award group.
 REFERENCES = """
 Train 33-36 Part, Train 42 Train?, Part 3 Train, CouponTrain 0 Train, Achieve 1 Train, Achieve 2 AchieveRoom
-MuseumTrain 1 Train, MuseumTrain 4 MuseumTrain?, Station 12 ProvinceNear, Province 0 ProvinceNear, Province 2-5 Station
+MuseumTrain 1 Train, MuseumTrain 3 Award?, MuseumTrain 4 MuseumTrain?, Station 12 ProvinceNear, Province 0 ProvinceNear, Province 2-5 Station
 ProvinceNear 4-11 ProvinceNear?, ProvinceNear 14 Guide, Guide 2 GuideDlg?, Guide 3-4 GuideUi?, Guide 8 Guide?
 Quest 7 Quest?, Quest 16 Award, Invest 3 Award, SevenDays 2 Award, SevenDaysAward 1 Award, DailyCity 1 Station
 DailyCityAward 2 Award, CommodityIds 0 Commodity, CommodityIds 1 Part, Commodity 8 Award?

@@ -1,6 +1,8 @@
 """Train types, and what belongs to them: levels, parts, groups, achievements, museum, captains."""
 import itertools
 
+from store import CRYSTAL, GOLD, TOKEN, TRAIN
+
 ANY, CHINA, GERMANY, AMERICA = range(4)
 
 # Family: speed (tenths of km/h), range (map units), seats at its first and at its last train; comfort (1/10000).
@@ -190,13 +192,19 @@ def add_achievements(store, trains):
 
 def add_museum(store, trains):
     stars, places = 5, 4
+    # For a full star; the award pages of the rooms name them.
+    awards = [[(GOLD, 5_000_000)], [(GOLD, 10_000_000), (TOKEN, 200)], [(TOKEN, 600)], [(TOKEN, 800), (CRYSTAL, 100)],
+              [(CRYSTAL, 300)]]
     for room, (name, families) in enumerate(ROOMS, 1):
         store["MuseumClient"].append([room, f"{name}馆", f"museum_room_{room}.png"])
         shown = [train.id for train in trains if train.family in families]
         slots = [room * 100000 + star * 1000 + place for star in range(1, stars + 1) for place in range(1, places + 1)]
         for number, slot in enumerate(slots):
             train = shown[number * len(shown) // len(slots)]
-            store["MuseumTrain"].append([slot, train, 1 + slot // 1000 % 100 // 2, 0, (slots[1:] + [0])[number]])
+            star = slot // 1000 % 100
+            award = awards[star - 1] + [(TRAIN, shown[-1], 1)] * (star == stars)
+            store["MuseumTrain"].append([slot, train, 1 + star // 2, store.award(*award) if slot % 1000 == places else 0,
+                                         (slots[1:] + [0])[number]])
 
 
 # Name, then what each level adds, in hundredths of a percent. A shorter running time counts down.

@@ -3,6 +3,7 @@
 
 #include "server/Depot.h"
 #include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -64,7 +65,8 @@ int put(Player& player, const CGMuseumPutReq& request) {
     }
     if (!plainest) return kNoTrain;
     removeTrain(player, plainest->ItemElement.InBagID);
-    ++slot->Num;
+    player.addToken(std::max(Func::GetTrainPartToken(row->i(1)), 0));
+    if (++slot->Num >= row->i(2) && row->i(3)) player.award(row->i(3), AWARD_SOURCE_MUSEUM);
     return 0;
 }
 }  // namespace

@@ -1,0 +1,27 @@
+#include "tests/server/PlayedGame.h"
+
+namespace {
+
+TEST(MuseumRules, AStarThatIsFullIsRewarded) {
+    StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+    StaticMgr::init();
+    Store store{""};
+    PlayedGame game(store);
+    game.player->info().Token = game.token = 100'000;
+    for (const auto* slot : StaticMgr::GetMuseumElement(101)->m_vec) {
+        const int id = slot->i(0);
+        EXPECT_EQ(game.ask(CGMuseumOpenReq{.Msoid = id, .MoneyType = 1}).Res, 0);
+        EXPECT_NE(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0) << "without a train";
+        for (int missing = slot->i(2); missing > 0; --missing) {
+            game.player->give(BagType_Train, slot->i(1), 1);
+            const BigNum gold = game.gold;
+            const int tokens = game.token;
+            EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0);
+            EXPECT_GT(game.token, tokens) << "the train's worth";
+            EXPECT_EQ(game.gold > gold, missing == 1 && slot == StaticMgr::GetMuseumElement(101)->m_vec.back());
+        }
+        EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, Error::done_already);
+    }
+}
+
+}  // namespace
