@@ -1,8 +1,6 @@
 """Train types, and what belongs to them: levels, parts, groups, achievements, museum, captains."""
 import itertools
 
-from store import CRYSTAL, GOLD, TOKEN, TRAIN
-
 ANY, CHINA, GERMANY, AMERICA = range(4)
 
 # Family: speed (tenths of km/h), range (map units), seats at its first and at its last train; comfort (1/10000).
@@ -191,6 +189,7 @@ def add_achievements(store, trains):
 
 
 def add_museum(store, trains):
+    from store import CRYSTAL, GOLD, TOKEN, TRAIN  # here, as the pictures load this file alone
     stars, places = 5, 4
     # For a full star; the award pages of the rooms name them.
     awards = [[(GOLD, 5_000_000)], [(GOLD, 10_000_000), (TOKEN, 200)], [(TOKEN, 600)], [(TOKEN, 800), (CRYSTAL, 100)],
@@ -202,7 +201,7 @@ def add_museum(store, trains):
         for number, slot in enumerate(slots):
             train = shown[number * len(shown) // len(slots)]
             star = slot // 1000 % 100
-            award = awards[star - 1] + [(TRAIN, shown[-1], 1)] * (star == stars)
+            award = awards[star - 1] + [(TRAIN, shown[-3], 1)] * (star == stars)
             store["MuseumTrain"].append([slot, train, 1 + star // 2, store.award(*award) if slot % 1000 == places else 0,
                                          (slots[1:] + [0])[number]])
 
