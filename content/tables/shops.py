@@ -32,9 +32,8 @@ GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]
          (250, "月卡", 300, [(GEM, 20), (TOKEN, 50)]), (251, "周卡", 100, [(GEM, 20), (TOKEN, 30)])]
 PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120), (261, 3, "干线投资计划", 200),
          (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]
-# Ticket n leaves n tenths of a price to pay.
-# What is left to pay, in tenths: the first ticket is the best.
-TICKETS = [("一折券", 90), ("二折券", 70), ("三折券", 50), ("四折券", 35), ("五折券", 20)]
+# Ticket n leaves n tenths of a price to pay: the first is the best.
+TICKETS = [("一折券", 40), ("二折券", 30), ("三折券", 20), ("四折券", 12), ("五折券", 8)]
 # Points at which a fight group rises.
 GROUP_POINTS = 0, 6, 18, 36, 60
 
@@ -88,7 +87,7 @@ def add_shops(store, trains):
             gift = store.award((TOKEN, 80 * number), (GOLD, 20_000 * number))
             store["RechargeDailyShop"].append([period * 1000 + number, 60 * number, 2, 2, 6 * number, gift,
                                                "diangjuanicon.png", f"每日点卷包{number}", int(number > 3)])
-    for number, prize in enumerate(range(13, 61, 4), 1):
+    for number, prize in enumerate(range(38, 61, 2), 1):
         store["Discount"].append([number, by_id[prize].price, 5, train(prize), name(prize), ""])
     for week in range(1, 9):
         for number in range(8):

@@ -74,4 +74,57 @@ TEST_F(Shops, TrainsCanBeBoughtAsMaterial) {
     EXPECT_EQ(materials(*game.player, 1), 3);
 }
 
+TEST_F(Shops, ADrawOfTheLotteryCostsAndGives) {
+    const auto lottery = game.ask(CGLotteryInfoReq{});
+    EXPECT_EQ(lottery.LastAwardGroupID, -1);
+    game.player->info().Token = game.token = lottery.Cost * 100;
+    EXPECT_NE(game.ask(CGLotteryRunReq{.Context = 1000}).Res, 0);
+    const auto draw = game.ask(CGLotteryRunReq{.Context = 100});
+    EXPECT_EQ(draw.Res, 0);
+    EXPECT_LT(game.token, lottery.Cost * 100);
+    EXPECT_GT(game.gold, BigNum(10'000));
+    EXPECT_EQ(game.ask(CGLotteryInfoReq{}).LastAwardGroupID, draw.AwardGroupId);
+    game.player->info().Token = game.token = 0;
+    EXPECT_EQ(game.ask(CGLotteryRunReq{.Context = 1}).Res, Error::tokens);
+    EXPECT_EQ(game.player->info().LotteryToday, 100);
+    Clock::advance(ONE_DAY);
+    game.logIn();
+    EXPECT_EQ(game.player->info().LotteryToday, 0);
+}
+
+TEST_F(Shops, BlackMarketGoodsRunOutUntilNextWeek) {
+    game.player->info().Token = game.token = 10'000;
+    const auto market = game.ask(CGBlackmarketReq{});
+    ASSERT_FALSE(market.List.empty());
+    const auto& goods = market.List.front();
+    const CGBlackmarketBuyReq buy{.TrainTypeID = goods.TrainTypeID,
+                                  .StationID = game.player->my<PlayerStations>().Stations.StationList[0].StationID};
+    const size_t before = trains();
+    for (int i = 0; i < goods.Num; ++i) EXPECT_EQ(game.ask(buy).Res, 0);
+    EXPECT_EQ(game.ask(buy).Res, Error::sold_out);
+    EXPECT_EQ(trains(), before + goods.Num);
+    EXPECT_EQ(game.token, 10'000 - goods.Price * goods.Num);
+    Clock::advance(7 * ONE_DAY);
+    EXPECT_NE(game.ask(CGBlackmarketReq{}).Week, market.Week);
+    EXPECT_EQ(game.ask(buy).Res, Error::not_for_sale);
+}
+
+TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
+    game.player->info().Rmb = 1000;
+    game.player->info().Token = game.token = 10'000;
+    const auto* goods = StaticMgr::GetDiscountKV()->m_vec[0];
+    const CGDiscountGoodsBuyReq buy{.Coid = goods->i(0), .Dtype = 1};
+    EXPECT_EQ(game.ask(buy).Res, Error::items);
+    EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, 0);
+    EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, Error::sold_out);
+    EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 6}).Res, Error::not_for_sale);
+    EXPECT_EQ(game.ask(buy).Res, 0);
+    EXPECT_EQ(game.token, 10'000 - goods->i(1) / 10);
+    EXPECT_EQ(game.ask(buy).Res, Error::items);
+    const auto info = game.ask(CGDiscountInfoReq{});
+    EXPECT_EQ(info.BuyNumList[0].BuyNum, 1);
+    EXPECT_EQ(info.TicketMyList[0].Num, 0);
+    EXPECT_EQ(info.TicketShopList[0].Num, 0);
+}
+
 }  // namespace

@@ -1,0 +1,116 @@
+// The black market: a few goods that change every week, and trains that tickets make cheaper.
+#include <algorithm>
+
+#include "server/Depot.h"
+#include "server/Platforms.h"
+#include "server/Rules.h"
+#include "server/Welfare.h"
+#include "staticdata/StaticMgr.h"
+
+namespace {
+/// The goods of this week with what is left of them. The table's weeks follow one another, and begin again.
+CGBlackmarketRes goodsOf(Player& player) {
+    const int week = firstDayOfWeek() / 7, weeks = static_cast<int>(StaticMgr::GetBlackmarketMap()->size());
+    CGBlackmarketRes goods{.Week = week % std::max(weeks, 1) + 1};
+    auto& mine = player.my<PlayerBlackMarket>();
+    if (std::exchange(mine.Week, week) != week) mine.Bought.clear();
+    if (const auto* rows = StaticMgr::GetBlackmarketMap(goods.Week)) {
+        for (const StaticBlackmarketBean* row : rows->m_vec) {
+            const auto bought = std::ranges::find(mine.Bought, row->i(1), &CGBlackmarketListElement::TrainTypeID);
+            const int left = row->i(4) - (bought == mine.Bought.end() ? 0 : bought->Num);
+            goods.List.push_back({.TrainTypeID = row->i(1), .Price = row->i(3), .Num = std::max(left, 0)});
+        }
+    }
+    return goods;
+}
+
+int buy(Player& player, const CGBlackmarketBuyReq& request) {
+    const CGBlackmarketRes goods = goodsOf(player);
+    const int id = request.TrainTypeID;
+    const auto offer = std::ranges::find(goods.List, id, &CGBlackmarketListElement::TrainTypeID);
+    if (offer == goods.List.end()) return Error::not_for_sale;
+    if (!offer->Num) return Error::sold_out;
+    if (id > 0 && !player.station(request.StationID)) return Error::gone;
+    const bool crystals = StaticMgr::GetBlackmarketMap(goods.Week)->m_map.at(id)->i(2);
+    const int64_t price = offer->Price;
+    if (const int error = player.pay(crystals ? Price{.crystals = price} : Price{.tokens = price})) return error;
+    auto& bought = player.my<PlayerBlackMarket>().Bought;
+    auto count = std::ranges::find(bought, id, &CGBlackmarketListElement::TrainTypeID);
+    if (count == bought.end()) count = bought.insert(count, {.TrainTypeID = id});
+    ++count->Num;
+    if (id <= 0) addPart(player, -id, 1);
+    else addTrain(player, id, request.StationID);
+    return 0;
+}
+
+constexpr int kFirstTicket = 451;                // its commodity
+constexpr int kTickets[] = {1, 2, 3, 5, 10};  // for sale in a round; the first leaves a tenth to pay
+
+PlayerDiscounts& discounts(Player& player) {
+    auto& mine = player.my<PlayerDiscounts>();
+    if (const int round = firstDayOfWeek() / 7; mine.Round != round) mine = {.Round = round};
+    return mine;
+}
+
+/// The count of an id in a list of such; a new one begins with 0.
+template <class Count>
+int& countOf(std::vector<Count>& counts, int Count::*id, int Count::*number, int wanted) {
+    auto count = std::ranges::find(counts, wanted, id);
+    if (count == counts.end()) (*(count = counts.insert(count, Count{}))).*id = wanted;
+    return (*count).*number;
+}
+int& ticketsOf(PlayerDiscounts& mine, int type) {
+    return countOf(mine.Mine, &CGDiscountTicketMyListElement::Dtype, &CGDiscountTicketMyListElement::Num, type);
+}
+int& soldTickets(PlayerDiscounts& mine, int type) {
+    return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype, &CGDiscountTicketShopListElement::Num, type);
+}
+
+int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
+    const int type = request.Dtype;
+    const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
+    if (type < 1 || type > std::ssize(kTickets) || !ticket) return Error::not_for_sale;
+    PlayerDiscounts& mine = discounts(player);
+    if (soldTickets(mine, type) >= kTickets[type - 1]) return Error::sold_out;
+    if (const int error = player.pay({.gems = ticket->i(3)})) return error;
+    ++soldTickets(mine, type);
+    ++ticketsOf(mine, type);
+    return 0;
+}
+
+int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
+    const auto& table = StaticMgr::GetDiscountKV()->m_map;
+    const auto found = table.find(request.Coid);
+    if (found == table.end()) return Error::not_for_sale;
+    const StaticDiscountBean& goods = *found->second;
+    const int type = request.Dtype;
+    PlayerDiscounts& mine = discounts(player);
+    int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid, &CGDiscountGoodsBuyNumListElement::BuyNum, request.Coid);
+    if (bought >= goods.i(2)) return Error::sold_out;
+    if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
+    if (const int error = player.pay({.tokens = type ? int64_t{goods.i(1)} * type / 10 : goods.i(1)})) return error;
+    if (type) --ticketsOf(mine, type);
+    ++bought;
+    player.award(goods.i(3), AWARD_SOURCE_DiscountShop);
+    return 0;
+}
+}  // namespace
+
+void addBlackMarketRules(Rules& rules) {
+    rules.on<CGBlackmarketReq>(
+        [](Player& player, const CGBlackmarketReq&, CGBlackmarketRes& reply) { reply = goodsOf(player); });
+    rules.on<CGBlackmarketBuyReq>(buy);
+    rules.on<CGDiscountInfoReq>([](Player& player, const CGDiscountInfoReq&, CGDiscountInfoRes& reply) {
+        PlayerDiscounts& mine = discounts(player);
+        reply = {.Round = mine.Round,
+                 .StartTm = startOfDay(firstDayOfWeek()),
+                 .EndTm = startOfDay(firstDayOfWeek() + 7),
+                 .TicketMyList = mine.Mine,
+                 .BuyNumList = mine.Goods};
+        for (int type = 1; type <= std::ssize(kTickets); ++type) {
+            reply.TicketShopList.push_back({.Dtype = type, .Num = kTickets[type - 1] - soldTickets(mine, type)});
+        }
+    });
+    rules.on<CGDiscountTicketBuyReq>(buyTicket);
+    rules.on<CGDiscountGoodsBuyReq>(buyDiscounted);
+}

@@ -1,0 +1,219 @@
+#include "ui/shop/BlackMarketPanel.h"
+
+#include <algorithm>
+
+#include "player/FuncPlayer.h"
+#include "ui/main/SearchField.h"
+
+namespace {
+
+constexpr int kFirstTicket = 451;  // its commodity
+constexpr int kNoText = -1;
+constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5}, kDiscount{"DiscountGoodsCellRenderer", 4, 3, kNoText},
+    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText};  // the full price stands in the hint's place
+
+std::string text(int id, auto... values) { return lang("BlackMarketPanel", id, values...); }
+std::string cell(int id, auto... values) { return lang(kGoods.group, id, values...); }
+std::string discount(int id, auto... values) { return lang(kDiscount.group, id, values...); }
+
+class RareCard : public GoodsCard {
+public:
+    RareCard(const Words& words, Popup* sheet, const std::vector<Rarity>& all) : GoodsCard(words, sheet), all_(all) {}
+    void show(int index, const Offer* offer) override {
+        GoodsCard::show(index, offer);
+        if (!offer) return;
+        const Rarity& rarity = all_.at(index);
+        const bool some = rarity.left > 0;
+        line({112, 56}, discount(0, rarity.left), 90,
+             {.size = 18, .align = Align::Right, .color = some ? Color{255, 255, 0} : Color{255, 0, 0}, .stroke = 1.5f,
+              .strokeColor = some ? kBlack : kWhite, .z = 12});
+        line({-118, -33}, rarity.fullPrice, 130, {.size = 14, .color = kWhite, .stroke = 1});
+        if (!some) picture({}, "blackmarket_soldout.png", {.z = 99});
+    }
+
+private:
+    const std::vector<Rarity>& all_;  // of the dialog, which holds the card
+};
+
+}  // namespace
+
+void BlackMarketPanel::open(const PanelArgs&) {
+    OnShow();
+    hub().ask(CGBlackmarketReq{}, weakly(this, [this](const CGBlackmarketRes& reply) {
+        market_ = reply;
+        refresh();
+    }));
+    askDiscounts();
+}
+
+void BlackMarketPanel::askDiscounts() {
+    hub().ask(CGDiscountInfoReq{}, weakly(this, [this](const CGDiscountInfoRes& reply) {
+        discounts_ = reply;
+        offerDiscounts(true);
+        refresh();
+    }), {.wait = 0, .repeat = GamePlayer::Repeat::Sent, .onError = weakly(this, [this](int) { offerDiscounts(false); })});
+}
+
+void BlackMarketPanel::offerDiscounts(bool on) {
+    for (const Tab tab : {Tickets, Discounts}) faces_[tab]->setVisible(on);
+}
+
+void BlackMarketPanel::build() {
+    frame(text(0), {.at = {480, 340}, .innerAt = {480, 297}, .closeAt = {793, 535}, .innerSize = {576, 365}});
+    auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
+    std::vector<Board> pages;
+    for (int tab = Tokens; tab < kTabs; ++tab) {
+        faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, text(1 + tab), 20),
+                                                              make<MyButton>(Look::Tab1Down, text(1 + tab), 20)});
+        faces_[tab]->setPosition(255 + 94 * static_cast<float>(tab), 500);
+        pages.push_back(page());
+        if (tab == Tickets) continue;
+        const auto card = [this, sheet, tab] {
+            const auto& words = tab != Discounts ? kGoods : ticketsOf(0) ? kWithTicket : kDiscount;
+            return make<RareCard>(words, sheet, rarities_[tab]);
+        };
+        lists_[tab] = pages[tab].pagedList({480, 305}, 2, 2, {268, 147}, card,
+            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 139}, .digits = 3, .drawEmptyCells = true});
+    }
+    for (const Tab tab : {Tokens, Crystals}) {
+        pages[tab].label({335, 72}, text(5), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
+        pages[tab].button({722, 70}, Look::Blue, text(6), [] { panels().open(Panel::BlackMarketRulePanel); });
+    }
+    buildTickets(pages[Tickets]);
+    buildDiscounts(pages[Discounts]);
+    offerDiscounts(false);
+    tabs_ = put(make<Tabs>(std::vector<ToggleItem*>(faces_.begin(), faces_.end()), [this](int tab) {
+        search_.clear();
+        if (lists_[tab]) lists_[tab]->Clear();
+        refresh();
+    }), {}, 10);
+    tabs_->setPages(pages);
+}
+
+void BlackMarketPanel::buildTickets(Board& on) {
+    static constexpr Vec2 kPlaces[kTickets] = {{704, 391}, {704, 283}, {704, 175}, {436, 175}, {436, 283}};
+    on.picture({480, 292}, "pic/discount_couponing.png", {.z = 2});
+    for (int i = 0; i < kTickets; ++i) {
+        stock_[i] = on.label(kPlaces[i] + Vec2{28, 47}, text(9), {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2});
+        buyTicket_[i] = on.button(kPlaces[i], Look::Fang4, text(8), [this, type = i + 1] { buyTicket(type); }, {.size = 20});
+    }
+    on.button({722, 70}, Look::Blue, text(7), [] { panels().open(Panel::DiscountRulePanel); });
+}
+
+void BlackMarketPanel::buildDiscounts(Board& on) {
+    myTickets_ = on.line({200, 99}, text(14), 420, {.size = 18});
+    searchField(on, {320, 69}, 230, {text(10), text(11)}, [this](const std::string& name) {
+        search_ = name;
+        lists_[Discounts]->Clear();
+        refresh();
+    });
+}
+
+void BlackMarketPanel::refresh() {
+    const Tab tab = static_cast<Tab>(tabs_->current());
+    if (tab == Tickets) showTickets();
+    else if (tab == Discounts) showDiscounts();
+    else showGoods(tab);
+}
+
+// --- Goods of the week: trains by their type, and parts by theirs below zero
+
+void BlackMarketPanel::showGoods(Tab tab) {
+    const bool crystals = tab == Crystals;
+    const auto* rows = StaticMgr::GetBlackmarketMap(market_.Week);
+    std::vector<Offer> offers;
+    rarities_[tab].clear();
+    for (const CGBlackmarketListElement& goods : market_.List) {
+        const int id = goods.TrainTypeID, price = goods.Price;
+        if (!rows || !rows->m_map.contains(id) || rows->m_map.at(id)->i(2) != tab) continue;
+        Offer offer{.price = cell(crystals ? 2 : 1, price)};
+        if (id > 0) offer.train = id;
+        else offer.takePart(-id);
+        const StaticPartBean* part = StaticMgr::GetPart(offer.part);
+        offer.name = part ? part->s(1) : offer.trainName();
+        if (goods.Num > 0) offer.buy = weakly(this, [=, this, name = offer.name] {
+            if ((crystals ? hub().info.Crystal : hub().info.Token) < price) {
+                const int store = crystals ? BG_PANEL_TYPE_CAPTAIN : BG_PANEL_TYPE_TOKEN;
+                return ui::ask(cell(crystals ? 9 : 6), [store] { panels().open(Panel::BuyGoldPanel, store, 0); });
+            }
+            const bool noPlace = id > 0 && Func::IsGarageFull();
+            ui::ask(noPlace ? cell(8) : cell(crystals ? 10 : 7, price, name), weakly(this, [this, id] { buy(id); }));
+        });
+        offers.push_back(std::move(offer));
+        rarities_[tab].push_back({goods.Num});
+    }
+    lists_[tab]->SetDataCurPage(offers);
+}
+
+void BlackMarketPanel::buy(int id) {
+    const CGBlackmarketBuyReq request{.TrainTypeID = id, .StationID = hub().railway.curSrcStation};
+    hub().ask(request, weakly(this, [this, id](auto&) {
+        const auto goods = std::ranges::find(market_.List, id, &CGBlackmarketListElement::TrainTypeID);
+        if (goods != market_.List.end()) --goods->Num;
+        refresh();
+        ui::tell(lang("GamePlayer", 90));
+    }));
+}
+
+// --- Discounts
+
+int BlackMarketPanel::ticketsOf(int type) const {  // 0: of any
+    int number = 0;
+    for (const auto& mine : discounts_.TicketMyList)
+        if (!type || mine.Dtype == type) number += mine.Num;
+    return number;
+}
+
+void BlackMarketPanel::showTickets() {
+    for (MyButton* button : buyTicket_) button->setEnabled(false);
+    for (const auto& stock : discounts_.TicketShopList) {
+        if (stock.Dtype < 1 || stock.Dtype > kTickets) continue;
+        stock_[stock.Dtype - 1]->SetString(text(13, stock.Num));
+        buyTicket_[stock.Dtype - 1]->setEnabled(stock.Num > 0);
+    }
+}
+
+void BlackMarketPanel::buyTicket(int type) {
+    const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
+    if (!ticket) return;
+    ui::ask(text(12, ticket->s(1), ticket->i(3)), weakly(this, [this, type] {
+        hub().ask(CGDiscountTicketBuyReq{.Dtype = type}, weakly(this, [this, type](auto&) {
+            ui::tell(lang("GamePlayer", 122, lang("GamePlayer", 116 + type), 1));
+            askDiscounts();
+        }));
+    }));
+}
+
+void BlackMarketPanel::showDiscounts() {
+    myTickets_->SetString(text(15, ticketsOf(1), ticketsOf(2), ticketsOf(3), ticketsOf(4), ticketsOf(5)));
+    int ticket = 1;  // the best there is
+    while (ticket <= kTickets && ticketsOf(ticket) < 1) ++ticket;
+    if (ticket > kTickets) ticket = 0;
+
+    std::vector<std::pair<Offer, Rarity>> all;
+    for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec) {
+        if (row->s(4).find(search_) == std::string::npos) continue;
+        const int id = row->i(0), price = row->i(1);
+        const int toPay = ticket ? static_cast<int>(int64_t{price} * ticket / 10) : price;
+        const auto bought = std::ranges::find(discounts_.BuyNumList, id, &CGDiscountGoodsBuyNumListElement::Coid);
+        const int left = row->i(2) - (bought == discounts_.BuyNumList.end() ? 0 : bought->BuyNum);
+        Offer offer{.picture = row->s(5), .name = row->s(4), .price = discount(2, toPay)};
+        offer.take(row->i(3));
+        const std::string question = ticket ? discount(11, row->s(4), price, discount(5 + ticket), toPay) : discount(13, row->s(4), price);
+        if (left > 0) offer.buy = weakly(this, [=, this] {
+            const auto buy = weakly(this, [=, this] {
+                hub().ask(CGDiscountGoodsBuyReq{.Coid = id, .Dtype = ticket}, weakly(this, [this](auto&) { askDiscounts(); }));
+            });
+            ui::box().YesOrNo(question, buy, {}, {.yes = discount(ticket ? 12 : 4)});
+        });
+        all.push_back({std::move(offer), {left, ticket ? discount(1, price) : ""}});
+    }
+    std::ranges::stable_partition(all, [](const auto& goods) { return goods.second.left > 0; });
+    std::vector<Offer> offers;
+    rarities_[Discounts].clear();
+    for (auto& [offer, rarity] : all) {
+        offers.push_back(std::move(offer));
+        rarities_[Discounts].push_back(std::move(rarity));
+    }
+    lists_[Discounts]->SetDataCurPage(offers);
+}

@@ -1,0 +1,46 @@
+// The black market: this week's few goods, for tokens and for crystals, and the discount shop with its tickets.
+#pragma once
+
+#include <array>
+
+#include "player/GameDialog.h"
+#include "ui/shop/GoodsCard.h"
+
+/// What the black market tells beside an offer.
+struct Rarity {
+    int left;
+    std::string fullPrice{};  // when less is to be paid
+};
+
+class BlackMarketPanel : public GameDialog {
+public:
+    void open(const PanelArgs&) override;
+
+private:
+    enum Tab { Tokens, Crystals, Tickets, Discounts, kTabs };
+    static constexpr int kTickets = 5;  // types; the first is the best
+
+    void build() override;
+    void refresh() override;
+    void buildTickets(Board& on);
+    void buildDiscounts(Board& on);
+    void showTickets();
+    void showGoods(Tab tab);
+    void showDiscounts();
+    void buy(int goods);
+    void buyTicket(int type);
+    void askDiscounts();
+    void offerDiscounts(bool on);
+    int ticketsOf(int type) const;
+
+    CGBlackmarketRes market_;
+    CGDiscountInfoRes discounts_;
+    std::string search_;  // a part of the name; none: everything is shown
+    Tabs* tabs_ = nullptr;
+    std::array<ToggleItem*, kTabs> faces_{};
+    std::array<MyPageList*, kTabs> lists_{};
+    std::array<std::vector<Rarity>, kTabs> rarities_;  // of the lists' goods
+    std::array<MyButton*, kTickets> buyTicket_{};
+    std::array<MyLabelTTF*, kTickets> stock_{};
+    MyLabelTTF* myTickets_ = nullptr;
+};

@@ -1,0 +1,9 @@
+// How discount tickets are bought and used.
+#pragma once
+
+#include "ui/main/RulePanel.h"
+
+class DiscountRulePanel : public RulePanel {
+public:
+    void open(const PanelArgs&) override { RulePanel::open({.numbers = {18}}); }
+};

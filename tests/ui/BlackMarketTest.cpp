@@ -1,0 +1,68 @@
+#include "tests/player/HubStage.h"
+#include "ui/shop/BlackMarketPanel.h"
+
+namespace {
+
+struct BlackMarket : HubStage {
+    const StaticBlackmarketBean* goods[2] = {};  // the first train for tokens, and for crystals
+    void SetUp() override {
+        HubStage::SetUp();
+        hub->info.Token = hub->info.Crystal = 100;
+        hub->info.TrainMaxNum = 10;
+        CGBlackmarketRes market{.Week = 1};
+        for (const auto* row : StaticMgr::GetBlackmarketMap(1)->m_vec) {
+            if (!goods[row->i(2)]) goods[row->i(2)] = row;
+            market.List.push_back({.TrainTypeID = row->i(1), .Price = 60 + row->i(2), .Num = 1});
+        }
+        auto* panel = make<BlackMarketPanel>();
+        director::scene()->add(panel);
+        panel->open({});
+        tell(market);
+        director::step(1.1f);  // it flies in
+    }
+    std::string question(int text, int currency, int price) {
+        return lang("BlackMarketCellRenderer", text, price, StaticMgr::GetTrain(goods[currency]->i(1))->s(1));
+    }
+};
+
+TEST_F(BlackMarket, TheLastOneIsSold) {
+    ASSERT_TRUE(play("tap 430,335"));
+    EXPECT_TRUE(reads(question(7, 0, 60)));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(sent.back(), "CGBlackmarketBuyReq");
+    tell(CGBlackmarketBuyRes{});
+    EXPECT_TRUE(reads(lang("GamePlayer", 90)));
+    ui::box().closeTop();
+    EXPECT_TRUE(reads(lang("DiscountGoodsCellRenderer", 0, 0)));
+    ASSERT_TRUE(play("tap 430,335"));
+    EXPECT_FALSE(reads(question(7, 0, 60)));
+}
+
+TEST_F(BlackMarket, WithoutCrystalsTheStoreIsOffered) {
+    ASSERT_TRUE(play("tap 水晶\ntap 430,335"));
+    EXPECT_TRUE(reads(question(10, 1, 61)));
+    ASSERT_TRUE(play("tap 否"));
+    hub->info.Crystal = 60;
+    ASSERT_TRUE(play("tap 430,335"));
+    EXPECT_TRUE(reads(lang("BlackMarketCellRenderer", 9)));
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_THAT(shown.back(), testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));
+}
+
+TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
+    const auto& table = StaticMgr::GetDiscountKV()->m_vec;
+    const auto* first = table[0];
+    const auto* second = table[1];
+    EXPECT_FALSE(play("tap 折扣商店"));
+    tell(CGDiscountInfoRes{.TicketMyList = {{4, 1}, {2, 3}}, .BuyNumList = {{first->i(0), first->i(2)}}});  // sold out
+    ASSERT_TRUE(play("tap 折扣商店\ntap 430,335"));
+    const int price = second->i(1);
+    EXPECT_TRUE(reads(second->s(4) + "原价" + std::to_string(price)));
+    ASSERT_TRUE(play("tap 用券购买"));
+    EXPECT_EQ(sent.back(), "CGDiscountGoodsBuyReq");
+    tell(CGDiscountGoodsBuyRes{});
+    tell(CGDiscountInfoRes{});
+    EXPECT_TRUE(reads(lang("DiscountGoodsCellRenderer", 2, first->i(1))));
+}
+
+}  // namespace
