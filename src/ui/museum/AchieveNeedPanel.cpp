@@ -1,0 +1,26 @@
+#include "ui/museum/AchieveNeedPanel.h"
+
+void AchieveNeedPanel::open(const PanelArgs& args) {
+    trainType_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void AchieveNeedPanel::build() {
+    frame(lang("AchieveNeedPanel", 0), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
+    name_ = line({210, 450}, "", 540, {.size = 24, .font = FN_HAIBAO});
+    float y = 410;
+    for (auto& level : levels_)
+        level = label({480, std::exchange(y, y - 50)}, "", {.size = 18, .box = {540, 50}, .font = FN_HAIBAO});
+}
+
+void AchieveNeedPanel::refresh() {
+    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
+    const auto& rows = StaticMgr::GetAchieveKv()->m_map;
+    const auto row = rows.find(trainType_);
+    if (!type || row == rows.end()) return;
+    name_->SetString(type->s(1));
+    for (int level = 1; level <= static_cast<int>(levels_.size()); ++level)
+        if (const auto* cost = StaticMgr::GetAchieveCostBean(level, row->second->i(3)))
+            levels_[level - 1]->SetString(lang("AchieveNeedPanel", 6 + level, type->s(1), cost->i(1),
+                                               cost->i(2), cost->i(4), cost->i(3)));
+}

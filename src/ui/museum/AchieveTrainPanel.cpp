@@ -1,0 +1,100 @@
+#include "ui/museum/AchieveTrainPanel.h"
+
+#include "player/FuncPlayer.h"
+#include "scenes/SceneTrain.h"
+#include "ui/main/SearchField.h"
+
+namespace {
+
+struct Row {
+    int trainType, level;
+    bool own, followed;
+};
+
+std::string nameOf(int trainType) {
+    const StaticTrainBean* type = StaticMgr::GetTrain(trainType);
+    return type ? type->s(1) : "";
+}
+
+struct AchievementCell : BoardCell<Row> {
+    void show(int, const Row* row) override {
+        picture({}, "traingaragecellmarket1.png", {.z = 0});
+        if (!row) return;
+        const auto text = [](int id) { return lang("AchieveTrainCellRenderer", id); };
+        const Button small{.scale = 0.6f};
+        label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});
+        put(SceneTrain::icon(row->trainType, {230, 60}), {0, -12}, 5);
+        for (int star = 0; star < row->level; ++star)
+            picture({23 * (star - (row->level - 1) / 2.0f), -17}, "xing.png", {.z = 8});
+        button(
+            {92, -50}, Look::Blue, text(0),
+            [row = *row] {
+                panels().open(Panel::AchieveUpgradePanel, row.trainType, row.own, row.own ? 0 : row.level);
+            },
+            small);
+        if (!row->own) return;
+        picture({0, -48}, row->followed ? "shoucang_1.png" : "shoucang_2.png", {.z = 8, .scale = 0.8f});
+        button(
+            {-92, -50}, row->followed ? Look::Recharge : Look::WideBlue, text(row->followed ? 1 : 2),
+            [type = row->trainType] { g_pGamePlayer->reqAchieveAttention(type); }, small);
+    }
+};
+
+}  // namespace
+
+void AchieveTrainPanel::open(const PanelArgs& args) {
+    room_ = static_cast<int>(args[0]);
+    own_ = args[1];
+    const auto* others = args.as<std::vector<CGPlayerAchieveListElement>>();
+    others_ = others ? *others : std::vector<CGPlayerAchieveListElement>();
+    OnShow();
+    list_->GotoPage(1);
+}
+
+void AchieveTrainPanel::build() {
+    const auto text = [](int id) { return lang("AchieveTrainPanel", id); };
+    frame(text(0));
+    list_ = pagedList(
+        {482, 305}, 2, 2, {268, 147}, [] { return make<AchievementCell>(); },
+        {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 140}, .drawEmptyCells = true});
+    Board bar = page(10);
+    searchBar_ = bar.node();
+    const auto list = [this] {
+        refresh();
+        list_->GotoPage(1);
+    };
+    searchField(bar, {320, 69}, 250, {text(1), text(2)}, [this, list](const std::string& name) {
+        search_ = name;
+        list();
+    });
+    bar.checkBox({590, 69}, text(3), onlyFollowed_, [this, list](bool on) {
+        onlyFollowed_ = on;
+        search_.clear();
+        list();
+    });
+    refreshOn({Change::Achieve});
+}
+
+/// A search looks through the whole room, whatever is followed.
+void AchieveTrainPanel::refresh() {
+    searchBar_->setVisible(own_);
+    std::vector<Row> rows;
+    for (const auto& other : others_) rows.push_back({other.TrainTypeID, other.Lv, false, false});
+    const auto& known = Func::achieve().getAchieveMap();
+    int levels = 0;
+    if (known)
+        for (const auto& [type, achievement] : *known) levels += achievement.Lv;
+    if (own_)
+        for (const auto* row : StaticMgr::GetAchieveKv()->m_vec) {
+            if (row->i(2) != room_) continue;
+            Row shown{row->i(1), 0, true, false};
+            if (known)
+                if (const auto mine = known->find(shown.trainType); mine != known->end())
+                    shown.level = mine->second.Lv, shown.followed = mine->second.IsAttention;
+            if (search_.empty() ? !onlyFollowed_ || shown.followed
+                                : nameOf(shown.trainType).find(search_) != std::string::npos)
+                rows.push_back(shown);
+        }
+    list_->SetDataCurPage(rows);
+    if (std::exchange(levels_, levels) != levels) list_->GotoPage(1);
+}

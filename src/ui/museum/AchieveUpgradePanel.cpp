@@ -1,0 +1,85 @@
+#include "ui/museum/AchieveUpgradePanel.h"
+
+#include "player/FuncPlayer.h"
+#include "staticdata/FuncNames.h"
+
+namespace {
+
+constexpr int kLevels = 6;
+constexpr Color kReached{0, 130, 40}, kAhead{110, 110, 110};
+
+template <class... Values>
+std::string text(int id, const Values&... values) {
+    return lang("AchieveUpgradePanel", id, values...);
+}
+
+const StaticAchieveBean* rowOf(int trainType) {
+    const auto& rows = StaticMgr::GetAchieveKv()->m_map;
+    const auto row = rows.find(trainType);
+    return row == rows.end() ? nullptr : row->second;
+}
+
+/// What level `level` brings.
+std::string effectOf(const StaticAchieveBean& row, int level) {
+    const int type = row.i(3 * level + 1), subject = row.i(3 * level + 2);
+    const int value =
+        type < 3 ? static_cast<int>(Func::achieve().getEffValue(type, subject)) : row.i(3 * level + 3);
+    return text(8 + level,
+                Func::getAchieveEffStr(type, Func::getAchieveEffType(type, subject, subject), value,
+                                       Func::achieve().getTrainLvUpToken(subject / 1000, 0, true)));
+}
+
+}  // namespace
+
+void AchieveUpgradePanel::open(const PanelArgs& args) {
+    trainType_ = static_cast<int>(args[0]);
+    own_ = args[1];
+    level_ = static_cast<int>(args[2]);
+    OnShow();
+}
+
+void AchieveUpgradePanel::build() {
+    frame(text(0), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
+    name_ = line({210, 450}, "", 540, {.size = 24, .font = FN_HAIBAO});
+    float y = 415;
+    for (size_t i = 0; i < effects_.size(); ++i, y -= 27)
+        effects_[i] = line({210, y}, text(3 + static_cast<int>(i)), 540,
+                           {.size = 18, .color = kAhead, .font = FN_HAIBAO});
+    line({210, 235}, text(1), 540, {.size = 24, .font = FN_HAIBAO});
+    cost_ = label({480, 175}, "", {.size = 18, .box = {540, 80}, .valign = VAlign::Top, .font = FN_HAIBAO});
+    button({608, 60}, Look::Blue, text(1), [this] { panels().open(Panel::AchieveNeedPanel, trainType_); },
+           {.size = 20});
+    upgrade_ = button({722, 60}, Look::Blue, text(2), [this] { askForLevel(); }, {.size = 20});
+    refreshOn({Change::Achieve});
+}
+
+void AchieveUpgradePanel::refresh() {
+    upgrade_->setVisible(own_);
+    upgrade_->setEnabled(false);
+    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
+    const StaticAchieveBean* row = rowOf(trainType_);
+    if (!type || !row) return;
+    const auto& known = hub().railway.achieve.getAchieveMap();
+    if (!known) return hub().reqAchieveInfo(row->i(2), false);  // its answer brings us back here
+    if (own_)
+        if (const auto mine = known->find(trainType_); mine != known->end()) level_ = mine->second.Lv;
+
+    name_->SetString(type->s(1));
+    for (int level = 1; level <= kLevels; ++level) {
+        effects_[level - 1]->SetString(effectOf(*row, level));
+        effects_[level - 1]->setColor(level <= level_ ? kReached : kAhead);
+    }
+    const auto* next = level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
+    cost_->SetString(next ? text(15, type->s(1), next->i(1), next->i(2), next->i(3), type->s(1), next->i(4))
+                          : text(16));
+    upgrade_->setEnabled(next);
+}
+
+void AchieveUpgradePanel::askForLevel() {
+    const StaticAchieveBean* row = rowOf(trainType_);
+    const auto* next = row ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
+    if (!next) return;
+    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
+    ui::ask(text(17, level_ + 1, effectOf(*row, level_ + 1), next->i(3), type ? type->s(1) : "", next->i(4)),
+            [type = trainType_] { g_pGamePlayer->reqAchieveLvUp(type); });
+}
