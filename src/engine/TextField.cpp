@@ -17,6 +17,8 @@ TextStyle oneLine(TextStyle style) {
     return style;
 }
 
+bool clips(const TextStyle& style) { return style.box.w > 0 && style.box.h > 0; }
+
 }  // namespace
 
 TextField::TextField(std::string placeholder, TextStyle style)
@@ -26,9 +28,14 @@ TextField::TextField(std::string placeholder, TextStyle style)
     Node::setColor(style_.color);
     label_ = make<Label>("", style_);
     label_->setPlacedByCorner(true);
-    add(label_);
+    Node* view = this;
+    if (clips(style_)) {
+        add(view = make<ClipBox>(style_.box));
+        view->setOpacityInherited(true);
+    }
+    view->add(label_);
     caret_ = make<ColorLayer>(kWhite, Size{2, style_.size});
-    add(caret_);
+    view->add(caret_);
     caret_->setVisible(false);
     show();
 }
@@ -71,7 +78,9 @@ void TextField::show() {
     const Size s = size();
     const float room = s.w - width;
     const float left = style_.box.w == 0 || style_.align == Align::Left ? 0 : style_.align == Align::Centre ? room / 2 : room;
-    caret_->setPosition(left + width + 1, (s.h - style_.size) / 2);
+    const float shift = clips(style_) ? std::min(0.f, s.w - 3 - left - width) : 0;  // a long text shows its end
+    label_->setX(shift);
+    caret_->setPosition(shift + left + width + 1, (s.h - style_.size) / 2);
     caret_->setColor(color());
     touchUp();
 }
