@@ -18,7 +18,7 @@ std::string text(int id, const Values&... values) {
     return lang("ChatPanel", id, values...);
 }
 
-std::string twoDigits(int emoticon) { return Func::Fmt0(emoticon, 2); }
+std::string face(int emoticon) { return "emj_" + Func::Fmt0(emoticon, 2) + ".png"; }
 
 /// The server counts in 16 bits, below zero as well.
 int speakers() { return static_cast<int16_t>(g_pGamePlayer->info.Speaker); }
@@ -30,9 +30,8 @@ class EmojPanel : public ColorLayer, Board {
         : ColorLayer({136, 136, 136, 204}, {kColumns * kCell, kRows * kCell}), Board(static_cast<Node*>(this)) {
         setTouchMode(TouchMode::OneOnly);
         for (int i = 0; i < ChatPanel::kEmoticons; ++i) {
-            const std::string number = twoDigits(i + 1);
             const Vec2 at{(i % kColumns + 0.5f) * kCell, (kRows - i / kColumns - 0.5f) * kCell};
-            button(at, make<MyButton>("emj_" + number + ".png", "", "", [=] { choose(":" + number); }));
+            button(at, make<MyButton>(face(i + 1), "", "", [=] { choose(":" + Func::Fmt0(i + 1, 2)); }));
         }
     }
     bool touchBegan(const Touch& touch) override {
@@ -70,7 +69,7 @@ Node* ChatPanel::richLabel(std::string text, float fontSize, Color color, bool o
     float x = 0;
     for (const ChatPiece& piece : chatPieces(text)) {
         Node* part;
-        if (piece.emoticon) part = on.picture({x, 0}, "emj_" + twoDigits(piece.emoticon) + ".png", {.fit = {fontSize, fontSize}});
+        if (piece.emoticon) part = on.picture({x, 0}, face(piece.emoticon), {.fit = {fontSize, fontSize}});
         else part = on.label({x, 0}, piece.text, {.size = fontSize, .color = color, .stroke = outline ? 1.f : 0.f});
         part->setAnchor({0, 0.5f});
         x = std::floor(x + part->size().w * part->scaleX());
