@@ -1,0 +1,63 @@
+#include "staticdata/FuncNames.h"
+#include "tests/player/HubStage.h"
+#include "ui/museum/AchieveEffPanel.h"
+#include "ui/museum/AchieveTrainPanel.h"
+#include "ui/museum/AchieveUpgradePanel.h"
+
+namespace {
+
+struct Achievements : HubStage {
+    template <class T>
+    static void open(const PanelArgs& args) {
+        auto* panel = make<T>();
+        director::scene()->add(panel);
+        panel->open(args);
+        EXPECT_TRUE(play("wait 1100"));  // it flies in
+    }
+    static std::string nameOf(int train) { return "\"" + StaticMgr::GetTrain(train)->s(1) + "\""; }
+};
+
+TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {
+    hub->railway.achieve.onMsgAchieveInfoRes({.List = {{.TrainTypeId = 9, .IsAttention = 1}}});
+    open<AchieveTrainPanel>({.numbers = {1, 1}});
+    EXPECT_TRUE(reads(nameOf(1)) && !reads(nameOf(9)) && reads("01/06"));
+    ASSERT_TRUE(play("tap set_up_fuxuan_frame.png\nwait 50"));
+    EXPECT_TRUE(!reads(nameOf(1)) && reads(nameOf(9)) && reads("01/01"));
+    tell(CGAchieveInfoRes{});
+    ASSERT_TRUE(play("tap " + lang("AchieveTrainCellRenderer", 1)));
+    tell(CGAchieveAttentionRes{});
+    ASSERT_TRUE(play("wait 50"));
+    EXPECT_FALSE(reads(nameOf(9)));
+}
+
+TEST_F(Achievements, AnothersAreOnlyLookedAt) {
+    open<AchieveTrainPanel>(
+        {.numbers = {0, 0}, .record = std::vector<CGPlayerAchieveListElement>{{.TrainTypeID = 30, .Lv = 2}}});
+    EXPECT_TRUE(reads(nameOf(30)));
+    EXPECT_FALSE(reads(lang("AchieveTrainPanel", 2)) || reads(lang("AchieveTrainCellRenderer", 2)));
+}
+
+TEST_F(Achievements, ALevelIsAskedForAndShown) {
+    open<AchieveUpgradePanel>({.numbers = {1, 1, 0}});
+    ASSERT_TRUE(hub->pending<CGAchieveInfoReq>());
+    tell(CGAchieveInfoRes{.List = {{.TrainTypeId = 1, .Lv = 5}}});
+    ASSERT_TRUE(play("wait 50\ntap \"" + lang("AchieveUpgradePanel", 2) + "\"\nuntil 确定升到6级\ntap 是"));
+    EXPECT_EQ(hub->pending<CGAchieveLvUpReq>()->TrainTypeId, 1);
+    tell(CGAchieveLvUpRes{});
+    EXPECT_TRUE(play("until " + lang("AchieveUpgradePanel", 16)));
+}
+
+TEST_F(Achievements, EffectsAreListedByTheirBoxes) {
+    const auto effect = [](int id, int type) { return CGAchieveEffListElement{.EffId = id, .Type = type, .Value = 77}; };
+    tell(CGAchieveEffNotice{.List = {effect(5, 1), effect(3, 0), effect(14, 2), effect(21, 1020)}});
+    open<AchieveEffPanel>({});
+    const std::string lines[] = {Func::getAchieveEffStr(5, 1, 77), Func::getAchieveEffStr(3, 0, 77),
+                                 Func::getAchieveEffStr(14, 2, 77)};
+    for (const std::string& line : lines) EXPECT_TRUE(reads(line)) << line;
+    EXPECT_FALSE(reads(Func::getAchieveEffStr(21, 1020, 77)));
+    ASSERT_TRUE(play("tap " + lang("AchieveEffPanel", 4) + "\nwait 50"));
+    EXPECT_TRUE(reads(lines[0]) && reads(lines[1]));
+    EXPECT_FALSE(reads(lines[2]));
+}
+
+}  // namespace
