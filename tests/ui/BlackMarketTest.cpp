@@ -65,4 +65,19 @@ TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
     EXPECT_TRUE(reads(lang("DiscountGoodsCellRenderer", 2, first->i(1))));
 }
 
+TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
+    tell(CGSvGroupBuyTimeRes{.StartTm = kNoon - 1.0, .EndTm = kNoon + 1000.0});
+    ASSERT_TRUE(play("tap 全服团购"));
+    const auto* goods = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0];
+    const auto progress = [&](int joined) { return lang("SvGroupBuyCellRenderer", 0, joined, goods->i(2)); };
+    tell(CGSvGroupBuyInfoRes{.List = {{goods->i(0), 7, 1, 0}}});
+    EXPECT_TRUE(reads(progress(7)));
+    ASSERT_TRUE(play("tap 430,335\ntap 是"));
+    EXPECT_EQ(sent.back(), "CGSvGroupBuyReq");
+    tell(CGSvGroupBuyRes{.CurBuyTimes = 8, .CompleteTimes = 1, .HaveBuy = 1});
+    ui::box().closeTop();
+    EXPECT_TRUE(reads(progress(8)));
+    EXPECT_FALSE(play("tap 430,335\ntap 是"));
+}
+
 }  // namespace

@@ -8,13 +8,17 @@
 namespace {
 
 constexpr int kFirstTicket = 451;  // its commodity
+constexpr int kGroupBuyRules = 56;
+constexpr int kOver = 8;  // an error
 constexpr int kNoText = -1;
 constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5}, kDiscount{"DiscountGoodsCellRenderer", 4, 3, kNoText},
-    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText};  // the full price stands in the hint's place
+    // A note stands in the hint's place.
+    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText}, kGroupBuy{"SvGroupBuyCellRenderer", 4, kNoText, kNoText};
 
 std::string text(int id, auto... values) { return lang("BlackMarketPanel", id, values...); }
 std::string cell(int id, auto... values) { return lang(kGoods.group, id, values...); }
 std::string discount(int id, auto... values) { return lang(kDiscount.group, id, values...); }
+std::string groupBuy(int id, auto... values) { return lang(kGroupBuy.group, id, values...); }
 
 class RareCard : public GoodsCard {
 public:
@@ -23,12 +27,11 @@ public:
         GoodsCard::show(index, offer);
         if (!offer) return;
         const Rarity& rarity = all_.at(index);
-        const bool some = rarity.left > 0;
-        line({112, 56}, discount(0, rarity.left), 90,
-             {.size = 18, .align = Align::Right, .color = some ? Color{255, 255, 0} : Color{255, 0, 0}, .stroke = 1.5f,
-              .strokeColor = some ? kBlack : kWhite, .z = 12});
-        line({-118, -33}, rarity.fullPrice, 130, {.size = 14, .color = kWhite, .stroke = 1});
-        if (!some) picture({}, "blackmarket_soldout.png", {.z = 99});
+        line({112, 56}, rarity.left, 110,
+             {.size = 18, .align = Align::Right, .color = rarity.soldOut ? Color{255, 0, 0} : Color{255, 255, 0}, .stroke = 1.5f,
+              .strokeColor = rarity.soldOut ? kWhite : kBlack, .z = 12});
+        line({-118, -33}, rarity.note, 150, {.size = 14, .color = kWhite, .stroke = 1});
+        if (rarity.soldOut) picture({}, "blackmarket_soldout.png", {.z = 99});
     }
 
 private:
@@ -44,6 +47,10 @@ void BlackMarketPanel::open(const PanelArgs&) {
         refresh();
     }));
     askDiscounts();
+    hub().ask(CGSvGroupBuyTimeReq{}, weakly(this, [this](const CGSvGroupBuyTimeRes& reply) {
+        groupBuyTime_ = reply;
+        faces_[GroupBuy]->setVisible(isInGroupBuyTime());
+    }), {.wait = 0});
 }
 
 void BlackMarketPanel::askDiscounts() {
@@ -63,17 +70,17 @@ void BlackMarketPanel::build() {
     auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
     std::vector<Board> pages;
     for (int tab = Tokens; tab < kTabs; ++tab) {
-        faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, text(1 + tab), 20),
-                                                              make<MyButton>(Look::Tab1Down, text(1 + tab), 20)});
+        const std::string name = text(tab == GroupBuy ? 16 : 1 + tab);
+        faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, name, 20), make<MyButton>(Look::Tab1Down, name, 20)});
         faces_[tab]->setPosition(255 + 94 * static_cast<float>(tab), 500);
         pages.push_back(page());
         if (tab == Tickets) continue;
         const auto card = [this, sheet, tab] {
-            const auto& words = tab != Discounts ? kGoods : ticketsOf(0) ? kWithTicket : kDiscount;
+            const auto& words = tab == GroupBuy ? kGroupBuy : tab != Discounts ? kGoods : ticketsOf(0) ? kWithTicket : kDiscount;
             return make<RareCard>(words, sheet, rarities_[tab]);
         };
         lists_[tab] = pages[tab].pagedList({480, 305}, 2, 2, {268, 147}, card,
-            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 139}, .digits = 3, .drawEmptyCells = true});
+            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 139}, .digits = 3, .drawEmptyCells = tab != GroupBuy});
     }
     for (const Tab tab : {Tokens, Crystals}) {
         pages[tab].label({335, 72}, text(5), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
@@ -81,10 +88,12 @@ void BlackMarketPanel::build() {
     }
     buildTickets(pages[Tickets]);
     buildDiscounts(pages[Discounts]);
-    offerDiscounts(false);
+    pages[GroupBuy].button({722, 70}, Look::Blue, text(7), [] { panels().open(Panel::RulePanel, kGroupBuyRules); });
+    for (const Tab tab : {Tickets, Discounts, GroupBuy}) faces_[tab]->setVisible(false);  // until they are known to be open
     tabs_ = put(make<Tabs>(std::vector<ToggleItem*>(faces_.begin(), faces_.end()), [this](int tab) {
         search_.clear();
         if (lists_[tab]) lists_[tab]->Clear();
+        if (tab == GroupBuy) askGroupBuy();
         refresh();
     }), {}, 10);
     tabs_->setPages(pages);
@@ -113,6 +122,7 @@ void BlackMarketPanel::refresh() {
     const Tab tab = static_cast<Tab>(tabs_->current());
     if (tab == Tickets) showTickets();
     else if (tab == Discounts) showDiscounts();
+    else if (tab == GroupBuy) showGroupBuy();
     else showGoods(tab);
 }
 
@@ -140,7 +150,7 @@ void BlackMarketPanel::showGoods(Tab tab) {
             ui::ask(noPlace ? cell(8) : cell(crystals ? 10 : 7, price, name), weakly(this, [this, id] { buy(id); }));
         });
         offers.push_back(std::move(offer));
-        rarities_[tab].push_back({goods.Num});
+        rarities_[tab].push_back({discount(0, goods.Num), goods.Num <= 0});
     }
     lists_[tab]->SetDataCurPage(offers);
 }
@@ -206,9 +216,9 @@ void BlackMarketPanel::showDiscounts() {
             });
             ui::box().YesOrNo(question, buy, {}, {.yes = discount(ticket ? 12 : 4)});
         });
-        all.push_back({std::move(offer), {left, ticket ? discount(1, price) : ""}});
+        all.push_back({std::move(offer), {discount(0, left), left <= 0, ticket ? discount(1, price) : ""}});
     }
-    std::ranges::stable_partition(all, [](const auto& goods) { return goods.second.left > 0; });
+    std::ranges::stable_partition(all, [](const auto& goods) { return !goods.second.soldOut; });
     std::vector<Offer> offers;
     rarities_[Discounts].clear();
     for (auto& [offer, rarity] : all) {
@@ -216,4 +226,47 @@ void BlackMarketPanel::showDiscounts() {
         rarities_[Discounts].push_back(std::move(rarity));
     }
     lists_[Discounts]->SetDataCurPage(offers);
+}
+
+// --- What the whole server buys together
+
+bool BlackMarketPanel::isInGroupBuyTime() const {
+    const auto now = static_cast<double>(hub().GetSvrTm());
+    return groupBuyTime_.StartTm < now && now < groupBuyTime_.EndTm;
+}
+
+void BlackMarketPanel::askGroupBuy() {
+    hub().ask(CGSvGroupBuyInfoReq{}, weakly(this, [this](const CGSvGroupBuyInfoRes& reply) {
+        groupBuys_.clear();
+        for (const auto& state : reply.List) groupBuys_[state.GoodsId] = state;
+        refresh();
+    }));
+}
+
+void BlackMarketPanel::showGroupBuy() {
+    std::vector<Offer> offers;
+    rarities_[GroupBuy].clear();
+    for (const StaticSvGroupBuyShopBean* row : StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec) {
+        const int id = row->i(0), price = row->i(1), target = row->i(2);
+        const CGSvGroupBuyInfoListElement& state = groupBuys_[id];
+        const int runs = row->i(3) - state.CompleteTimes;
+        Offer offer{.picture = row->s(5), .name = row->s(6), .price = groupBuy(3, price)};
+        offer.take(row->i(4));
+        if (isInGroupBuyTime() && state.CurBuyTimes < target && !state.HaveBuy && runs > 0)
+            offer.buy = weakly(this, [=, this, name = offer.name] {
+                if (!isInGroupBuyTime()) return hub().ShowErrorFlyMsg(kOver);
+                ui::ask(groupBuy(6, name, 1, price), weakly(this, [this, id] { joinGroupBuy(id); }));
+            });
+        offers.push_back(std::move(offer));
+        rarities_[GroupBuy].push_back({groupBuy(1, runs), runs <= 0, groupBuy(0, state.CurBuyTimes, target)});
+    }
+    lists_[GroupBuy]->SetDataCurPage(offers);
+}
+
+void BlackMarketPanel::joinGroupBuy(int id) {
+    hub().ask(CGSvGroupBuyReq{.GoodsId = id}, weakly(this, [this, id](const CGSvGroupBuyRes& reply) {
+        groupBuys_[id] = {id, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
+        refresh();
+        ui::tell(lang("GamePlayer", 34));
+    }));
 }

@@ -1,15 +1,18 @@
-// The black market: this week's few goods, for tokens and for crystals, and the discount shop with its tickets.
+// The black market: this week's few goods, for tokens and for crystals, the discount shop with its tickets, and what the
+// whole server buys together.
 #pragma once
 
 #include <array>
+#include <map>
 
 #include "player/GameDialog.h"
 #include "ui/shop/GoodsCard.h"
 
 /// What the black market tells beside an offer.
 struct Rarity {
-    int left;
-    std::string fullPrice{};  // when less is to be paid
+    std::string left;   // how many
+    bool soldOut;
+    std::string note{};  // above the price
 };
 
 class BlackMarketPanel : public GameDialog {
@@ -17,7 +20,7 @@ public:
     void open(const PanelArgs&) override;
 
 private:
-    enum Tab { Tokens, Crystals, Tickets, Discounts, kTabs };
+    enum Tab { Tokens, Crystals, Tickets, Discounts, GroupBuy, kTabs };
     static constexpr int kTickets = 5;  // types; the first is the best
 
     void build() override;
@@ -32,9 +35,15 @@ private:
     void askDiscounts();
     void offerDiscounts(bool on);
     int ticketsOf(int type) const;
+    void askGroupBuy();
+    void showGroupBuy();
+    void joinGroupBuy(int goods);
+    bool isInGroupBuyTime() const;
 
     CGBlackmarketRes market_;
     CGDiscountInfoRes discounts_;
+    CGSvGroupBuyTimeRes groupBuyTime_;
+    std::map<int, CGSvGroupBuyInfoListElement> groupBuys_;  // by goods
     std::string search_;  // a part of the name; none: everything is shown
     Tabs* tabs_ = nullptr;
     std::array<ToggleItem*, kTabs> faces_{};
