@@ -27,6 +27,7 @@ int roomOf(int slot) { return slot / 100000; }
 }  // namespace
 
 void GamePlayer::ReqMuseum() {
+    if (pending<CGMuseumReq>()) return panels().open(Panel::MuseumPanel);  // the answer fills in what is missing
     ask(CGMuseumReq{}, [this](const CGMuseumRes& reply) {
         for (const CGMuseumListElement& slot : reply.Mle) museum[roomOf(slot.Msoid)] = slot;
         changes.report(Change::Museum);

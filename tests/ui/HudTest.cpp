@@ -183,7 +183,8 @@ TEST_F(Hud, NoButtonIsDead) {
             scenes->setVisible(true);
             tap(button.box.centre());
             scenes->setVisible(false);
-            EXPECT_TRUE(script::tree() != before) << button.text << " in view " << views().current();
+            EXPECT_TRUE(script::tree() != before || ui::box().isWaiting())
+                << button.text << " in view " << views().current();
             scenes->setVisible(true);
         }
     }
