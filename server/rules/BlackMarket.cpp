@@ -16,7 +16,8 @@ CGBlackmarketRes goodsOf(Player& player) {
     if (std::exchange(mine.Week, week) != week) mine.Bought.clear();
     if (const auto* rows = StaticMgr::GetBlackmarketMap(goods.Week)) {
         for (const StaticBlackmarketBean* row : rows->m_vec) {
-            const auto bought = std::ranges::find(mine.Bought, row->i(1), &CGBlackmarketListElement::TrainTypeID);
+            const auto bought =
+                std::ranges::find(mine.Bought, row->i(1), &CGBlackmarketListElement::TrainTypeID);
             const int left = row->i(4) - (bought == mine.Bought.end() ? 0 : bought->Num);
             goods.List.push_back({.TrainTypeID = row->i(1), .Price = row->i(3), .Num = std::max(left, 0)});
         }
@@ -33,7 +34,8 @@ int buy(Player& player, const CGBlackmarketBuyReq& request) {
     if (id > 0 && !player.station(request.StationID)) return Error::gone;
     const bool crystals = StaticMgr::GetBlackmarketMap(goods.Week)->m_map.at(id)->i(2);
     const int64_t price = offer->Price;
-    if (const int error = player.pay(crystals ? Price{.crystals = price} : Price{.tokens = price})) return error;
+    if (const int error = player.pay(crystals ? Price{.crystals = price} : Price{.tokens = price}))
+        return error;
     auto& bought = player.my<PlayerBlackMarket>().Bought;
     auto count = std::ranges::find(bought, id, &CGBlackmarketListElement::TrainTypeID);
     if (count == bought.end()) count = bought.insert(count, {.TrainTypeID = id});
@@ -43,7 +45,7 @@ int buy(Player& player, const CGBlackmarketBuyReq& request) {
     return 0;
 }
 
-constexpr int kFirstTicket = 451;                // its commodity
+constexpr int kFirstTicket = 451;             // its commodity
 constexpr int kTickets[] = {1, 2, 3, 5, 10};  // for sale in a round; the first leaves a tenth to pay
 
 PlayerDiscounts& discounts(Player& player) {
@@ -60,10 +62,12 @@ int& countOf(std::vector<Count>& counts, int Count::*id, int Count::*number, int
     return (*count).*number;
 }
 int& ticketsOf(PlayerDiscounts& mine, int type) {
-    return countOf(mine.Mine, &CGDiscountTicketMyListElement::Dtype, &CGDiscountTicketMyListElement::Num, type);
+    return countOf(mine.Mine, &CGDiscountTicketMyListElement::Dtype, &CGDiscountTicketMyListElement::Num,
+                   type);
 }
 int& soldTickets(PlayerDiscounts& mine, int type) {
-    return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype, &CGDiscountTicketShopListElement::Num, type);
+    return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype,
+                   &CGDiscountTicketShopListElement::Num, type);
 }
 
 int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
@@ -85,10 +89,12 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     const StaticDiscountBean& goods = *found->second;
     const int type = request.Dtype;
     PlayerDiscounts& mine = discounts(player);
-    int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid, &CGDiscountGoodsBuyNumListElement::BuyNum, request.Coid);
+    int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid,
+                          &CGDiscountGoodsBuyNumListElement::BuyNum, request.Coid);
     if (bought >= goods.i(2)) return Error::sold_out;
     if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
-    if (const int error = player.pay({.tokens = type ? int64_t{goods.i(1)} * type / 10 : goods.i(1)})) return error;
+    if (const int error = player.pay({.tokens = type ? int64_t{goods.i(1)} * type / 10 : goods.i(1)}))
+        return error;
     if (type) --ticketsOf(mine, type);
     ++bought;
     player.award(goods.i(3), AWARD_SOURCE_DiscountShop);
@@ -108,7 +114,8 @@ void addBlackMarketRules(Rules& rules) {
                  .TicketMyList = mine.Mine,
                  .BuyNumList = mine.Goods};
         for (int type = 1; type <= std::ssize(kTickets); ++type) {
-            reply.TicketShopList.push_back({.Dtype = type, .Num = kTickets[type - 1] - soldTickets(mine, type)});
+            reply.TicketShopList.push_back(
+                {.Dtype = type, .Num = kTickets[type - 1] - soldTickets(mine, type)});
         }
     });
     rules.on<CGDiscountTicketBuyReq>(buyTicket);

@@ -1,5 +1,5 @@
-// Goods that a whole server buys together. Nobody else lives here, so the others are imagined: they join at an even
-// pace, and all runs are full by the end of the week.
+// Goods that a whole server buys together. Nobody else lives here, so the others are imagined: they join at
+// an even pace, and all runs are full by the end of the week.
 #include <algorithm>
 
 #include "foundation/Clock.h"
@@ -24,7 +24,10 @@ CGSvGroupBuyInfoListElement stateOf(Player& player, const StaticSvGroupBuyShopBe
     const auto& mine = player.my<PlayerGroupBuys>().List;
     const bool joined = std::ranges::any_of(
         mine, [&](const auto& one) { return one.GoodsId == goods.i(0) && one.CompleteTimes == run; });
-    return {.GoodsId = goods.i(0), .CurBuyTimes = others % target + joined, .CompleteTimes = run, .HaveBuy = joined};
+    return {.GoodsId = goods.i(0),
+            .CurBuyTimes = others % target + joined,
+            .CompleteTimes = run,
+            .HaveBuy = joined};
 }
 
 /// Whoever joined a run gets the goods when it is full.
@@ -54,7 +57,8 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
     mine.Week = firstDayOfWeek();
     mine.List.push_back(state);
     state = stateOf(player, *goods);
-    reply = {.CurBuyTimes = state.CurBuyTimes, .CompleteTimes = state.CompleteTimes, .HaveBuy = state.HaveBuy};
+    reply = {
+        .CurBuyTimes = state.CurBuyTimes, .CompleteTimes = state.CompleteTimes, .HaveBuy = state.HaveBuy};
     return 0;
 }
 }  // namespace

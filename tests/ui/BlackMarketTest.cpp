@@ -54,7 +54,8 @@ TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
     const auto* first = table[0];
     const auto* second = table[1];
     EXPECT_FALSE(play("tap 折扣商店"));
-    tell(CGDiscountInfoRes{.TicketMyList = {{4, 1}, {2, 3}}, .BuyNumList = {{first->i(0), first->i(2)}}});  // sold out
+    tell(CGDiscountInfoRes{.TicketMyList = {{4, 1}, {2, 3}},
+                           .BuyNumList = {{first->i(0), first->i(2)}}});  // sold out
     ASSERT_TRUE(play("tap 折扣商店\ntap 430,335"));
     const int price = second->i(1);
     EXPECT_TRUE(reads(second->s(4) + "原价" + std::to_string(price)));

@@ -7,7 +7,11 @@ struct Lottery : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         hub->info.Crystal = 6000;
-        hub->lottery.SetLir({.OpenType = 2, .Cost = 50, .StartTm = kNoon - 1.0, .EndTm = kNoon + 1000.0, .LastAwardGroupID = -1});
+        hub->lottery.SetLir({.OpenType = 2,
+                             .Cost = 50,
+                             .StartTm = kNoon - 1.0,
+                             .EndTm = kNoon + 1000.0,
+                             .LastAwardGroupID = -1});
         auto* panel = make<LotteryPanel>();
         director::scene()->add(panel);
         panel->OnShow();
@@ -21,7 +25,9 @@ struct Lottery : HubStage {
         const std::string text = lang("LotteryPanel", 7, draws);
         return reads(text.substr(text.find('\n') + 1));
     }
-    bool asks() { return play("tap " + lang("LotteryPanel", 4)) && reads(lang("LotteryPanel", 14, 50, "水晶")); }
+    bool asks() {
+        return play("tap " + lang("LotteryPanel", 4)) && reads(lang("LotteryPanel", 14, 50, "水晶"));
+    }
 };
 
 TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
@@ -53,7 +59,8 @@ TEST_F(Lottery, WithoutTheMoneyNothingIsSent) {
     hub->info.Crystal = 499;
     draw(lang("LotteryPanel", 5));
     EXPECT_THAT(sent, testing::Not(testing::Contains("CGLotteryRunReq")));
-    EXPECT_THAT(shown.back(), testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));  // where crystals are sold
+    EXPECT_THAT(shown.back(),
+                testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));  // where crystals are sold
 }
 
 }  // namespace

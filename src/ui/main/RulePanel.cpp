@@ -20,7 +20,8 @@ void RulePanel::open(const PanelArgs& args) {
 void RulePanel::refresh() {
     std::vector<const StaticActiveRulesBean*> pages;
     for (const int64_t rule : rules_)
-        if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule))) pages.insert(pages.end(), group->begin(), group->end());
+        if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule)))
+            pages.insert(pages.end(), group->begin(), group->end());
     title_->SetString(pages.empty() ? "" : pages.front()->s(1));
     text_->SetString(pages.empty() ? "" : pages.at(page_)->s(2));
     arrows_.show(page_, static_cast<int>(pages.size()));

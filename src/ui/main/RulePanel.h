@@ -1,18 +1,19 @@
-// The rules of a feature: titled pages of text, with arrows when there are several. Opened with the rules' numbers.
+// The rules of a feature: titled pages of text, with arrows when there are several. Opened with the rules'
+// numbers.
 #pragma once
 
 #include "player/GameDialog.h"
 
 class RulePanel : public GameDialog {
-public:
+ public:
     RulePanel() : GameDialog(Entry::Appears) {}
     void open(const PanelArgs& args) override;
 
-protected:
+ protected:
     void build() override;
     void refresh() override;
 
-private:
+ private:
     std::vector<int64_t> rules_;
     int page_ = 0;
     Title* title_ = nullptr;

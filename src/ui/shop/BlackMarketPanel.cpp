@@ -11,9 +11,11 @@ constexpr int kFirstTicket = 451;  // its commodity
 constexpr int kGroupBuyRules = 56;
 constexpr int kOver = 8;  // an error
 constexpr int kNoText = -1;
-constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5}, kDiscount{"DiscountGoodsCellRenderer", 4, 3, kNoText},
-    // A note stands in the hint's place.
-    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText}, kGroupBuy{"SvGroupBuyCellRenderer", 4, kNoText, kNoText};
+constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5},
+    kDiscount{"DiscountGoodsCellRenderer", 4, 3, kNoText},
+    // Without a hint: a note stands in its place.
+    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText},
+    kGroupBuy{"SvGroupBuyCellRenderer", 4, kNoText, kNoText};
 
 std::string text(int id, auto... values) { return lang("BlackMarketPanel", id, values...); }
 std::string cell(int id, auto... values) { return lang(kGoods.group, id, values...); }
@@ -21,20 +23,25 @@ std::string discount(int id, auto... values) { return lang(kDiscount.group, id, 
 std::string groupBuy(int id, auto... values) { return lang(kGroupBuy.group, id, values...); }
 
 class RareCard : public GoodsCard {
-public:
-    RareCard(const Words& words, Popup* sheet, const std::vector<Rarity>& all) : GoodsCard(words, sheet), all_(all) {}
+ public:
+    RareCard(const Words& words, Popup* sheet, const std::vector<Rarity>& all)
+        : GoodsCard(words, sheet), all_(all) {}
     void show(int index, const Offer* offer) override {
         GoodsCard::show(index, offer);
         if (!offer) return;
         const Rarity& rarity = all_.at(index);
         line({112, 56}, rarity.left, 110,
-             {.size = 18, .align = Align::Right, .color = rarity.soldOut ? Color{255, 0, 0} : Color{255, 255, 0}, .stroke = 1.5f,
-              .strokeColor = rarity.soldOut ? kWhite : kBlack, .z = 12});
+             {.size = 18,
+              .align = Align::Right,
+              .color = rarity.soldOut ? Color{255, 0, 0} : Color{255, 255, 0},
+              .stroke = 1.5f,
+              .strokeColor = rarity.soldOut ? kWhite : kBlack,
+              .z = 12});
         line({-118, -33}, rarity.note, 150, {.size = 14, .color = kWhite, .stroke = 1});
         if (rarity.soldOut) picture({}, "blackmarket_soldout.png", {.z = 99});
     }
 
-private:
+ private:
     const std::vector<Rarity>& all_;  // of the dialog, which holds the card
 };
 
@@ -43,22 +50,27 @@ private:
 void BlackMarketPanel::open(const PanelArgs&) {
     OnShow();
     hub().ask(CGBlackmarketReq{}, weakly(this, [this](const CGBlackmarketRes& reply) {
-        market_ = reply;
-        refresh();
-    }));
+                  market_ = reply;
+                  refresh();
+              }));
     askDiscounts();
-    hub().ask(CGSvGroupBuyTimeReq{}, weakly(this, [this](const CGSvGroupBuyTimeRes& reply) {
-        groupBuyTime_ = reply;
-        faces_[GroupBuy]->setVisible(isInGroupBuyTime());
-    }), {.wait = 0});
+    hub().ask(CGSvGroupBuyTimeReq{},
+              weakly(this,
+                     [this](const CGSvGroupBuyTimeRes& reply) {
+                         groupBuyTime_ = reply;
+                         faces_[GroupBuy]->setVisible(isInGroupBuyTime());
+                     }),
+              {.wait = 0});
 }
 
 void BlackMarketPanel::askDiscounts() {
-    hub().ask(CGDiscountInfoReq{}, weakly(this, [this](const CGDiscountInfoRes& reply) {
+    const auto take = weakly(this, [this](const CGDiscountInfoRes& reply) {
         discounts_ = reply;
         offerDiscounts(true);
         refresh();
-    }), {.wait = 0, .repeat = GamePlayer::Repeat::Sent, .onError = weakly(this, [this](int) { offerDiscounts(false); })});
+    });
+    const auto closed = weakly(this, [this](int) { offerDiscounts(false); });
+    hub().ask(CGDiscountInfoReq{}, take, {.wait = 0, .repeat = GamePlayer::Repeat::Sent, .onError = closed});
 }
 
 void BlackMarketPanel::offerDiscounts(bool on) {
@@ -71,16 +83,24 @@ void BlackMarketPanel::build() {
     std::vector<Board> pages;
     for (int tab = Tokens; tab < kTabs; ++tab) {
         const std::string name = text(tab == GroupBuy ? 16 : 1 + tab);
-        faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, name, 20), make<MyButton>(Look::Tab1Down, name, 20)});
+        faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, name, 20),
+                                                              make<MyButton>(Look::Tab1Down, name, 20)});
         faces_[tab]->setPosition(255 + 94 * static_cast<float>(tab), 500);
         pages.push_back(page());
         if (tab == Tickets) continue;
         const auto card = [this, sheet, tab] {
-            const auto& words = tab == GroupBuy ? kGroupBuy : tab != Discounts ? kGoods : ticketsOf(0) ? kWithTicket : kDiscount;
+            const auto& words = tab == GroupBuy    ? kGroupBuy
+                                : tab != Discounts ? kGoods
+                                : ticketsOf(0)     ? kWithTicket
+                                                   : kDiscount;
             return make<RareCard>(words, sheet, rarities_[tab]);
         };
         lists_[tab] = pages[tab].pagedList({480, 305}, 2, 2, {268, 147}, card,
-            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 139}, .digits = 3, .drawEmptyCells = tab != GroupBuy});
+                                           {.previous = {181, 291.5f},
+                                            .next = {780, 291.5f},
+                                            .counter = {480, 139},
+                                            .digits = 3,
+                                            .drawEmptyCells = tab != GroupBuy});
     }
     for (const Tab tab : {Tokens, Crystals}) {
         pages[tab].label({335, 72}, text(5), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
@@ -88,14 +108,18 @@ void BlackMarketPanel::build() {
     }
     buildTickets(pages[Tickets]);
     buildDiscounts(pages[Discounts]);
-    pages[GroupBuy].button({722, 70}, Look::Blue, text(7), [] { panels().open(Panel::RulePanel, kGroupBuyRules); });
-    for (const Tab tab : {Tickets, Discounts, GroupBuy}) faces_[tab]->setVisible(false);  // until they are known to be open
-    tabs_ = put(make<Tabs>(std::vector<ToggleItem*>(faces_.begin(), faces_.end()), [this](int tab) {
-        search_.clear();
-        if (lists_[tab]) lists_[tab]->Clear();
-        if (tab == GroupBuy) askGroupBuy();
-        refresh();
-    }), {}, 10);
+    pages[GroupBuy].button({722, 70}, Look::Blue, text(7),
+                           [] { panels().open(Panel::RulePanel, kGroupBuyRules); });
+    for (const Tab tab : {Tickets, Discounts, GroupBuy})
+        faces_[tab]->setVisible(false);  // until they are known to be open
+    tabs_ = put(make<Tabs>(std::vector<ToggleItem*>(faces_.begin(), faces_.end()),
+                           [this](int tab) {
+                               search_.clear();
+                               if (lists_[tab]) lists_[tab]->Clear();
+                               if (tab == GroupBuy) askGroupBuy();
+                               refresh();
+                           }),
+                {}, 10);
     tabs_->setPages(pages);
 }
 
@@ -103,8 +127,10 @@ void BlackMarketPanel::buildTickets(Board& on) {
     static constexpr Vec2 kPlaces[kTickets] = {{704, 391}, {704, 283}, {704, 175}, {436, 175}, {436, 283}};
     on.picture({480, 292}, "pic/discount_couponing.png", {.z = 2});
     for (int i = 0; i < kTickets; ++i) {
-        stock_[i] = on.label(kPlaces[i] + Vec2{28, 47}, text(9), {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2});
-        buyTicket_[i] = on.button(kPlaces[i], Look::Fang4, text(8), [this, type = i + 1] { buyTicket(type); }, {.size = 20});
+        stock_[i] = on.label(kPlaces[i] + Vec2{28, 47}, text(9),
+                             {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2});
+        buyTicket_[i] = on.button(kPlaces[i], Look::Fang4, text(8), [this, type = i + 1] { buyTicket(type); },
+                                  {.size = 20});
     }
     on.button({722, 70}, Look::Blue, text(7), [] { panels().open(Panel::DiscountRulePanel); });
 }
@@ -141,14 +167,17 @@ void BlackMarketPanel::showGoods(Tab tab) {
         else offer.takePart(-id);
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
         offer.name = part ? part->s(1) : offer.trainName();
-        if (goods.Num > 0) offer.buy = weakly(this, [=, this, name = offer.name] {
-            if ((crystals ? hub().info.Crystal : hub().info.Token) < price) {
-                const int store = crystals ? BG_PANEL_TYPE_CAPTAIN : BG_PANEL_TYPE_TOKEN;
-                return ui::ask(cell(crystals ? 9 : 6), [store] { panels().open(Panel::BuyGoldPanel, store, 0); });
-            }
-            const bool noPlace = id > 0 && Func::IsGarageFull();
-            ui::ask(noPlace ? cell(8) : cell(crystals ? 10 : 7, price, name), weakly(this, [this, id] { buy(id); }));
-        });
+        if (goods.Num > 0)
+            offer.buy = weakly(this, [=, this, name = offer.name] {
+                if ((crystals ? hub().info.Crystal : hub().info.Token) < price) {
+                    const int store = crystals ? BG_PANEL_TYPE_CAPTAIN : BG_PANEL_TYPE_TOKEN;
+                    return ui::ask(cell(crystals ? 9 : 6),
+                                   [store] { panels().open(Panel::BuyGoldPanel, store, 0); });
+                }
+                const bool noPlace = id > 0 && Func::IsGarageFull();
+                ui::ask(noPlace ? cell(8) : cell(crystals ? 10 : 7, price, name),
+                        weakly(this, [this, id] { buy(id); }));
+            });
         offers.push_back(std::move(offer));
         rarities_[tab].push_back({discount(0, goods.Num), goods.Num <= 0});
     }
@@ -158,11 +187,12 @@ void BlackMarketPanel::showGoods(Tab tab) {
 void BlackMarketPanel::buy(int id) {
     const CGBlackmarketBuyReq request{.TrainTypeID = id, .StationID = hub().railway.curSrcStation};
     hub().ask(request, weakly(this, [this, id](auto&) {
-        const auto goods = std::ranges::find(market_.List, id, &CGBlackmarketListElement::TrainTypeID);
-        if (goods != market_.List.end()) --goods->Num;
-        refresh();
-        ui::tell(lang("GamePlayer", 90));
-    }));
+                  const auto goods =
+                      std::ranges::find(market_.List, id, &CGBlackmarketListElement::TrainTypeID);
+                  if (goods != market_.List.end()) --goods->Num;
+                  refresh();
+                  ui::tell(lang("GamePlayer", 90));
+              }));
 }
 
 // --- Discounts
@@ -187,11 +217,11 @@ void BlackMarketPanel::buyTicket(int type) {
     const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
     if (!ticket) return;
     ui::ask(text(12, ticket->s(1), ticket->i(3)), weakly(this, [this, type] {
-        hub().ask(CGDiscountTicketBuyReq{.Dtype = type}, weakly(this, [this, type](auto&) {
-            ui::tell(lang("GamePlayer", 122, lang("GamePlayer", 116 + type), 1));
-            askDiscounts();
-        }));
-    }));
+                hub().ask(CGDiscountTicketBuyReq{.Dtype = type}, weakly(this, [this, type](auto&) {
+                              ui::tell(lang("GamePlayer", 122, lang("GamePlayer", 116 + type), 1));
+                              askDiscounts();
+                          }));
+            }));
 }
 
 void BlackMarketPanel::showDiscounts() {
@@ -205,17 +235,21 @@ void BlackMarketPanel::showDiscounts() {
         if (row->s(4).find(search_) == std::string::npos) continue;
         const int id = row->i(0), price = row->i(1);
         const int toPay = ticket ? static_cast<int>(int64_t{price} * ticket / 10) : price;
-        const auto bought = std::ranges::find(discounts_.BuyNumList, id, &CGDiscountGoodsBuyNumListElement::Coid);
+        const auto bought =
+            std::ranges::find(discounts_.BuyNumList, id, &CGDiscountGoodsBuyNumListElement::Coid);
         const int left = row->i(2) - (bought == discounts_.BuyNumList.end() ? 0 : bought->BuyNum);
         Offer offer{.picture = row->s(5), .name = row->s(4), .price = discount(2, toPay)};
         offer.take(row->i(3));
-        const std::string question = ticket ? discount(11, row->s(4), price, discount(5 + ticket), toPay) : discount(13, row->s(4), price);
-        if (left > 0) offer.buy = weakly(this, [=, this] {
-            const auto buy = weakly(this, [=, this] {
-                hub().ask(CGDiscountGoodsBuyReq{.Coid = id, .Dtype = ticket}, weakly(this, [this](auto&) { askDiscounts(); }));
+        const std::string question = ticket ? discount(11, row->s(4), price, discount(5 + ticket), toPay)
+                                            : discount(13, row->s(4), price);
+        if (left > 0)
+            offer.buy = weakly(this, [=, this] {
+                const auto buy = weakly(this, [=, this] {
+                    hub().ask(CGDiscountGoodsBuyReq{.Coid = id, .Dtype = ticket},
+                              weakly(this, [this](auto&) { askDiscounts(); }));
+                });
+                ui::box().YesOrNo(question, buy, {}, {.yes = discount(ticket ? 12 : 4)});
             });
-            ui::box().YesOrNo(question, buy, {}, {.yes = discount(ticket ? 12 : 4)});
-        });
         all.push_back({std::move(offer), {discount(0, left), left <= 0, ticket ? discount(1, price) : ""}});
     }
     std::ranges::stable_partition(all, [](const auto& goods) { return !goods.second.soldOut; });
@@ -237,10 +271,10 @@ bool BlackMarketPanel::isInGroupBuyTime() const {
 
 void BlackMarketPanel::askGroupBuy() {
     hub().ask(CGSvGroupBuyInfoReq{}, weakly(this, [this](const CGSvGroupBuyInfoRes& reply) {
-        groupBuys_.clear();
-        for (const auto& state : reply.List) groupBuys_[state.GoodsId] = state;
-        refresh();
-    }));
+                  groupBuys_.clear();
+                  for (const auto& state : reply.List) groupBuys_[state.GoodsId] = state;
+                  refresh();
+              }));
 }
 
 void BlackMarketPanel::showGroupBuy() {
@@ -265,8 +299,8 @@ void BlackMarketPanel::showGroupBuy() {
 
 void BlackMarketPanel::joinGroupBuy(int id) {
     hub().ask(CGSvGroupBuyReq{.GoodsId = id}, weakly(this, [this, id](const CGSvGroupBuyRes& reply) {
-        groupBuys_[id] = {id, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
-        refresh();
-        ui::tell(lang("GamePlayer", 34));
-    }));
+                  groupBuys_[id] = {id, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
+                  refresh();
+                  ui::tell(lang("GamePlayer", 34));
+              }));
 }

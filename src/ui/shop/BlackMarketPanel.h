@@ -1,5 +1,5 @@
-// The black market: this week's few goods, for tokens and for crystals, the discount shop with its tickets, and what the
-// whole server buys together.
+// The black market: this week's few goods, for tokens and for crystals, the discount shop with its tickets,
+// and what the whole server buys together.
 #pragma once
 
 #include <array>
@@ -10,16 +10,16 @@
 
 /// What the black market tells beside an offer.
 struct Rarity {
-    std::string left;   // how many
+    std::string left;  // how many
     bool soldOut;
     std::string note{};  // above the price
 };
 
 class BlackMarketPanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs&) override;
 
-private:
+ private:
     enum Tab { Tokens, Crystals, Tickets, Discounts, GroupBuy, kTabs };
     static constexpr int kTickets = 5;  // types; the first is the best
 
@@ -44,7 +44,7 @@ private:
     CGDiscountInfoRes discounts_;
     CGSvGroupBuyTimeRes groupBuyTime_;
     std::map<int, CGSvGroupBuyInfoListElement> groupBuys_;  // by goods
-    std::string search_;  // a part of the name; none: everything is shown
+    std::string search_;                                    // a part of the name; none: everything is shown
     Tabs* tabs_ = nullptr;
     std::array<ToggleItem*, kTabs> faces_{};
     std::array<MyPageList*, kTabs> lists_{};

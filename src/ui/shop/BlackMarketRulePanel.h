@@ -4,6 +4,6 @@
 #include "ui/main/TextPage.h"
 
 class BlackMarketRulePanel : public TextPage {
-public:
+ public:
     BlackMarketRulePanel() : TextPage("BlackMarketRulePanel") {}
 };

@@ -4,6 +4,6 @@
 #include "ui/main/RulePanel.h"
 
 class DiscountRulePanel : public RulePanel {
-public:
+ public:
     void open(const PanelArgs&) override { RulePanel::open({.numbers = {18}}); }
 };

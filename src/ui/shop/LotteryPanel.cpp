@@ -17,10 +17,14 @@ struct Money {
 Money moneyOf(int openType) {
     const auto& me = g_pGamePlayer->info;
     switch (openType) {
-        case 1: return {9, me.Token, 101};
-        case 2: return {10, me.Crystal, 109};
-        case 3: return {11, me.Rmb, 102};
-        default: return {};
+        case 1:
+            return {9, me.Token, 101};
+        case 2:
+            return {10, me.Crystal, 109};
+        case 3:
+            return {11, me.Rmb, 102};
+        default:
+            return {};
     }
 }
 
@@ -37,14 +41,16 @@ void run(int draws) {
     const Money money = moneyOf(lottery ? lottery->OpenType : 0);
     if (!money.missing) return;
     if (money.owned < int64_t{lottery->Cost} * draws) return g_pGamePlayer->ShowError(money.missing);
-    g_pGamePlayer->ask(CGLotteryRunReq{.Context = draws}, [draws](const CGLotteryRunRes& result) { show(result, draws); },
+    g_pGamePlayer->ask(CGLotteryRunReq{.Context = draws},
+                       [draws](const CGLotteryRunRes& result) { show(result, draws); },
                        {.wait = 0, .texts = {{kShownAsWell, InvalidID}}});
 }
 
 void ask(int question, int draws) {
     const auto& lottery = g_pGamePlayer->lottery.GetLir();
     if (!lottery) return;
-    ui::ask(text(question, int64_t{lottery->Cost} * draws, text(moneyOf(lottery->OpenType).name)), [draws] { run(draws); });
+    ui::ask(text(question, int64_t{lottery->Cost} * draws, text(moneyOf(lottery->OpenType).name)),
+            [draws] { run(draws); });
 }
 
 }  // namespace
