@@ -204,13 +204,24 @@ namespace store {
 
 static std::string file() { return fs::absolute(files::writablePath() + "settings.plist").string(); }
 
-int integer(const std::string& key, int fallback) { return int(PValue::read(file())[key].integer(fallback)); }
+/// Without a folder to write to, settings last as long as the program.
+static PValue& unwritten() {
+    static auto* all = new PValue;
+    return *all;
+}
+
+static PValue load() { return files::writablePath().empty() ? unwritten() : PValue::read(file()); }
+
+int integer(const std::string& key, int fallback) { return int(load()[key].integer(fallback)); }
 
 void setInteger(const std::string& key, int value) {
-    PValue all = PValue::read(file());
+    PValue all = load();
     all.kind = PValue::Kind::Dict;
     all.entries[key] = PValue(std::to_string(value));
-    all.write(file());
+    if (files::writablePath().empty())
+        unwritten() = std::move(all);
+    else
+        all.write(file());
 }
 
 }  // namespace store
