@@ -23,7 +23,7 @@ std::string (*overridePath)(const std::string& name) = nullptr;
 namespace {
 
 std::vector<std::string> searchPaths;
-std::string writable = "./";
+std::string writable;  // empty: nothing is kept
 
 std::string withSlash(std::string folder) {
     if (folder.empty() || folder.back() != '/') folder += '/';
