@@ -94,14 +94,15 @@ def dialog(p):
     sign(p, w / 2 - 200, 61, 400, 66)
 
 
-def message(p):
-    """The message box."""
+def message(p, engine=True):
+    """The message box; without its little engine where a figure stands."""
     w, h = p.w, p.h
     p.rect(6, 10, w - 8, h - 11, 22).fill(alpha("#04142e", 0.3))
     board(p, 0, 0, w, h - 7, 22)
     paper(p, 18, 18, w - 36, h - 108, 14, CREAM, "#a8763a")
     p.path(f"M30 {h - 24} H{w - 30}").line(alpha(NAVY, 0.35), 2)
-    draw_icon(p, "loco", 62, h - 50, 62)
+    if engine:
+        draw_icon(p, "loco", 62, h - 50, 62)
 
 
 def small_box(p):

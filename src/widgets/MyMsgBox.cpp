@@ -147,7 +147,8 @@ void MyMsgBox::closeAllWaits() {
 }
 
 void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action next) {
-    Node* box = open({.closable = false}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}});
+    Node* box = open({.closable = false}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}},
+                     {}, "msgboxguide.png");
     // The tip stands at its own place instead of the middle of the screen.
     box->setPosition(look.at - Vec2{SCR_W2, SCR_H2});
     text(box, message, {43, 13}, {350, 130});
