@@ -8,7 +8,7 @@
 #include "net/Messages.h"
 
 class AchieveData {
-public:
+ public:
     int64_t getEffValue(int effect, int type) const;  // type 0: effects on all trains
     int64_t getCapPayReduce() const { return getEffValue(3, 0); }
     int64_t getRange(int type) const { return getEffValue(4, type); }
@@ -35,7 +35,7 @@ public:
     /// By train type; empty until the first reply.
     const std::optional<std::map<int, CGAchieveListElement>>& getAchieveMap() const { return achievements_; }
 
-private:
+ private:
     int sum(int effect, int type, int group) const;
     CGAchieveListElement* achievement(int trainType);
 

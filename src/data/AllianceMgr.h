@@ -19,7 +19,7 @@ struct AllianceData {
 };
 
 class AllianceMgr {
-public:
+ public:
     template <class Reply>
     using Pages = Paged<Reply, ALLIANCE_LIST_PER_PAGE>;
 
@@ -55,6 +55,6 @@ public:
     static std::string GetGameTimeSection();
     std::string GetActivityStationName() const;
 
-private:
+ private:
     std::vector<AllianceData> applications_;
 };

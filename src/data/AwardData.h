@@ -8,7 +8,7 @@
 #include "net/Messages.h"
 
 class AwardData {
-public:
+ public:
     void AddAgn(CGAwardGettedNotice notice) { notices_.push_back(std::move(notice)); }
 
     struct Group {
@@ -21,7 +21,7 @@ public:
     /// Takes the waiting items of one source for somebody else.
     std::vector<CGAwardGettedListElement> ShiftAgleVecBySource(int source);
 
-private:
+ private:
     void SwitchAgle(const CGAwardGettedListElement& entry);
 
     std::deque<CGAwardGettedNotice> notices_;

@@ -42,7 +42,7 @@ struct Change {
 };
 
 class Changes {
-public:
+ public:
     using Listener = std::function<void(const Change&)>;
 
     /// Ends with its owner. Safe to call from within a listener.
@@ -55,7 +55,7 @@ public:
         if (--depth_ == 0) listeners_.remove_if([](const Entry& entry) { return !entry.owner; });
     }
 
-private:
+ private:
     struct Entry {
         Weak<const Tracked> owner;
         Listener listener;

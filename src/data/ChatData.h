@@ -8,7 +8,7 @@
 #include "net/Messages.h"
 
 class ChatData {
-public:
+ public:
     enum Channel { TAG_WORLD, TAG_ALLI };
     static constexpr int kLines = 50;
 
@@ -20,7 +20,7 @@ public:
     unsigned onBarrageStart();
     void onBarrageDel();
 
-private:
+ private:
     std::map<int, std::deque<CGChatNotice>> lines_;
     unsigned barrageIndex_ = 0, barrageNum_ = 0;
 };

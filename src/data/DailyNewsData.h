@@ -8,7 +8,7 @@
 enum { DAILY_CITY_TYPE1 = 1, DAILY_CITY_TYPE2 };
 
 class DailyNewsData {
-public:
+ public:
     int getStationId(int kind, int which) const;
     static int calcDailyScore(int progress, int kind);
     int getTotalPoint(int kind) const;
@@ -22,7 +22,7 @@ public:
     void onMsgDailyCityStationChgNotice(const CGDailyCityStationChgNotice& notice);
     void onAwardGetted(int kind, int awards) { of(kind).awards = awards; }
 
-private:
+ private:
     struct City {
         int stations[2] = {};  // the first kind has one
         int awards = 0;        // taken already

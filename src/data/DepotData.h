@@ -31,7 +31,7 @@ struct TrainInstallData {
 };
 
 class DepotData {
-public:
+ public:
     void SetIlr(const CGItemListRes& list);  // replaces everything
     void AddPartData(const CGItemListElement& item, const CGItemListElementPart& part);
     void OnTrainInstalled(int trainType, int count);
@@ -42,6 +42,6 @@ public:
     std::vector<TrainInstallData> GetTrainInstallDataVec() const;
     TrainInstallData GetTrainInstallDataByTrainTypeID(int trainType) const;
 
-private:
+ private:
     Table<PartData> parts_;
 };

@@ -11,7 +11,7 @@
 inline constexpr int FIGHT_GROUP_LIST_PER_PAGE = 3;
 
 class FightGroupMgr {
-public:
+ public:
     int64_t startTm = 0;
     int season = 0, round = 0;
     bool isLeader = false;
@@ -31,6 +31,6 @@ public:
 
     void reInit();  // all but the bought goods
 
-private:
+ private:
     std::map<int, int> buyCounts_;
 };

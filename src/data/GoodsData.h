@@ -30,7 +30,7 @@ struct GoodsData {
 
 /// Every item stands at exactly one place.
 class Goods {
-public:
+ public:
     const GoodsData* find(int id) const;
     /// The items of a place, in the order in which they came there.
     const std::vector<int>& at(GoodsPlace place) const;
@@ -41,7 +41,7 @@ public:
     void remove(int id);
     void removeAll(GoodsPlace place);
 
-private:
+ private:
     void leave(const GoodsData& item);
     std::map<int, GoodsData> items_;
     std::map<GoodsPlace, std::vector<int>> places_;

@@ -7,7 +7,7 @@
 #include "net/Messages.h"
 
 class LotteryData {
-public:
+ public:
     static constexpr size_t kJackpots = 5;
 
     std::optional<CGLotteryRunRes> curLrr;
@@ -18,7 +18,7 @@ public:
     void AddJackpot(CGLotteryJackpotInfoListElement element);
     const std::deque<CGLotteryJackpotInfoListElement>& GetQueLjile() const { return jackpots_; }  // oldest first
 
-private:
+ private:
     std::optional<CGLotteryInfoRes> lir_;  // without its list of winners
     std::deque<CGLotteryJackpotInfoListElement> jackpots_;
 };

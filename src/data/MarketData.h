@@ -16,7 +16,7 @@ struct TrainMarketData {
 };
 
 class MarketData {
-public:
+ public:
     MarketData();
 
     // For tokens; built again after SetNeedReInit, which follows every change of level
@@ -29,7 +29,7 @@ public:
 
     static bool GetCanLevelShow(int level, const StaticTrainBean& train);
 
-private:
+ private:
     void InitMarketData(int level);
 
     std::vector<TrainMarketData> parts_, trains_, rmb_;

@@ -30,7 +30,7 @@ struct NewbieGuide {
     /// Stations that the player can pay, near one of his own. `distance` is that on the map, in points.
     std::vector<int> CSGBuyStation(const std::function<double(int a, int b)>& distance) const;
 
-private:
+ private:
     bool check(int levelLimit, std::initializer_list<int> panels) const;
     bool questOpen(int mission) const;
 };

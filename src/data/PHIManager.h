@@ -25,7 +25,7 @@ struct PHIData {
 };
 
 class PHIManager : public Tracked {
-public:
+ public:
     using Callback = std::function<void(const PHIData&)>;
 
     /// Runs the callback at once for a known player, else when the answer is there, unless the owner is gone.
@@ -43,7 +43,7 @@ public:
     const CGPlayerHeadInfoListElement* GetPhile(int playerId) const;
     PeluUserInfo_t self;  // the player's own, from the platform
 
-private:
+ private:
     struct Waiting {
         Weak<const Tracked> owner;
         Callback callback;

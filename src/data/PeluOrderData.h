@@ -8,7 +8,7 @@
 #include "net/Messages.h"
 
 class PeluOrderData {
-public:
+ public:
     void SetPOORes(const CGPeluOrderOptRes& reply);
     void PushNewOrder(const CGPeluOrderListElement& order) { orders_.push_back(order); }
     void UpdateShowStatus(int64_t orderId, int status);
@@ -16,7 +16,7 @@ public:
     bool IsNeedQueryList() const { return needQuery_; }
     int64_t GetLastOrderID() const;
 
-private:
+ private:
     std::vector<CGPeluOrderListElement> orders_;
     bool needQuery_ = true;
 };

@@ -23,7 +23,7 @@
 enum class View { None, Map, Station, Running };
 
 class Railway {
-public:
+ public:
     Railway() = default;
     Railway(const Railway&) = delete;
     Railway& operator=(const Railway&) = delete;
@@ -138,7 +138,7 @@ public:
     };
     Arrival OnTrainArrival(const CGArrivalNotice& notice);
 
-private:
+ private:
     struct Restore {
         int train = InvalidID, src = InvalidID, dest = InvalidID;
     };

@@ -11,7 +11,7 @@
 #include "net/Messages.h"
 
 class SystemAnnounceData {
-public:
+ public:
     void SetSan(const CGSystemAnnounceNotice& notice);
     void CheckSan(int64_t now);  // every frame; acts every ten seconds
     // The next text to show, or an empty one
@@ -23,7 +23,7 @@ public:
     /// "agid:12" becomes what that award group gives.
     static std::string FixParam(const std::string& param);
 
-private:
+ private:
     struct Announcement {
         std::string text;
         int shown = 0, times = 0;

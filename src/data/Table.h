@@ -27,7 +27,7 @@ class Table {
         std::vector<int>::const_iterator at_;
     };
 
-public:
+ public:
     T* find(int id) {
         const auto found = records_.find(id);
         return found == records_.end() ? nullptr : &found->second;
@@ -60,7 +60,7 @@ public:
     auto begin() const { return Walk(records_, order_.begin()); }
     auto end() const { return Walk(records_, order_.end()); }
 
-private:
+ private:
     std::map<int, T> records_;
     std::vector<int> order_;
 };

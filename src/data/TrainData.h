@@ -78,6 +78,6 @@ struct TrainData {
     BigNum IncomeThisDepartToStation(const Railway& railway, int destination) const;
     BigNum RunCost(const Railway& railway) const;
 
-private:
+ private:
     int64_t equipValue(const Railway& railway, int eid, int effect) const;
 };

@@ -12,7 +12,7 @@ enum { GuideType_Force, GuideType_Level, GuideType_QuestTarget, GuideType_QuestC
 
 /// What the guide needs done; the hub plugs itself in.
 class GuideHost {
-public:
+ public:
     virtual ~GuideHost() = default;
     virtual void showGuide(const StaticGuideBean& step, int focusStation) = 0;  // a station to centre on, or InvalidID
     virtual void hideGuide() = 0;
@@ -24,7 +24,7 @@ public:
 };
 
 class TrainGuide {
-public:
+ public:
     TrainGuide(Railway& railway, GuideHost& host) : railway_(railway), host_(host) {}
 
     void Init(const CGGuideNotice& notice);
@@ -49,7 +49,7 @@ public:
     /// The step on the screen, or null.
     const StaticGuideBean* shown() const { return aside_ ? aside_ : shown_ ? current_ : nullptr; }
 
-private:
+ private:
     void check(int type, int value);
     void ShowGuide(const StaticGuideBean* step);
     template <class M>

@@ -11,14 +11,14 @@
 #include "widgets/Dialog.h"
 
 class GameDialog : public Dialog {
-public:
+ public:
     using Dialog::Dialog;
 
     /// How the main screen opens it. A dialog that opens for something keeps that first, then calls OnShow().
     virtual void open(const PanelArgs&) { OnShow(); }
     void OnShow() override;
 
-protected:
+ protected:
     static GamePlayer& hub() { return *g_pGamePlayer; }
     /// In `build`: while the dialog is open, `refresh` follows these changes, once a frame at most.
     void refreshOn(std::initializer_list<Change::What> what) {
@@ -27,7 +27,7 @@ protected:
     }
     void update(float seconds) override;
 
-private:
+ private:
     std::set<Change::What> refreshOn_;
     bool stale_ = false;
     Weak<GamePlayer> heard_;  // whose changes it hears

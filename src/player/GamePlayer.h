@@ -27,7 +27,7 @@
 #include "player/RequestRoad.h"
 
 class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost {
-public:
+ public:
     GamePlayer();
     ~GamePlayer() override;
 
@@ -285,7 +285,7 @@ public:
     void on(CGAllianceStationFightWinLastNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
 
-private:
+ private:
     // RequestRoad
     bool hand(const Outgoing& out) override;
     bool hasLock() const override { return info.HasLock != 0; }

@@ -7,7 +7,7 @@
 #include "player/GamePlayer.h"
 
 class HubWatch : public Tracked {
-public:
+ public:
     struct News : std::bitset<64> {
         bool any(std::initializer_list<Change::What> kinds) const {
             for (const Change::What kind : kinds)
@@ -25,7 +25,7 @@ public:
         return std::exchange(news_, {});
     }
 
-private:
+ private:
     Weak<GamePlayer> heard_;
     News news_;
 };

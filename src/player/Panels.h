@@ -33,7 +33,7 @@ struct PanelArgs {
 };
 
 class Panels {
-public:
+ public:
     virtual ~Panels() = default;
 
     /// Opens a dialog with its arguments, or shows the open one for them.
@@ -49,7 +49,7 @@ public:
     virtual Dialog* find(Panel panel) const = 0;
     virtual bool isShown(Panel panel) const = 0;
 
-private:
+ private:
     template <class T>
     static void pack(PanelArgs& all, T&& value) {
         if constexpr (std::is_arithmetic_v<std::decay_t<T>> || std::is_enum_v<std::decay_t<T>>)

@@ -4,7 +4,7 @@
 #include "foundation/Constants.h"
 
 class Views {
-public:
+ public:
     virtual ~Views() = default;
 
     /// The map, in a `CHINA_MAP_USETAGE_` mode. A planning mode begins a fresh route for the train.

@@ -5,13 +5,13 @@
 #include "widgets/MyMenu.h"
 
 class Boss : public Node {
-public:
+ public:
     explicit Boss(const StaticProvinceNearBean& row);
     int province() const { return province_; }
     void showChallenge(bool on) { challenge_->setVisible(on); }
     void SetProgress(const std::string& progress) { progress_->SetString(progress); }
 
-private:
+ private:
     void onChallengeBossClicked();
     int province_;
     std::string name_;

@@ -21,7 +21,7 @@ constexpr int kFirstStation = 47;       // where a map without a player looks
 
 /// Where cities lie close together, the one whose middle is nearest takes the tap.
 class CityMenu : public MyMenu {
-public:
+ public:
     using MyMenu::MyMenu;
     MenuItem* itemAt(const Touch& touch) override {
         MenuItem* best = nullptr;

@@ -15,7 +15,7 @@
 #include "scenes/Station.h"
 
 class ChinaMap : public Layer {
-public:
+ public:
     ChinaMap();
 
     // What is in view
@@ -59,7 +59,7 @@ public:
         touchesEnded(touches);
     }
 
-private:
+ private:
     Layer* layer(int z, bool scaled);
     void addBorder();
     void DrawStation();

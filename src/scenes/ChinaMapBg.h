@@ -23,13 +23,13 @@ struct TileGrid {
 extern const TileGrid kFineTiles, kCoarseTiles;
 
 class ChinaMapBg : public Node {
-public:
+ public:
     ChinaMapBg();
     /// The area in view, in the picture's pixels.
     void show(const Rect& area, bool fine);
     size_t tileCount() const { return coarse_.tiles.size() + fine_.tiles.size(); }
 
-private:
+ private:
     struct Tile {
         Ref<Sprite> sprite;  // none yet, or no such picture
         unsigned lastSeen = 0;

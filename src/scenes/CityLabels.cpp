@@ -10,7 +10,7 @@ constexpr float kCore = 0.6f;      // how much of a picture no other picture may
 
 /// Places that are taken, in columns wider than any of them: only neighbours need a look.
 class Taken {
-public:
+ public:
     bool isFree(const Rect& box) const {
         for (size_t column = at(box.x) - 1; column <= at(box.right()); ++column)
             if (column < columns_.size() && std::ranges::any_of(columns_[column], [&](const Rect& other) { return box.intersects(other); }))
@@ -23,7 +23,7 @@ public:
         columns_[column].push_back(box);
     }
 
-private:
+ private:
     static constexpr float kWidth = 400;
     static size_t at(float x) { return static_cast<size_t>(std::max(x / kWidth, 0.f)) + 1; }
     std::vector<std::vector<Rect>> columns_;

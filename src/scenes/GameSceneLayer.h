@@ -11,7 +11,7 @@ class RunScene;
 class SceneStation;
 
 class GameSceneLayer : public Layer, public Views {
-public:
+ public:
     GameSceneLayer();
 
     /// The main screen fits its head-up display to the view, or to another use of the map.
@@ -32,7 +32,7 @@ public:
     RunScene* GetRunScene() const { return running_; }
     SceneStation* GetStationScene() const { return station_; }
 
-private:
+ private:
     void show(Node* view, int panel, int usetage = CHINA_MAP_USETAGE_NORMAL, int plannedTrain = InvalidID);
 
     ChinaMap* map_;

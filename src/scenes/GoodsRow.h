@@ -5,7 +5,7 @@
 
 /// Something in such a row: a figure, a board, the driver.
 class SpFlyXObj : public FlyXObj {
-public:
+ public:
     SpFlyXObj() { setOpacityInherited(true); }
     virtual Rect GetClickRect() const = 0;  // around its own position
     virtual void OnMouseDownThis() {}
@@ -15,18 +15,18 @@ public:
     /// To its place in the row; there it already is, or goes, when nothing has changed.
     void moveTo(float x, bool walking);
 
-protected:
+ protected:
     virtual void setOff(bool) {}  // to the right, or to the left; FlyEndHandler follows
 };
 
 class GoodsRow : public Layer {
-public:
+ public:
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
     void touchCancelled(const Touch& touch) override;
 
-protected:
+ protected:
     GoodsRow();
     virtual Rect touchArea() const = 0;  // on the screen
     /// How far the row can be dragged to the left.
@@ -39,7 +39,7 @@ protected:
 
     SpFlyXObj* figureAt(Vec2 at) const;
 
-private:
+ private:
     void letGo();
 
     float overflow_ = 0, dragStartX_ = 0;

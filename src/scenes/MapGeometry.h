@@ -25,7 +25,7 @@ struct MapGeometry {
     Vec2 root() const { return {corner.x, screen.h - kPicture.h - corner.y}; }
     Vec2 inRoot(Vec2 point) const { return {scale * point.x, kPicture.h - scale * point.y}; }
 
-private:
+ private:
     struct Limits {
         Vec2 least, most;
     };

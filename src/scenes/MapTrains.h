@@ -18,14 +18,14 @@ std::vector<Vec2> routePoints(const std::vector<int>& stations);
 bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to);
 
 class MapTrains {
-public:
+ public:
     /// `lines` and `icons` only move with the map.
     MapTrains(Node* lines, Node* icons);
     /// Everything anew; trains that can't be tapped don't swallow touches.
     void draw(const Railway& railway, const MapGeometry& map, bool tappable);
     void setVisible(bool on);
 
-private:
+ private:
     Shapes* lines_;
     MyMenu* menu_;
     std::map<int, Ref<MyButton>> icons_;  // by train

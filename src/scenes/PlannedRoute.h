@@ -7,7 +7,7 @@
 #include "scenes/MapGeometry.h"
 
 class PlannedRoute {
-public:
+ public:
     /// `scaled` is a layer that grows with the map, `flat` one that only moves with it.
     PlannedRoute(Node* scaled, Node* flat);
 
@@ -16,7 +16,7 @@ public:
     /// Once a frame.
     void update(float seconds, const MapGeometry& map);
 
-private:
+ private:
     void drawLegs(float scale);
     void drawRange(float seconds, const MapGeometry& map);
 

@@ -34,7 +34,7 @@ struct ProvincePos_t {
 };
 
 class PosMgr {
-public:
+ public:
     static PosMgr& SharedPosMgr();
     static void Reset();
     explicit PosMgr(const PValue& file);
@@ -48,7 +48,7 @@ public:
     /// The provinces of every region, in the file's order.
     const std::map<std::string, std::vector<int>>& GetRegionVec() const { return regions_; }
 
-private:
+ private:
     template <class T>
     static const T* find(const std::map<int, T>& table, int id) {
         const auto found = table.find(id);

@@ -6,23 +6,23 @@
 #include "widgets/Moving.h"
 
 class RunSceneBg : public Node {
-public:
+ public:
     RunSceneBg();
     void SetSpeed(float factor);  // 1: full speed
     Node *lowTrains, *trains, *highTrains;  // behind the own train, its own place, before it
 
-private:
+ private:
     TscAni* strips_[4];
 };
 
 class RunScene : public Layer {
-public:
+ public:
     RunScene();
     void ShowTrain(int trainId);
     int GetTrainData() const { return train_; }  // InvalidID before the first
     void update(float seconds) override;
 
-private:
+ private:
     /// When others pass one of the player's trains.
     struct OtherPlayerTrainInfo_t {
         double next, start;

@@ -6,7 +6,7 @@
 #include "scenes/SceneTrain.h"
 
 class SceneStation : public Layer {
-public:
+ public:
     SceneStation();
     /// The hub's current station with its current train. From then on the view follows the hub by itself.
     void ShowStation();
@@ -18,7 +18,7 @@ public:
     /// A tap on the driver: as the button that starts the train.
     std::function<void()> onDepart;
 
-private:
+ private:
     void showPicture(const StaticStationBean& station);
     void showTrain(bool entered);  // the view, and not only news
     void showHints();

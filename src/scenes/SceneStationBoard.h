@@ -4,7 +4,7 @@
 #include "scenes/SceneStationGoods.h"
 
 class SceneStationBoard : public SpFlyXObj {
-public:
+ public:
     explicit SceneStationBoard(int station);
     /// What waits for this destination.
     void InitInfo(const std::vector<const GoodsData*>& waiting);
@@ -14,7 +14,7 @@ public:
     void OnClickThis() override { onTap(); }
     std::function<void()> onTap;
 
-private:
+ private:
     Node* info_;
     MyLabelTTF* counts_[5];
 };

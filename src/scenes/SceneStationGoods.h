@@ -11,7 +11,7 @@
 enum GoodsAct { ACT_STAND, ACT_WAIT, ACT_WALK, ACT_JUMP, ACT_STAY };
 
 class SceneStationGoods : public SpFlyXObj {
-public:
+ public:
     SceneStationGoods();
     void SetData(const GoodsData& goods);  // as they are now
     const GoodsData& GetGd() const { return goods_; }
@@ -26,7 +26,7 @@ public:
     void OnClickThis() override;
     std::function<void()> onHeld;  // pressed for a second
 
-private:
+ private:
     void setOff(bool right) override;
     void FlyEndHandler() override { stand(); }
     void stand();  // and stroll now and then
@@ -46,19 +46,19 @@ private:
 
 /// Figures for exactly the given goods, in their order. Who stays keeps his figure; a new one is hidden at first.
 class GoodsFigures {
-public:
+ public:
     explicit GoodsFigures(Node* on) : on_(on) {}
     const std::vector<SceneStationGoods*>& show(const std::vector<GoodsData>& goods);
     const std::vector<SceneStationGoods*>& all() const { return figures_; }
 
-private:
+ private:
     Node* on_;
     std::vector<SceneStationGoods*> figures_;
 };
 
 /// Zone cargo on a train; a tap opens its dialog.
 class SceneNaGoods : public SpFlyXObj {
-public:
+ public:
     explicit SceneNaGoods(int cargoType);
     Rect GetClickRect() const override { return {-25, 25, 50, 50}; }
     void OnClickThis() override;

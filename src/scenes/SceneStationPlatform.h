@@ -11,7 +11,7 @@
 class SceneStationBoard;
 
 class SceneStationPlatform : public GoodsRow {
-public:
+ public:
     SceneStationPlatform();
     /// Lays the row out anew. Who has moved walks there, unless it is another station or another selection.
     void RefreshData();
@@ -26,7 +26,7 @@ public:
     /// The first in the row that the train can take; null when there is none.
     SceneStationGoods* GetFirstCanLoadGoodsBySubType(int subType) const;
 
-private:
+ private:
     Rect touchArea() const override;
     void fadeAtButtons();
     bool isLetThrough(const GoodsData& goods) const;

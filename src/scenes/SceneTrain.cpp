@@ -47,7 +47,7 @@ std::vector<GoodsData> ownGoods(const TrainData& train, const CaptainData& capta
 
 /// The captain with his name, or whoever drives without one. A tap on him starts the train.
 class SceneTrain::Driver : public SpFlyXObj {
-public:
+ public:
     Driver(const CaptainData* captain, const std::function<void()>& tapped) : tapped_(tapped) {
         if (captain) add(figure_ = make<Sprite>(fmt("captain_%d.png", captain->captain.Looks)));
         else figure_ = AniMgr::NewAniRF(this, 0, 0, "shiji_");
@@ -67,7 +67,7 @@ public:
     }
     void setOpacity(uint8_t opacity) override { figure_->setOpacity(opacity); }
 
-private:
+ private:
     Sprite* figure_;
     const std::function<void()>& tapped_;
 };

@@ -11,7 +11,7 @@ inline constexpr int RobotID = -9999;  // in place of a player
 enum TrainAct { ACT_STOP, ACT_RUN, ACT_ICON };
 
 class SceneTrain : public GoodsRow {
-public:
+ public:
     /// For dialogs: `board.put(SceneTrain::icon(type, {258, 93}), {0, -25})`. It stands on the middle of its position,
     /// is never larger than the box, and a small train in a large box stays small.
     static SceneTrain* icon(int trainType, Size box);
@@ -27,7 +27,7 @@ public:
     using GoodsRow::SetCanTouch;
     std::function<void()> onDriver;  // a tap on him
 
-private:
+ private:
     class Driver;
 
     Rect touchArea() const override;

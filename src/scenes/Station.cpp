@@ -13,7 +13,7 @@ constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
 
 /// Goes by the city's name, and takes the taps on it.
 class CityButton : public MyButton {
-public:
+ public:
     using MyButton::MyButton;
     std::string name;
     Rect title{};  // where the name stands, in its own space

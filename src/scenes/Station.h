@@ -10,7 +10,7 @@
 #include "widgets/MyButton.h"
 
 class Station : public Node {
-public:
+ public:
     /// How it looks at present.
     struct State {
         bool open = false;  // the player's own
@@ -44,7 +44,7 @@ public:
 
     void update(float seconds) override;
 
-private:
+ private:
     void SetTrainNum(int count);
     void SetStationTransit(int now, int most);
     void showUpgrade(int64_t end);

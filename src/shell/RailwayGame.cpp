@@ -16,7 +16,7 @@ namespace {
 constexpr int kFirstFocus = 47;  // the station in the middle of the first picture
 
 class RailwayGame : public Game {
-public:
+ public:
     ~RailwayGame() override {
         clear();
     }
@@ -86,7 +86,7 @@ public:
         hub_ = nullptr;
     }
 
-private:
+ private:
     std::unique_ptr<GamePlayer> hub_;
     Weak<Node> root_;
     Weak<GameSceneLayer> scenes_;

@@ -19,7 +19,7 @@
 #include "widgets/Ui.h"
 
 class HubStage : public testing::Test, Panels, Views {
-protected:
+ protected:
     static constexpr int64_t kNoon = 1'800'000'000'000 / 86'400'000 * 86'400'000 + 4 * 3'600'000;  // in UTC+8
 
     std::unique_ptr<GamePlayer> hub;
@@ -92,7 +92,7 @@ protected:
         return script::tree().find(text) != std::string::npos;
     }
 
-private:
+ private:
     void note(const std::string& what, int id) { shown.push_back(what + " " + std::to_string(id)); }
 
     void show(Panel panel, const PanelArgs& args) override {

@@ -7,7 +7,7 @@
 #include "tests/engine/Stage.h"
 
 class TrainStage : public Stage {
-protected:
+ protected:
     static constexpr int kHere = 47, kTrain = 5;
 
     static void SetUpTestSuite() {

@@ -15,7 +15,7 @@ namespace {
 constexpr int kBeijing = 1, kTianjin = 2, kGuangzhou = 200;
 
 class MapTest : public testing::Test {
-protected:
+ protected:
     static void SetUpTestSuite() {
         files::addSearchPath(ASSETS);
         StaticMgr::setReader(files::read);

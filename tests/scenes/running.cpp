@@ -5,7 +5,7 @@
 namespace {
 
 class RunTest : public TrainStage {
-protected:
+ protected:
     void SetUp() override {
         TrainStage::SetUp();
         director::scene()->add(view = make<RunScene>());

@@ -7,7 +7,7 @@
 namespace {
 
 class StationTest : public TrainStage {
-protected:
+ protected:
     static int typeOf(int subType) {
         for (const auto* type : StaticMgr::GetGoodsVec()->m_vec)
             if (type->i(4) == subType) return type->i(0);

@@ -61,7 +61,7 @@ TEST(PlatformLayoutTest, SummariesAndTheCrowdTakeNoRoom) {
 }
 
 class PosMgrTest : public testing::Test {
-protected:
+ protected:
     static void SetUpTestSuite() {
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
         StaticMgr::init();

@@ -24,7 +24,7 @@ std::string trainTypeName(int type) {
 /// What the cards of both kinds share: the captain's picture, and lines of a caption with its value.
 template <class T>
 struct CaptainCard : BoardCell<T> {
-protected:
+ protected:
     explicit CaptainCard(const char* texts) : texts_(texts) {}
 
     template <class... Values>
@@ -50,7 +50,7 @@ protected:
         action(x, kPlain, words, [captain] { panels().open(Panel::CaptainSkillPanel, captain); });
     }
 
-private:
+ private:
     const char* texts_;
 };
 
@@ -100,7 +100,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
               {.size = 18, .color = kPrice, .font = FN_HAIBAO});
     }
 
-private:
+ private:
     Node* whole(const char* up, const char* down, std::function<void()> action) {
         return button({}, make<MyButton>(up, down, "", [action = std::move(action)] {
             SoundFactory::OnBtnClick();

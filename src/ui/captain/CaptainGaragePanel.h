@@ -7,11 +7,11 @@
 class TrainJoinPage;
 
 class CaptainGaragePanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
     void OnHide() override;
 
-private:
+ private:
     enum Tab { Free, Work, Couple, Strengthen };
     void build() override;
     void refresh() override;

@@ -4,11 +4,11 @@
 #include "player/GameDialog.h"
 
 class CaptainRandomSkillPanel : public GameDialog {
-public:
+ public:
     CaptainRandomSkillPanel() : GameDialog(Entry::Appears) {}
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void next();
     void confirm();

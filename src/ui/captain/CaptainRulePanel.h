@@ -4,6 +4,6 @@
 #include "ui/main/TextPage.h"
 
 class CaptainRulePanel : public TextPage {
-public:
+ public:
     CaptainRulePanel() : TextPage("CaptainRulePanel") {}
 };

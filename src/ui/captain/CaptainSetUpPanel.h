@@ -4,6 +4,6 @@
 #include "ui/train/OptionsPanel.h"
 
 class CaptainSetUpPanel : public OptionsPanel {
-public:
+ public:
     CaptainSetUpPanel() : OptionsPanel("CaptainSetUpPanel", 2, {{-7, 0}, {62, 1}}) {}
 };

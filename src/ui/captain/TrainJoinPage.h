@@ -7,12 +7,12 @@
 #include "widgets/Board.h"
 
 class TrainJoinPage : public Node, private Board {
-public:
+ public:
     explicit TrainJoinPage(TrainJoining::Way way);
     void refresh();
     void clear();  // no train is chosen
 
-private:
+ private:
     TrainJoining chosen() const;
     void showSlot(Node* slot, const TrainData* train);
     void chooseMain();

@@ -21,7 +21,7 @@ struct TrainJoining {
     int refusal() const;  // an error code, or 0
     std::string question() const;
 
-private:
+ private:
     int material() const;
     int mostCarriages() const { return main->stb(40); }
     std::string cost() const;

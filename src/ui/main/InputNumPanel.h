@@ -5,11 +5,11 @@
 #include "player/GameDialog.h"
 
 class InputNumPanel : public GameDialog {
-public:
+ public:
     InputNumPanel() : GameDialog(Entry::Appears) {}
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
 

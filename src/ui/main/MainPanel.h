@@ -16,7 +16,7 @@ class TitleInfoPanel;
 GameDialog* makeDialog(Panel panel);
 
 class MainPanel : public Layer, public Panels {
-public:
+ public:
     using Maker = std::function<GameDialog*(Panel)>;
     explicit MainPanel(GameSceneLayer* views, Maker maker = makeDialog);
     ~MainPanel() override;
@@ -38,7 +38,7 @@ public:
 
     void update(float seconds) override;
 
-private:
+ private:
     struct Open {
         GameDialog* dialog;
         Weak<GameDialog> hidden;  // for as long as this one is open

@@ -5,7 +5,7 @@
 #include "widgets/Board.h"
 
 class SysAnnouncePanel : public Layer {
-public:
+ public:
     struct Style {
         const char* title;  // group of its text
         float fromTop;
@@ -17,7 +17,7 @@ public:
 
     void update(float seconds) override;
 
-private:
+ private:
     void run(const std::string& text);
     void FlyEndHandler();
 
@@ -28,7 +28,7 @@ private:
 };
 
 class SysAnnounceSysPanel : public SysAnnouncePanel {
-public:
+ public:
     SysAnnounceSysPanel()
         : SysAnnouncePanel({"SysAnnounceSysPanel", 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {}
 };

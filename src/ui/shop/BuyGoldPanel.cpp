@@ -73,7 +73,7 @@ struct PackCell : BoardCell<Offer> {
         sell(text(14, price), [id] { g_pGamePlayer->ReqThirdBuyTip(id); });
     }
 
-private:
+ private:
     void name(const std::string& name, Color color) {
         line({-112, 54}, name, 220, {.size = 22, .color = color, .stroke = 2, .font = FN_HAIBAO});
     }

@@ -4,10 +4,10 @@
 #include "player/GameDialog.h"
 
 class PeluOrderListUI : public GameDialog {
-public:
+ public:
     PeluOrderListUI() : GameDialog(Entry::Appears) {}
 
-private:
+ private:
     void build() override;
     void refresh() override;
 

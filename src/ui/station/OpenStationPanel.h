@@ -4,10 +4,10 @@
 #include "player/GameDialog.h"
 
 class OpenStationPanel : public GameDialog {
-public:
+ public:
     void open(const PanelArgs& args) override;
 
-private:
+ private:
     void build() override;
     void refresh() override;
 

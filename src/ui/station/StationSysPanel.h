@@ -4,10 +4,10 @@
 #include "player/GameDialog.h"
 
 class StationSysPanel : public GameDialog {
-public:
+ public:
     StationSysPanel() : GameDialog(Entry::Appears) {}
 
-private:
+ private:
     void build() override;
     void refresh() override;
     void setAcceptsTransit(bool accepts);
