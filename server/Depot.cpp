@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
@@ -46,7 +45,7 @@ CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
     trains.push_back({.ItemElement = item(BagType_Train, freeId(trains)),
                       .ItmeTrain = {.TrainTypeID = type,
                                     .CaptainID = NetInvalidID,
-                                    .ArriveTm = static_cast<double>(Clock::wallMs()),
+                                    .ArriveTm = now(),
                                     .SrcStationID = station,
                                     .TrainPower = row ? row->i(9) : 0,
                                     .InService = place ? TRAIN_IN_SERVICE : TRAIN_NOT_IN_SERVICE,
@@ -143,7 +142,7 @@ void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain) {
 
 bool isRunning(const CGAddItemTrainNotice& train) {
     return train.ItmeTrain.DestStationID != 0 ||
-           train.ItmeTrain.GjEndTm > static_cast<double>(Clock::wallMs());
+           train.ItmeTrain.GjEndTm > now();
 }
 
 bool works(const CGAddItemCaptainNotice& captain, double now) {

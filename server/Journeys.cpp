@@ -17,8 +17,6 @@ namespace {
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
-double now() { return static_cast<double>(Clock::wallMs()); }
-
 int column(const CGGoodsListElement& item, int column) {
     const StaticGoodsBean* row = StaticMgr::GetGoods(item.GoodsTypeID);
     return row ? row->i(column) : 0;
@@ -278,13 +276,12 @@ int depart(Player& player, const CGStartTrainsReq& request) {
 }
 
 int arriveNow(Player& player, int trainId) {
-    constexpr int kLastFreeLevel = 40;
     CGAddItemTrainNotice* train = player.train(trainId);
     Run* run = runOf(player, trainId);
     if (!train || !run) return Error::not_now;
     const CGItemListElementTrain& t = train->ItmeTrain;
     const int tokens =
-        player.info().Level <= kLastFreeLevel
+        player.info().Level <= Func::kFreeArrivalLevel
             ? 0
             : Func::GetTrainAccToken(t.GroupNum, t.CarriageNum, lengths(ids(t.WayStationIDList)).back(),
                                      static_cast<int64_t>(t.DepartTm), static_cast<int64_t>(t.ArriveTm),

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "foundation/Clock.h"
 #include "server/Depot.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
@@ -99,7 +98,7 @@ BigNum Player::purse(int bagType) {
 }
 
 bool Player::halfPrice() {
-    const auto now = static_cast<double>(Clock::wallMs());
+    const double now = ::now();
     return now > info().HalfOpenStartTm && now < info().HalfOpenEndTm;
 }
 
@@ -168,7 +167,7 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
                                              .ItemTypeId = row->i(2),
                                              .Source = source,
                                              .SrcExt = sourceExtra,
-                                             .GetData = static_cast<double>(Clock::wallMs()),
+                                             .GetData = now(),
                                              .Data0 = row->i(8)});
             }
             award->GetNumber += BigNum(row->s(6));

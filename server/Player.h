@@ -3,11 +3,15 @@
 
 #include <set>
 
+#include "foundation/Clock.h"
 #include "foundation/Constants.h"
 #include "net/ServerConnection.h"
 #include "server/Errors.h"
 #include "server/State.h"
 #include "server/Store.h"
+
+/// In milliseconds since 1970, as the records keep times.
+inline double now() { return static_cast<double>(Clock::wallMs()); }
 
 struct Price {
     BigNum gold;

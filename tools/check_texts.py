@@ -15,6 +15,7 @@ sys.path.insert(0, str(Path(__file__).parent.parent / "content/lang"))
 from build import read_group  # noqa: E402
 
 CALL = re.compile(r'\b(?:lang|GetLangStr|Lang::text)\(\s*(?="|k[A-Z])')
+GROUP = re.compile(r'\bTexts (\w+)\{("\w+"|k[A-Z]\w*)\}')
 PLACEHOLDER = re.compile(r"%[-+ #0]*\d*(?:\.\d+)?(?:hh|h|ll|l)?[diusf]")
 # These take a text as it stands and fill it themselves.
 FILLERS = {"fmt", "FmtDDm", "getFightGroupLvNameAndColor"}
@@ -63,11 +64,27 @@ def placeholders(text):
     return len(PLACEHOLDER.findall(text.replace("%%", "")))
 
 
+def calls_of_groups(code):
+    """(call, group) of what is asked through a named group. One within a function stands for that function."""
+    scopes = {}
+    for found in GROUP.finditer(code):
+        inside = code[code.rfind("\n", 0, found.start()) + 1] == " "
+        end = code.find("\n}", found.start()) if inside else len(code)
+        scopes.setdefault(found[1], []).append((found.start(), end, found[2]))
+    for name, known in scopes.items():
+        for call in re.finditer(rf"(?<![\w.>:]){name}\(", code):
+            around = [group for start, end, group in known if start < call.start() < end]
+            if around:
+                yield call, around[-1]
+
+
 def check_file(path, groups):
     code = re.sub(r"(?m)(^|\s)//.*$", "", path.read_text(encoding="utf-8"))
     names = dict(re.findall(r'\b(k[A-Z]\w*)(?:\[\])?\s*(?:=|\{)\s*"(\w+)"', code))
-    for call in CALL.finditer(code):
-        group, number, *values = arguments(code, call.end()) + [""] * 2
+    calls = [(call, arguments(code, call.end())) for call in CALL.finditer(code)]
+    calls += [(call, [group, *arguments(code, call.end())]) for call, group in calls_of_groups(code)]
+    for call, given in calls:
+        group, number, *values = given + [""] * 2
         values = [value for value in values if value]
         group = group.strip('"') if group.startswith('"') else names.get(group)
         choice = re.search(r"\?\s*(\d+)\s*:\s*(\d+)$", number)

@@ -1,8 +1,5 @@
 """What waits at stations: the game's passengers and boxes, each drawn from the look that its table names."""
-import importlib.util
-import os
-
-import atlas
+import tables
 from people import *
 
 PASSENGERS = 0
@@ -13,12 +10,7 @@ BOX = 62, 74
 
 def read_goods():
     """The game's own rows."""
-    path = os.path.join(os.path.dirname(__file__), "../tables/goods.py")
-    atlas.READ.add(os.path.abspath(path))
-    spec = importlib.util.spec_from_file_location("goods_table", path)
-    module = importlib.util.module_from_spec(spec)
-    spec.loader.exec_module(module)
-    return module.read_goods()
+    return tables.source("goods").read_goods()
 
 
 def goods_types():

@@ -2,10 +2,7 @@
 
 A train looks to the left. Its side is open, so that the passengers and boxes that the game puts on it are seen.
 """
-import importlib.util
-import os
-
-import atlas
+import tables
 from icons import *
 
 HEIGHT = 184
@@ -18,12 +15,7 @@ CARRIAGE = 300
 
 def train_types():
     """The game's train types with their liveries, from the table that the game reads."""
-    path = os.path.join(os.path.dirname(__file__), "../tables/trains.py")
-    atlas.READ.add(os.path.abspath(path))
-    spec = importlib.util.spec_from_file_location("train_types", path)
-    module = importlib.util.module_from_spec(spec)
-    spec.loader.exec_module(module)
-    return module.read_trains()
+    return tables.source("trains").read_trains()
 
 
 # family: length of the engine, where its driver stands

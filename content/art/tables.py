@@ -1,6 +1,7 @@
 """The game's tables as the game itself will read them, for pictures that show what a shop or an event gives."""
 import functools
 import glob
+import importlib.util
 import json
 import os
 import subprocess
@@ -14,6 +15,16 @@ SCRIPT = "import json, build; print(json.dumps(build.make()))"
 NAMES = {4: "司机", 7: "金币", 8: "点卷", 9: "经验", 11: "宝石", 12: "电池", 16: "水晶", 26: "积分", 35: "绿水晶"}
 ICONS = {1: "loco", 3: "part", 4: "captain", 7: "gold", 8: "token", 9: "exp", 11: "gem", 12: "battery", 16: "crystal", 26: "medal",
          32: "blueprint", 33: "blueprint", 35: "emerald"}
+
+
+def source(name):
+    """A module that makes some of the tables, for what the tables leave out."""
+    path = f"{FOLDER}/{name}.py"
+    atlas.READ.add(path)
+    spec = importlib.util.spec_from_file_location(f"{name}_table", path)
+    module = importlib.util.module_from_spec(spec)
+    spec.loader.exec_module(module)
+    return module
 
 
 @functools.cache

@@ -1,7 +1,6 @@
 // Captains: paid, put on trains, taught, and sent on their way.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
@@ -14,8 +13,6 @@ constexpr int kPayReduction = 3;             // achievement effect
 constexpr int kPaidAhead = 7;                // days
 constexpr int kNoTrain = 1, kNameTaken = 2;  // have texts of their own
 constexpr int kLongestName = 20;
-
-double now() { return static_cast<double>(Clock::wallMs()); }
 
 CGAddItemTrainNotice* trainOf(Player& player, const CGAddItemCaptainNotice& captain) {
     return player.train(captain.ItemCaptain.TrainID);

@@ -1,7 +1,6 @@
 // Shops with a few goods for those who recharge: by VIP level every week, and by the recharges of the day.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
@@ -10,7 +9,7 @@
 namespace {
 constexpr size_t kLogged = 50, kOnAPage = 9;
 
-int todayNow() { return today(static_cast<double>(Clock::wallMs())); }
+int todayNow() { return today(now()); }
 
 /// What was bought counts until the next week, or day.
 void forget(Player& player) {
@@ -39,7 +38,7 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
     if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
     ++count->Num;
     log.insert(log.begin(),
-               {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = static_cast<double>(Clock::wallMs())});
+               {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = now()});
     if (log.size() > kLogged) log.pop_back();
     player.award(row->i(5), AWARD_SOURCE_GOODS);
     return 0;

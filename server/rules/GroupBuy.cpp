@@ -2,7 +2,6 @@
 // an even pace, and all runs are full by the end of the week.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
@@ -17,7 +16,7 @@ const StaticSvGroupBuyShopBean* goodsOf(int id) {
 }
 
 CGSvGroupBuyInfoListElement stateOf(Player& player, const StaticSvGroupBuyShopBean& goods) {
-    const double gone = static_cast<double>(Clock::wallMs()) - startOfDay(firstDayOfWeek());
+    const double gone = now() - startOfDay(firstDayOfWeek());
     const int target = std::max(goods.i(2), 1);
     const int others = static_cast<int>(gone / (7.0 * ONE_DAY) * target * goods.i(3));
     const int run = others / target;

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "foundation/Clock.h"
 #include "server/Journeys.h"
 #include "server/Rules.h"
 #include "staticdata/FuncFormulas.h"
@@ -13,8 +12,6 @@ struct Offer {
 };
 constexpr Offer kOffers[] = {{2, 10}, {8, 30}, {24, 80}, {7 * 24, 500}};  // as the rule pages 20 to 27 say
 constexpr double kHour = 3'600'000;
-
-double now() { return static_cast<double>(Clock::wallMs()); }
 
 void buyTime(Player& player, const CGGjTimeBuyReq& request, CGGjTimeBuyRes& reply) {
     double& end = player.info().GjEndTm;

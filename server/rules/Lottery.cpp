@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
@@ -22,7 +21,7 @@ int draw() {
 }
 
 void countAnew(Player& player) {
-    const int day = today(static_cast<double>(Clock::wallMs()));
+    const int day = today(now());
     if (std::exchange(player.my<PlayerLottery>().Day, day) != day) player.info().LotteryToday = 0;
 }
 

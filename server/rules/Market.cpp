@@ -1,7 +1,6 @@
 // What is bought and built: trains, parts, and gold and tokens for gems.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Platforms.h"
@@ -100,7 +99,7 @@ int install(Player& player, const CGTrainInstallReq& request) {
 /// Pays for one or two missing parts, once a day.
 void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes& reply) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
-    const auto now = static_cast<double>(Clock::wallMs());
+    const double now = ::now();
     CGPlayerInfoNotice& me = player.info();
     reply.Time = me.FillPartTime;
     int missing = 0;
@@ -224,7 +223,7 @@ int buyForScore(Player& player, const CGMoneyScoreBuyReq& request) {
 void addMarketRules(Rules& rules) {
     rules.onReturn([](Player& player) {
         auto& mine = player.my<PlayerMarket>();
-        const int day = today(static_cast<double>(Clock::wallMs()));
+        const int day = today(now());
         if (std::exchange(mine.Day, day) == day) return;
         player.info().FameStoreFreshNum = 0;
         drawFameOffers(player);

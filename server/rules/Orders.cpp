@@ -1,7 +1,6 @@
 // Orders of gems: opened here, paid through the player's platform, and delivered once.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
@@ -18,7 +17,7 @@ void open(Player& player, int commodity) {
     auto& orders = player.my<PlayerOrders>();
     orders.List.push_back({.OrderID = static_cast<double>(++orders.LastID),
                            .Coid = commodity,
-                           .Added = static_cast<double>(Clock::wallMs()),
+                           .Added = now(),
                            .Status = PELU_ORDER_SHOWTAG_HIDE});
     player.push(CGPeluOrderOptDataRes{});
     player.push(CGPeluOrderOptRes{.List = {orders.List.back()}});

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "staticdata/StaticMgr.h"
@@ -46,7 +45,7 @@ void openProvince(Player& player, const StaticQuestBean& quest) {
 }
 
 int completeQuest(Player& player, const CGMissionCompleteReq& request) {
-    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
+    refreshDailyQuests(player, now());
     CGMissionListElement* quest = questOf(player, request.MissionTypeID);
     const StaticQuestBean* row = StaticMgr::GetQuest(request.MissionTypeID);
     if (!quest || !row) return Error::gone;
@@ -61,7 +60,7 @@ int completeQuest(Player& player, const CGMissionCompleteReq& request) {
 }
 
 int takeFinalAward(Player& player, const CGDailyFinalRewardReq&) {
-    refreshDailyQuests(player, static_cast<double>(Clock::wallMs()));
+    refreshDailyQuests(player, now());
     auto& quests = player.my<PlayerQuests>();
     if (quests.FinalAward) return Error::done_already;
     for (const auto& quest : quests.List) {

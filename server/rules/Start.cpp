@@ -1,5 +1,4 @@
 // What a new player begins with, and the first conversation after each login.
-#include "foundation/Clock.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
 #include "server/Quests.h"
@@ -75,7 +74,7 @@ void pushEverything(Player& player) {
     player.push(CGMissionListNotice{.MissionList = player.my<PlayerQuests>().List});
     player.push(CGPowerStorageNotice{.Power = player.my<PlayerPurse>().Power});
     for (const CGEventNotice& event : player.my<PlayerEvents>().List) {
-        if (event.EndTime > static_cast<double>(Clock::wallMs())) player.push(event);
+        if (event.EndTime > now()) player.push(event);
     }
     player.push(CGTrainDataFirstSendFinishNotice{});
     player.hasLists = true;

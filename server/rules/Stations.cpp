@@ -1,7 +1,6 @@
 // Stations: opened, upgraded, advertised and sold, and the goods that wait there.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Depot.h"
 #include "server/Platforms.h"
 #include "server/Quests.h"
@@ -10,9 +9,6 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kGoldForToken = 500;
-
-double now() { return static_cast<double>(Clock::wallMs()); }
 
 CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
     for (CGEventNotice& event : player.my<PlayerEvents>().List) {
@@ -54,7 +50,7 @@ int open(Player& player, const CGOpenNewStationReq& request) {
     if (!reached && !player.info().AllStationOpen) return Error::station_locked;
     const int64_t gold = Func::GetBuyStationGold(request.StationID);
     if (const int error =
-            player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
+            player.pay(request.ReqType ? Price{.tokens = gold / Func::kGoldForToken} : Price{.gold = gold})) {
         return error;
     }
     stations.Stations.StationList.push_back({.StationID = request.StationID, .Level = 1, .IsOpenCome = 1});

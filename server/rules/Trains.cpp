@@ -13,7 +13,6 @@
 namespace {
 constexpr int kNameTaken = 2;  // has a text of its own
 constexpr int kLongestName = 20;
-constexpr int kGoldForToken = 500;
 
 int* level(CGItemListElementTrain& train, int upgradeType) {
     switch (upgradeType) {
@@ -94,7 +93,7 @@ int disable(Player& player, const CGDisableTrainReq& request) {
 int addPlace(Player& player, const CGGarageUpgradeReq& request) {
     const int64_t gold = Func::GetNextPlaceGold(player.info().TrainMaxNum);
     if (const int error =
-            player.pay(request.ReqType ? Price{.tokens = gold / kGoldForToken} : Price{.gold = gold})) {
+            player.pay(request.ReqType ? Price{.tokens = gold / Func::kGoldForToken} : Price{.gold = gold})) {
         return error;
     }
     ++player.info().TrainMaxNum;

@@ -1,7 +1,6 @@
 // Gifts for coming back: the seven days' sign-in, and the month and week cards. Gift packs, and the first recharge.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
@@ -10,8 +9,6 @@
 namespace {
 constexpr int kDays = 7;
 constexpr int kMakeUpGems = 28;
-
-double now() { return static_cast<double>(Clock::wallMs()); }
 
 /// Rounds follow each other; a day that was missed can be made up until the round ends.
 CGSevenDaysNotice signIn(Player& player) {

@@ -1,7 +1,6 @@
 // What is made of trains: materials, longer and coupled trains, evolution and overload.
 #include <algorithm>
 
-#include "foundation/Clock.h"
 #include "server/Depot.h"
 #include "server/Rules.h"
 #include "staticdata/FuncFormulas.h"
@@ -13,8 +12,6 @@ constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40, kMostZoneCarriag
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};                  // levels at once; 0: all
 constexpr int kOverloadLevels = 1000;
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
-
-double now() { return static_cast<double>(Clock::wallMs()); }
 
 /// In service and at a station.
 CGAddItemTrainNotice* standing(Player& player, int id) {
@@ -79,6 +76,11 @@ int checkDeputy(Player& player, const CGAddItemTrainNotice& train, int otherId) 
     return other->ItmeTrain.GroupNum == train.ItmeTrain.GroupNum ? 0 : Error::group_differs;
 }
 
+void useUp(Player& player, const auto& request, int trainType, int needed) {
+    if (request.IsTrain) removeTrain(player, request.TrainID1);
+    else addMaterial(player, trainType, -needed);
+}
+
 /// Two trains become one that earns twice as much.
 int couple(Player& player, const CGTrainGroupComposeReq& request) {
     CGAddItemTrainNotice* train = standing(player, request.TrainID0);
@@ -97,8 +99,7 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
         request.IsTrain ? row->i(2) : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
     if (const int error = player.pay({.crystals = crystals})) return error;
     ++t.GroupNum;
-    if (request.IsTrain) removeTrain(player, request.TrainID1);
-    else addMaterial(player, t.TrainTypeID, -needed);
+    useUp(player, request, t.TrainTypeID, needed);
     return 0;
 }
 
@@ -120,8 +121,7 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
     }
     if (const int error = player.pay({.tokens = kCarriageTokens})) return error;
     t.CarriageNum = carriages;
-    if (request.IsTrain) removeTrain(player, request.TrainID1);
-    else addMaterial(player, t.TrainTypeID, -needed);
+    useUp(player, request, t.TrainTypeID, needed);
     return 0;
 }
 

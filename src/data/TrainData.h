@@ -53,6 +53,7 @@ struct TrainData {
     int getCargoSit(const Railway& railway) const;
     int GetCurPerson(const Railway& railway) const;
     int GetCurCargo(const Railway& railway) const;
+    bool isEmpty(const Railway& railway) const { return GetCurPerson(railway) + GetCurCargo(railway) == 0; }
     bool IsPersionFullLoad(const Railway& railway) const;
     bool IsCargoFullLoad(const Railway& railway) const;
     bool IsFullLoad(const Railway& railway) const { return IsCargoFullLoad(railway) && IsPersionFullLoad(railway); }

@@ -252,7 +252,7 @@ void step(float seconds) {
     guarded(readEvents);
     guarded([=] { FrameLists::stepActions(seconds); });
     guarded([=] { FrameLists::update(seconds); });
-    if (render::isOpen()) guarded([] { offscreen ? render::unseenFrame(scene()) : (void)render::frame(scene()); });
+    if (render::isOpen()) guarded([] { render::frame(scene(), !offscreen); });
     Object::drainPool();
 }
 

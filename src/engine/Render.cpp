@@ -208,11 +208,6 @@ void buildScene(Surface& s, Node& scene) {
     GlyphCache::upload();
 }
 
-void drawScene(Surface& s, Node& scene) {
-    buildScene(s, scene);
-    Submission(s).run();
-}
-
 }  // namespace
 
 bool render::openContext(SDL_Window* window) {
@@ -274,7 +269,7 @@ float render::pixelsPerUnit() {
     return std::min(float(s.w) / s.design.w, float(s.h) / s.design.h);
 }
 
-bool render::frame(Node* scene) {
+bool render::frame(Node* scene, bool isSeen) {
     Surface& s = surface();
     if (!s.context || !scene) return false;
     int w, h;
@@ -288,18 +283,15 @@ bool render::frame(Node* scene) {
     s.w = w;
     s.h = h;
     if (s.scene.get() != scene) s.scene = scene;
-    drawScene(s, *scene);
-    SDL_GL_SwapWindow(s.window);
+    buildScene(s, *scene);
+    if (isSeen) {
+        Submission(s).run();
+        SDL_GL_SwapWindow(s.window);
+        ++s.statistics.framesDrawn;
+    }
     s.drawnChanges = changes;
     s.stale = false;
-    ++s.statistics.framesDrawn;
     return true;
-}
-
-void render::unseenFrame(Node* scene) {
-    Surface& s = surface();
-    if (s.scene.get() != scene) s.scene = scene;
-    buildScene(s, *scene);
 }
 
 void render::invalidate() { surface().stale = true; }
@@ -310,7 +302,8 @@ std::vector<uint8_t> render::readPixels(int& w, int& h) {
     h = s.h;
     std::vector<uint8_t> pixels(size_t(w) * h * 4);
     if (!s.context || !s.scene) return pixels;
-    drawScene(s, *s.scene.get());
+    buildScene(s, *s.scene.get());
+    Submission(s).run();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     const size_t row = size_t(w) * 4;

@@ -18,11 +18,10 @@ void setDesignSize(Size size);  // all of it visible, uniformly scaled, centred,
 Rect viewport();                // of the design screen, in window pixels, from the lower-left corner
 float pixelsPerUnit();
 
-/// False when nothing changed since the last frame: the window keeps showing it.
-bool frame(Node* scene);
+/// False when nothing changed since the last frame: the window keeps showing it. Where nobody looks, the frame is
+/// only put together, and drawn when a picture of it is taken.
+bool frame(Node* scene, bool isSeen = true);
 void invalidate();  // the window lost its picture
-/// In place of `frame` where nobody looks: the frame is put together, and drawn only for a picture of it.
-void unseenFrame(Node* scene);
 /// The scene as a PNG file, in window pixels.
 bool savePicture(const std::string& file);
 /// Straight RGBA rows of the window, top row first, with a freshly drawn scene.

@@ -19,3 +19,12 @@ std::string lang(std::string_view group, int id, const Args&... args) {
     if constexpr (sizeof...(Args) == 0) return std::string(Lang::text(group, id));
     else return fmt(Lang::text(group, id), args...);
 }
+
+/// The texts of one group: constexpr Texts text{"LotteryPanel"}; … text(3, name)
+struct Texts {
+    std::string_view group;
+    template <class... Args>
+    std::string operator()(int id, const Args&... args) const {
+        return lang(group, id, args...);
+    }
+};

@@ -4,12 +4,12 @@
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "staticdata/FuncFormulas.h"
 #include "widgets/Ui.h"
 
 namespace {
 
 constexpr int kRefreshTokens = 2;
-constexpr int kFreeArrivalLevel = 40;  // up to it only the server counts the tokens
 
 }  // namespace
 
@@ -124,7 +124,7 @@ void GamePlayer::ReqStartTrain(int savedRoute) {
 void GamePlayer::ReqDirectArrival(int trainId) {
     const TrainData* train = railway.GetTrainDataByID(trainId);
     if (!train) return;
-    if (info.Level > kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train)) return ShowError(101);
+    if (info.Level > Func::kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train)) return ShowError(101);
     ask(CGDirectArrivalReq{.TrainID = trainId}, [=, this](auto&) {
         if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
             railway.getCaptainDataByCapID(captain->id())->wayStations.clear();

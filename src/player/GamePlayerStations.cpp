@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kGoldOfToken = 500;
 constexpr int kNewcomer = 9;  // up to this level the missions open with the first station
 
 }  // namespace
@@ -97,7 +96,7 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
 void GamePlayer::TipsOpenNewStationByToken(int stationId) {
     if (!isId(stationId)) stationId = lastStation_;
     if (stationId < 1) return;
-    ui::ask(text(14, stationName(stationId), Func::GetBuyStationGold(stationId) / kGoldOfToken),
+    ui::ask(text(14, stationName(stationId), Func::GetBuyStationGold(stationId) / Func::kGoldForToken),
             weakly(this, [this, stationId] { ReqOpenNewStation(stationId, 1); }));
 }
 

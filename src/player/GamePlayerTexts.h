@@ -8,10 +8,7 @@
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 
-template <class... Args>
-std::string text(int id, const Args&... args) {
-    return lang("GamePlayer", id, args...);
-}
+inline constexpr Texts text{"GamePlayer"};
 
 using Func::stationName;
 

@@ -6,11 +6,10 @@
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "staticdata/FuncFormulas.h"
 #include "widgets/Ui.h"
 
 namespace {
-
-constexpr int kGoldOfToken = 500;
 
 // By TRAINUPDATE_: the word for an attribute, and its level
 constexpr struct {
@@ -109,7 +108,7 @@ void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
 }
 
 void GamePlayer::tipsGarageByToken() {
-    ui::ask(lang("MyMsgBox", 1, Func::GetNextPlaceGold(info.TrainMaxNum) / kGoldOfToken),
+    ui::ask(lang("MyMsgBox", 1, Func::GetNextPlaceGold(info.TrainMaxNum) / Func::kGoldForToken),
             weakly(this, [this] { ReqGrarageUpgradeReq(1); }));
 }
 

@@ -19,11 +19,13 @@ double GetAngle(double x1, double y1, double x2, double y2);  // from 0 to below
 int64_t GetRunTime(int64_t distance, int64_t speed, int64_t bonus);
 int64_t GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t overload);  // overload in 1/10000
 int GetPowerUseByTm(int64_t ms);
+inline constexpr int kFreeArrivalLevel = 40;  // up to it a journey is finished at once for nothing
 // Tokens to finish a running journey at once.
 int GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival,
                      int64_t now);
 
 // Stations
+inline constexpr int kGoldForToken = 500;  // where a place or a station may be paid for with either
 int64_t GetBuyStationGold(int station);
 int64_t GetStationSoldGold(int station, int level);
 int64_t GetStationUpgradeMoney(int station, int level);

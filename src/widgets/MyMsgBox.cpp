@@ -158,7 +158,7 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
 }
 
 void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag) {
-    const auto word = [](int id) { return lang("MyMsgBox", id); };
+    constexpr Texts word{"MyMsgBox"};
     const Key gold{.text = word(6), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
     std::vector<Key> keys;
     switch (flag) {

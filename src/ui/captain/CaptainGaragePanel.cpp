@@ -6,10 +6,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("CaptainGaragePanel", id, values...);
-}
+constexpr Texts text{"CaptainGaragePanel"};
 
 std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool onTrain) {
     const std::vector<int> working = hub.railway.getCapWorkVec();

@@ -2,10 +2,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("CaptainRandomSkillPanel", id, values...);
-}
+constexpr Texts text{"CaptainRandomSkillPanel"};
 
 }  // namespace
 

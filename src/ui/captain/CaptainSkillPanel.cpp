@@ -7,14 +7,8 @@ namespace {
 
 constexpr int kMostSkills = 6, kTooManySkills = 3817, kTopLevel = 20, kShortestName = 2;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("CaptainSkillPanel", id, values...);
-}
-template <class... Values>
-std::string cellText(int id, const Values&... values) {
-    return lang("CaptainSkilListCellRenderer", id, values...);
-}
+constexpr Texts text{"CaptainSkillPanel"};
+constexpr Texts cellText{"CaptainSkilListCellRenderer"};
 
 int64_t priceNow(int64_t price) { return g_pGamePlayer->IsInHalfActivityTm() ? price / 2 : price; }
 

@@ -12,10 +12,7 @@ namespace {
 constexpr Color kYellow{255, 255, 0}, kOwnName{0, 136, 52};
 constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("CaptainGaragePanel", id, values...);
-}
+constexpr Texts text{"CaptainGaragePanel"};
 
 }  // namespace
 

@@ -13,10 +13,7 @@ constexpr int kHintedCarriages = 10;
 
 enum { kTopLevel = 4304, kTooManyTogether = 4320, kMostCarriages = 4321, kOtherLevel = 4322, kNeverStronger = 4324 };
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("CaptainGaragePanel", id, values...);
-}
+constexpr Texts text{"CaptainGaragePanel"};
 
 bool isNow(double start, double end) {
     const auto now = static_cast<double>(Func::GetServerTm());

@@ -13,10 +13,7 @@ constexpr Vec2 kCorner{130, 0};   // of the background
 constexpr Size kCard{610, 65};
 constexpr float kGap = 5;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("ChatPanel", id, values...);
-}
+constexpr Texts text{"ChatPanel"};
 
 std::string face(int emoticon) { return "emj_" + Func::Fmt0(emoticon, 2) + ".png"; }
 

@@ -60,7 +60,7 @@ constexpr Kind kKinds[] = {
     {BagType_Na_EquipMaterial, "", 22},
 };
 
-std::string text(int id, auto... values) { return lang("AwardTipsCellRenderer", id, values...); }
+constexpr Texts text{"AwardTipsCellRenderer"};
 
 /// Group level, carriages and zone carriages of a train, two digits each.
 std::string trainFields(int data) {

@@ -7,10 +7,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("InputNumPanel", id, values...);
-}
+constexpr Texts text{"InputNumPanel"};
 
 /// What a dialog is opened for: its numbers behind the purpose.
 struct For {

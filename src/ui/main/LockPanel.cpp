@@ -7,7 +7,7 @@ namespace {
 constexpr int kNoPass = 20000;  // in place of the old one
 enum { kDifferent = 4002, kEmpty = 4003 };
 
-std::string text(int id) { return lang("LockPanel", id); }
+constexpr Texts text{"LockPanel"};
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 MainQuestLabel::MainQuestLabel() {
     add(content_ = make<Node>());
     Board on(content_);
-    const auto text = [](int id) { return lang("MainQuestLabel", id); };
+    constexpr Texts text{"MainQuestLabel"};
     on.picture({205, 0}, "blue_bar_up.png");
     const Board::Text line{.size = 20, .color = kWhite, .stroke = 1, .z = 5};
     name_ = on.line({77, 15}, text(2), 240, line);

@@ -3,7 +3,7 @@
 #include "host/KxGateBean.h"
 #include "staticdata/StaticMgr.h"
 
-static std::string text(int id) { return lang("PublicNotice", id); }
+constexpr Texts text{"PublicNotice"};
 
 void PublicNotice::build() {
     frame(text(0), {.innerAt = {480, 292}});

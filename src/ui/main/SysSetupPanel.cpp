@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec2 kMiddle{480, 320};
 
-std::string text(int id) { return lang("SysSetupPanel", id); }
+constexpr Texts text{"SysSetupPanel"};
 
 MyInput::Spec field(int placeholder, int most, MyInput::Spec::Allowed allowed, bool hidden = false) {
     return {.placeholder = text(placeholder),

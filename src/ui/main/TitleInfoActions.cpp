@@ -5,6 +5,7 @@
 #include "scenes/GameSceneLayer.h"
 #include "scenes/RoutePlan.h"
 #include "scenes/SceneStation.h"
+#include "staticdata/FuncFormulas.h"
 #include "ui/main/GuidePanel.h"
 #include "ui/main/TitleInfoPanel.h"
 #include "widgets/Ui.h"
@@ -12,20 +13,16 @@
 namespace {
 
 constexpr int kNewcomer = 5;           // up to this level an empty train is asked about in the station, too
-constexpr int kFreeArrivalLevel = 40;  // above it an early arrival costs tokens
 constexpr int kGoodsModes = 5;
 
-std::string text(int id) { return lang("TitleInfoPanel", id); }
+constexpr Texts text{"TitleInfoPanel"};
 GamePlayer& hub() { return *g_pGamePlayer; }
-bool isEmpty(const TrainData& train) {
-    return train.GetCurCargo(hub().railway) + train.GetCurPerson(hub().railway) < 1;
-}
 
 /// Runs at once, or after a question when the train is empty.
 void unlessEmpty(bool asks, std::function<void()> go) {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    asks&& isEmpty(*train) ? ui::ask(text(7), std::move(go)) : go();
+    asks && train->isEmpty(hub().railway) ? ui::ask(text(7), std::move(go)) : go();
 }
 
 }  // namespace
@@ -47,7 +44,7 @@ void TitleInfoPanel::depart(int savedRoute) {
 void TitleInfoPanel::OnClickAutoDeportTrain() {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    isEmpty(*train) ? hub().CapSetWPReq() : ui::tell(text(8));
+    train->isEmpty(hub().railway) ? hub().CapSetWPReq() : ui::tell(text(8));
 }
 
 void TitleInfoPanel::OnClickStopAutoDeportTrain() {
@@ -64,7 +61,7 @@ void TitleInfoPanel::OnSpeedUp() {
         hub().guide.TryDoGuide(GuideOp_DirectArrive);
         hub().ReqDirectArrival(id);
     };
-    if (hub().info.Level > kFreeArrivalLevel)
+    if (hub().info.Level > Func::kFreeArrivalLevel)
         return ui::ask(lang("TitleInfoPanel", 10, Func::GetTrainAccToken(*train)), arrive);
     if (hub().guidePassed()) return ui::ask(text(9), arrive);
     // The guide needs a yes.
@@ -77,7 +74,7 @@ void TitleInfoPanel::OnGoStartLine() {
     const auto route = train ? usableRoute(railway, *train) : std::nullopt;
     if (!route) return;
     if (!Func::CanTrainAutoStart(railway, train->id())) return depart(*route);
-    isEmpty(*train) ? hub().CapSetWPReq(*route) : ui::tell(text(8));
+    train->isEmpty(hub().railway) ? hub().CapSetWPReq(*route) : ui::tell(text(8));
 }
 
 /// Of the button that starts along a saved route; empty without a fitting one.

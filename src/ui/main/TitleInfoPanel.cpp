@@ -25,7 +25,7 @@ constexpr Color kLoss{255, 84, 64};
 constexpr float kStep = 56;             // from one badge of the upper right to the next
 constexpr float kStationLineEnd = 345;  // where the name of the station may reach
 
-std::string text(int id) { return lang("TitleInfoPanel", id); }
+constexpr Texts text{"TitleInfoPanel"};
 int level() { return g_pGamePlayer->info.Level; }
 std::function<bool()> fromLevel(int least) {
     return [least] { return level() >= least; };

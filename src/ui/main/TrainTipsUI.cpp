@@ -28,7 +28,7 @@ TrainTipsUI::TrainTipsUI() {
 }
 
 void TrainTipsUI::setData(const Railway& railway, const TrainData* train) {
-    const bool loaded = train && train->GetCurCargo(railway) + train->GetCurPerson(railway) > 0;
+    const bool loaded = train && !train->isEmpty(railway);
     if (loaded) showLoad(railway, *train);
     if (loaded == IsShow()) return;
     SetShow(loaded);

@@ -28,7 +28,7 @@ struct EffectLine : BoardCell<CGAchieveEffListElement> {
 }  // namespace
 
 void AchieveEffPanel::build() {
-    const auto text = [](int id) { return lang("AchieveEffPanel", id); };
+    constexpr Texts text{"AchieveEffPanel"};
     frame(text(0), {.at = {480, 320}});
     list_ = pagedList(
         {480, 305}, 16, 1, {540, 20}, [] { return make<EffectLine>(); },

@@ -20,7 +20,7 @@ struct AchievementCell : BoardCell<Row> {
     void show(int, const Row* row) override {
         picture({}, "traingaragecellmarket1.png", {.z = 0});
         if (!row) return;
-        const auto text = [](int id) { return lang("AchieveTrainCellRenderer", id); };
+        constexpr Texts text{"AchieveTrainCellRenderer"};
         const Button small{.scale = 0.6f};
         label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});
         put(SceneTrain::icon(row->trainType, {230, 60}), {0, -12}, 5);
@@ -52,7 +52,7 @@ void AchieveTrainPanel::open(const PanelArgs& args) {
 }
 
 void AchieveTrainPanel::build() {
-    const auto text = [](int id) { return lang("AchieveTrainPanel", id); };
+    constexpr Texts text{"AchieveTrainPanel"};
     frame(text(0));
     list_ = pagedList(
         {482, 305}, 2, 2, {268, 147}, [] { return make<AchievementCell>(); },

@@ -8,10 +8,7 @@ namespace {
 constexpr int kLevels = 6;
 constexpr Color kReached{0, 130, 40}, kAhead{110, 110, 110};
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("AchieveUpgradePanel", id, values...);
-}
+constexpr Texts text{"AchieveUpgradePanel"};
 
 const StaticAchieveBean* rowOf(int trainType) {
     const auto& rows = StaticMgr::GetAchieveKv()->m_map;

@@ -4,7 +4,7 @@ namespace {
 
 constexpr int kAchievementRules = 28;
 
-std::string text(int id) { return lang("MuseumPanel", id); }
+constexpr Texts text{"MuseumPanel"};
 
 struct Row {
     std::string name, picture;

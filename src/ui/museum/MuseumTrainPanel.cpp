@@ -9,10 +9,7 @@ namespace {
 
 constexpr int kStars = 5;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("MuseumTrainCellRenderer", id, values...);
-}
+constexpr Texts text{"MuseumTrainCellRenderer"};
 
 struct SlotCell : BoardCell<MuseumSlot> {
     void show(int, const MuseumSlot* slot) override {
@@ -48,7 +45,7 @@ void MuseumTrainPanel::open(const PanelArgs& args) {
 }
 
 void MuseumTrainPanel::build() {
-    const auto text = [](int id) { return lang("MuseumTrainPanel", id); };
+    constexpr Texts text{"MuseumTrainPanel"};
     name_ = frame(text(0), {.at = {480, 320}, .innerAt = {480, 275}});
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;

@@ -9,10 +9,7 @@ namespace {
 constexpr float kLeft = 430, kButtons = 830;  // where the words about a quest begin, and its buttons stand
 constexpr Color kCaption{122, 74, 28};
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("QuestPanel", id, values...);
-}
+constexpr Texts text{"QuestPanel"};
 
 BigNum goal(const StaticQuestBean& quest) { return BigNum(quest.view(5)); }
 

@@ -17,10 +17,10 @@ constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5},
     kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText},
     kGroupBuy{"SvGroupBuyCellRenderer", 4, kNoText, kNoText};
 
-std::string text(int id, auto... values) { return lang("BlackMarketPanel", id, values...); }
-std::string cell(int id, auto... values) { return lang(kGoods.group, id, values...); }
-std::string discount(int id, auto... values) { return lang(kDiscount.group, id, values...); }
-std::string groupBuy(int id, auto... values) { return lang(kGroupBuy.group, id, values...); }
+constexpr Texts text{"BlackMarketPanel"};
+constexpr Texts cell{kGoods.group};
+constexpr Texts discount{kDiscount.group};
+constexpr Texts groupBuy{kGroupBuy.group};
 
 class RareCard : public GoodsCard {
  public:

@@ -11,10 +11,7 @@ namespace {
 constexpr Color kYellow{250, 250, 16}, kToken{0, 255, 255};
 constexpr int kCaptain = 212, kMostCaptains = 500;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("BuyGoldPanel", id, values...);
-}
+constexpr Texts text{"BuyGoldPanel"};
 
 struct Pack {
     int commodity, pictures;  // how many lie in the pile

@@ -8,7 +8,7 @@ constexpr struct {
     float firstRow, apart;
 } kPlans[] = {{226, 380, 45}, {227, 370, 68}, {261, 380, 45}, {262, 380, 45}, {263, 370, 68}};
 
-std::string text(int id) { return lang("InvestPanel", id); }
+constexpr Texts text{"InvestPanel"};
 
 }  // namespace
 

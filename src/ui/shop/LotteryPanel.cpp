@@ -7,7 +7,7 @@ namespace {
 constexpr int kMostCounted = 20000;
 constexpr int kShownAsWell = 3;  // a result code
 
-std::string text(int id, auto... values) { return lang("LotteryPanel", id, values...); }
+constexpr Texts text{"LotteryPanel"};
 
 /// What a draw is paid with.
 struct Money {

@@ -8,8 +8,8 @@ constexpr int kFameLevel = 90, kRedraws = 5, kFameRules = 47;
 constexpr GoodsCard::Words kMarket{"MarketListCellReneerer", 8, 1, 9, 4},
     kFame{"MarketFameCellRenderer", 1, 2, 3};
 
-std::string text(int id, auto... values) { return lang("MarketListUI", id, values...); }
-std::string cell(int id, auto... values) { return lang(kMarket.group, id, values...); }
+constexpr Texts text{"MarketListUI"};
+constexpr Texts cell{kMarket.group};
 
 std::function<void()> asking(const std::string& question, std::function<void()> yes) {
     return [=] { ui::ask(question, yes); };

@@ -8,7 +8,7 @@ constexpr float kStarWidth = 23;
 constexpr Color kYellow{255, 255, 0};
 constexpr Vec2 kIcon{281, 378};
 
-std::string text(int id) { return lang("OpenStationPanel", id); }
+constexpr Texts text{"OpenStationPanel"};
 
 }  // namespace
 

@@ -7,10 +7,7 @@ namespace {
 
 constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123}, kYellow{255, 255, 0}, kRed{255, 0, 0};
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("StationSysPanel", id, values...);
-}
+constexpr Texts text{"StationSysPanel"};
 
 const StationData* station() { return g_pGamePlayer->railway.GetCurSrcStationData(); }
 

@@ -9,10 +9,7 @@
 namespace {
 
 constexpr const char* kGroup = "ComposeCellRenderer";
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang(kGroup, id, values...);
-}
+constexpr Texts text{kGroup};
 
 constexpr int kPartOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
 
@@ -93,7 +90,7 @@ class AssembleCell : public BoardCell<TrainInstallData> {
 }  // namespace
 
 void AssemblePanel::build() {
-    const auto text = [](int id) { return lang("AssemblePanel", id); };
+    constexpr Texts text{"AssemblePanel"};
     frame(text(0), {.innerAt = {480, 295}});
     filling_ = label({480, 467}, "", {.size = 18, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
     const auto cell = [this] {

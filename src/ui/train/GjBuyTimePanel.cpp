@@ -8,7 +8,7 @@ std::string ruleText(int group) {
     const auto* row = StaticMgr::GetActiveRules(group);
     return row ? row->s(2) : "";
 }
-std::string text(int id) { return lang("GjBuyTimePanel", id); }
+constexpr Texts text{"GjBuyTimePanel"};
 
 }  // namespace
 

@@ -8,10 +8,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("GjTrainInfoPanel", id, values...);
-}
+constexpr Texts text{"GjTrainInfoPanel"};
 
 }  // namespace
 

@@ -7,10 +7,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("TrainDetailPanel", id, values...);
-}
+constexpr Texts text{"TrainDetailPanel"};
 
 constexpr int kZoneCarriages = 41;  // at most, of the train row
 constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200, 84, 0};

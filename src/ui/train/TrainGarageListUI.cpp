@@ -9,10 +9,7 @@
 namespace {
 
 constexpr const char* kGroup = "TrainGaragePartAndTrainCellRenderer";
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang(kGroup, id, values...);
-}
+constexpr Texts text{kGroup};
 
 struct Row {
     enum Kind { Part, Train, Material } kind;
@@ -139,7 +136,7 @@ void TrainGarageListUI::open(const PanelArgs& args) {
 }
 
 void TrainGarageListUI::build() {
-    const auto text = [](int id) { return lang("TrainGarageListUI", id); };
+    constexpr Texts text{"TrainGarageListUI"};
     frame(text(0), {.innerAt = {480, 295}});
     tabs_ = tabs({{{254, 457}, text(3)}, {{350, 457}, text(4)}, {{446, 457}, text(5)}}, [this](int) {
         search_.clear();

@@ -11,10 +11,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("TrainListCellRenderer", id, values...);
-}
+constexpr Texts text{"TrainListCellRenderer"};
 
 void askForPlace() {
     ui::ask(lang("TrainListUI", 12, Func::GetNewGarageGold()),

@@ -10,10 +10,7 @@ constexpr int kRules = 34, kEvolutionRules = 35;
 constexpr float kRows[] = {411, 360, 309, 258, 187};  // of the four kinds, and all
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};       // levels at once; 0: all
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("TrainUpgradePanel", id, values...);
-}
+constexpr Texts text{"TrainUpgradePanel"};
 
 /// "+1.01%"
 std::string percent(double part) {

@@ -11,10 +11,7 @@ namespace {
 
 constexpr int kSlots = 3, kMostCarriages = 41, kRules = 48;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("TrainDetailPanel", id, values...);
-}
+constexpr Texts text{"TrainDetailPanel"};
 
 void takeOff(int train, int slot) {
     g_pGamePlayer->ask(CGNaEquipOffTrainReq{.Trainid = train, .Eid = slot},

@@ -6,10 +6,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("WayPointCellRenderer", id, values...);
-}
+constexpr Texts text{"WayPointCellRenderer"};
 
 Railway& railway() { return g_pGamePlayer->railway; }
 /// The routes are for a train whose idle run is being prepared, else for the current one.
@@ -24,24 +21,20 @@ void save(int route) {
     else ui::tell(lang("WayPointPanel", 9));
 }
 
-bool isEmpty(const TrainData& train) {
-    return train.GetCurCargo(railway()) + train.GetCurPerson(railway()) == 0;
-}
-
 void start(int route) {
     const auto go = [route] {
         panels().close(Panel::WayPointPanel);
         g_pGamePlayer->ReqStartTrain(route);
     };
     const TrainData* train = trainToGo();
-    if (train && isEmpty(*train)) ui::ask(lang("WayPointPanel", 10), go);
+    if (train && train->isEmpty(railway())) ui::ask(lang("WayPointPanel", 10), go);
     else go();
 }
 
 void startByCaptain(int route) {
     const TrainData* train = trainToGo();
     if (!train || views().usetage() != CHINA_MAP_USETAGE_START_TRAIN) return;
-    if (!isEmpty(*train)) return ui::tell(lang("WayPointPanel", 11));
+    if (!train->isEmpty(railway())) return ui::tell(lang("WayPointPanel", 11));
     panels().close(Panel::WayPointPanel);
     g_pGamePlayer->CapSetWPReq(route);
 }
@@ -88,7 +81,7 @@ void WayPointPanel::open(const PanelArgs&) {
 }
 
 void WayPointPanel::build() {
-    const auto text = [](int id) { return lang("WayPointPanel", id); };
+    constexpr Texts text{"WayPointPanel"};
     frame(text(0));
     picture({480, 440}, "gostartpanelTopBg.png", {.z = 2});
     line({222, 440}, text(1), 100, {.color = kWhite, .stroke = 2});

@@ -23,7 +23,7 @@ const Pack kPacks[] = {
 };
 constexpr int kMost = static_cast<int>(std::size(kPacks));
 
-std::string text(int id) { return lang("BuyGiftPanel", id); }
+constexpr Texts text{"BuyGiftPanel"};
 
 }  // namespace
 

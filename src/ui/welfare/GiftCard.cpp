@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string text(int id, auto... values) { return lang("GiftShopCellRenderer", id, values...); }
+constexpr Texts text{"GiftShopCellRenderer"};
 
 }  // namespace
 

@@ -6,10 +6,7 @@
 
 namespace {
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("GiftSendPanel", id, values...);
-}
+constexpr Texts text{"GiftSendPanel"};
 
 }  // namespace
 

@@ -11,10 +11,7 @@ namespace {
 
 constexpr int kWeeklyLimitRules = 43, kVipRules = 29, kDailyRules = 30, kNewWeek = 1183;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("WelfareMainPanel", id, values...);
-}
+constexpr Texts text{"WelfareMainPanel"};
 
 template <class List>
 std::map<int, int> counted(const List& list) {

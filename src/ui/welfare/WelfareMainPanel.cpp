@@ -10,10 +10,7 @@ namespace {
 
 constexpr int kGemsForAMissedDay = 28, kGemsMissing = 102, kFirstRechargeRules = 44;
 
-template <class... Values>
-std::string text(int id, const Values&... values) {
-    return lang("WelfareMainPanel", id, values...);
-}
+constexpr Texts text{"WelfareMainPanel"};
 
 // --- The seven days
 
