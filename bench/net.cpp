@@ -1,4 +1,5 @@
-// Our codec against protobuf's, on the same records. Each iteration makes or fills a new record, as a connection does.
+// Our codec against protobuf's, on the same records. Each iteration makes or fills a new record, as a
+// connection does.
 #include <benchmark/benchmark.h>
 
 #include "net.pb.h"
@@ -89,7 +90,8 @@ void decodeOurs(benchmark::State& state, const M& message) {
     writeFrame(out, message);
     for (auto _ : state) {
         M read;
-        if (!readBody(WireReader(out.bytes().substr(kFrameHeader)), read)) return state.SkipWithError("not read");
+        if (!readBody(WireReader(out.bytes().substr(kFrameHeader)), read))
+            return state.SkipWithError("not read");
         benchmark::DoNotOptimize(&read);
     }
 }

@@ -9,10 +9,10 @@
 #include <filesystem>
 #include <thread>
 
+#include "base/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Script.h"
-#include "foundation/Clock.h"
 #include "shell/Start.h"
 
 namespace {

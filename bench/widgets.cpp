@@ -1,4 +1,5 @@
-// How long a dialog takes to open: 150 things, 80 of them outlined texts, once their characters have been seen.
+// How long a dialog takes to open: 150 things, 80 of them outlined texts, once their characters have been
+// seen.
 #include <benchmark/benchmark.h>
 
 #include "engine/Director.h"
@@ -16,7 +17,8 @@ struct Crowded : Dialog {
         for (int i = 0; i < 80; ++i)
             label({230 + 65.0f * (i % 8), 450 - 32.0f * (i / 8)}, "第" + std::to_string(round_ + i) + "号车",
                   {.size = 18, .color = kWhite, .stroke = 2});
-        for (int i = 0; i < 30; ++i) button({230 + 90.0f * (i % 6), 150 - 10.0f * (i / 6)}, Look::Blue, "购买", {});
+        for (int i = 0; i < 30; ++i)
+            button({230 + 90.0f * (i % 6), 150 - 10.0f * (i / 6)}, Look::Blue, "购买", {});
         for (int i = 0; i < 35; ++i) picture({220 + 15.0f * i, 130}, "hongquan.png");
     }
     int round_;

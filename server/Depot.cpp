@@ -141,8 +141,7 @@ void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain) {
 }
 
 bool isRunning(const CGAddItemTrainNotice& train) {
-    return train.ItmeTrain.DestStationID != 0 ||
-           train.ItmeTrain.GjEndTm > now();
+    return train.ItmeTrain.DestStationID != 0 || train.ItmeTrain.GjEndTm > now();
 }
 
 bool works(const CGAddItemCaptainNotice& captain, double now) {

@@ -7,12 +7,12 @@
 #include "staticdata/StaticTables.h"
 
 CGAddItemTrainNotice& addTrain(Player& player, int type,
-                               int station = 0);     // in the garage when the places are taken
+                               int station = 0);  // in the garage when the places are taken
 void removeTrain(Player& player, int id);
 void addPart(Player& player, int type, int number);      // below zero: takes them away
 void addMaterial(Player& player, int type, int number);  // as well
 int materials(Player& player, int type);
-void addCaptain(Player& player, int type = 0);       // 0: whoever comes
+void addCaptain(Player& player, int type = 0);                            // 0: whoever comes
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
 
 int trainsInService(Player& player);

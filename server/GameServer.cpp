@@ -2,8 +2,8 @@
 
 #include <exception>
 
-#include "foundation/Clock.h"
-#include "foundation/Log.h"
+#include "base/Clock.h"
+#include "base/Log.h"
 
 namespace {
 constexpr int64_t kRegularMs = 250;

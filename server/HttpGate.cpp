@@ -7,7 +7,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "server/State.h"
 
 namespace {
@@ -77,7 +77,8 @@ HttpGate::Answer HttpGate::file(const std::string& path, const char* type) {
 /// Without a number this asks whether the user is known already.
 std::string HttpGate::realName(const std::string& user, const std::string& idNumber) {
     auto& known = store_.get<RealNames>(0).List;
-    const bool isKnown = std::any_of(known.begin(), known.end(), [&](const RealName& name) { return name.UserID == user; });
+    const bool isKnown =
+        std::any_of(known.begin(), known.end(), [&](const RealName& name) { return name.UserID == user; });
     if (isKnown) return R"({"errcode":0,"status":0})";
     if (idNumber.empty()) return "{}";
     const Age age = ageOf(idNumber);
@@ -94,13 +95,15 @@ HttpGate::Answer HttpGate::answer(const std::string& target) {
         return {200, kJson,
                 R"({"svrs":[{"name":"Local","domain":"127.0.0.1","port":)" + std::to_string(loginPort) +
                     R"(,"status":"1","isProtect":0,"ptDate":""}],"showShiMing":)" +
-                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"showDropAcc":1,"shimingUrl":")" + url() + "\"}\n"};
+                    (askRealName ? "1" : "0") + R"(,"shenhe":0,"showDropAcc":1,"shimingUrl":")" + url() +
+                    "\"}\n"};
     }
     if (path == "/shiming.jsp") {
         return {200, kJson, realName(parameter(target, "thirdid"), parameter(target, "idNum")) + "\n"};
     }
     if (path.find("..") == std::string::npos) {
-        if (path.starts_with("/res/") && !files.empty()) return file(files + path.substr(4), "application/octet-stream");
+        if (path.starts_with("/res/") && !files.empty())
+            return file(files + path.substr(4), "application/octet-stream");
         if (path.starts_with("/zcxy/") && path.ends_with(".jsp") && !pages.empty())
             return file(pages + path.substr(5, path.size() - 9) + ".html", "text/html; charset=utf-8");
     }

@@ -5,7 +5,7 @@
 #include <map>
 #include <set>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Platforms.h"
@@ -192,7 +192,8 @@ void earn(Player& player, const BigNum& gold, const BigNum& once) {
     questProgress(player, QuestSubType_Boss, gold);
 }
 
-BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route) {
+BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats,
+                 const std::vector<int>& route) {
     const BigNum cost =
         Func::GetRunCost(lengths(route).back(), stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
     const BigNum income = Func::GetCaptainRunIncome(
@@ -289,7 +290,8 @@ int arriveNow(Player& player, int trainId) {
     if (const int error = player.pay({.tokens = tokens})) return error;
     for (RunStop& stop : run->Stops) stop.Time = std::min(stop.Time, now());
     // The player takes the train back from its captain; the client knows that.
-    if (const auto* captain = player.captainOfTrain(trainId)) setCaptainRoute(player, captain->ItemElement.InBagID, {});
+    if (const auto* captain = player.captainOfTrain(trainId))
+        setCaptainRoute(player, captain->ItemElement.InBagID, {});
     settle(player);
     return 0;
 }

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "server/GameServer.h"
 #include "server/HttpGate.h"
 

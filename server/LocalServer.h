@@ -15,7 +15,7 @@ class LocalServer {
         int passGuide =
             0;  // 0: new players choose a province and play the guide; 1: they have; 2: the bare map
         bool askRealName = false;
-        std::string pages;  // folder of the policy pages
+        std::string pages;         // folder of the policy pages
         std::string updateFolder;  // its files are offered to clients with resources older than updateVersion
         int updateVersion = 10427;
         bool log = false;  // every message, without its secrets

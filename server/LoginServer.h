@@ -21,7 +21,9 @@ class LoginServer {
     bool ok() const { return static_cast<bool>(listener_); }
     uint16_t port() const { return listener_.port(); }
     void step();
-    void join(Socket client) { connections_.emplace_back(std::move(client), logged); }  // one that needn't knock
+    void join(Socket client) {
+        connections_.emplace_back(std::move(client), logged);
+    }  // one that needn't knock
     /// True once for each ticket.
     bool redeem(int playerId, const std::string& token, const std::string& check);
 

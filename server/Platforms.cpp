@@ -19,8 +19,8 @@ bool hasEvent(Player& player, int station, int eventClass, double now) {
     });
 }
 
-/// Where they want to go: most of them to the first, near ones rather than far ones. A beginner's first customers
-/// want to go to the nearest.
+/// Where they want to go: most of them to the first, near ones rather than far ones. A beginner's first
+/// customers want to go to the nearest.
 std::vector<int> destinations(Player& player, int from, size_t number) {
     std::vector<int> others, chosen;
     for (const auto& station : player.my<PlayerStations>().Stations.StationList) {

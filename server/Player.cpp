@@ -162,13 +162,12 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
                 return award.BagId == row->i(1) && award.ItemTypeId == row->i(2) && award.Data0 == row->i(8);
             });
             if (!award) {
-                award = &list.emplace_back(
-                    CGAwardGettedListElement{.BagId = row->i(1),
-                                             .ItemTypeId = row->i(2),
-                                             .Source = source,
-                                             .SrcExt = sourceExtra,
-                                             .GetData = now(),
-                                             .Data0 = row->i(8)});
+                award = &list.emplace_back(CGAwardGettedListElement{.BagId = row->i(1),
+                                                                    .ItemTypeId = row->i(2),
+                                                                    .Source = source,
+                                                                    .SrcExt = sourceExtra,
+                                                                    .GetData = now(),
+                                                                    .Data0 = row->i(8)});
             }
             award->GetNumber += BigNum(row->s(6));
         }

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Constants.h"
 #include "net/ServerConnection.h"
 #include "server/Errors.h"
@@ -25,9 +25,9 @@ class Player {
         : id(id), store_(store), connection_(connection) {}
 
     const int id;
-    bool listens = false;      // what is pushed before is lost
-    bool hasLists = false;     // the client knows what the player owns, and can be told of changes
-    int64_t nextSettling = 0;  // when time changes something next
+    bool listens = false;       // what is pushed before is lost
+    bool hasLists = false;      // the client knows what the player owns, and can be told of changes
+    int64_t nextSettling = 0;   // when time changes something next
     std::set<int> justBrought;  // goods that trains left at a station since its last list
 
     /// The player's records of state.txt, to read and to change: my<PlayerTrains>(). They are saved before

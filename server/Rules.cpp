@@ -1,6 +1,6 @@
 #include "server/Rules.h"
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 void Rules::add(int id, const char* name, Handler handler) {
     if (!handlers_.emplace(id, std::move(handler)).second) log(std::string("Two rules answer ") + name);

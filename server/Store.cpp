@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 namespace {
 struct Statement {
@@ -77,7 +77,8 @@ bool Store::save() {
         }
         return true;
     }
-    if (sqlite3_errcode(db_) != SQLITE_OK) log(std::string("The world could not be saved: ") + sqlite3_errmsg(db_));
+    if (sqlite3_errcode(db_) != SQLITE_OK)
+        log(std::string("The world could not be saved: ") + sqlite3_errmsg(db_));
     run("ROLLBACK");
     return false;
 }

@@ -6,7 +6,7 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
 # Clock and log: what any room may include.
-LEAVES = {"foundation/Clock.h", "foundation/Log.h"}
+LEAVES = {"base/Clock.h", "foundation/Log.h"}
 WITHOUT_ENGINE = {"foundation", "staticdata", "net"}
 
 

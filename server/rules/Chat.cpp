@@ -1,4 +1,5 @@
-// The world's chat: what is said costs a speaker, comes back to whoever said it, and is remembered for a while.
+// The world's chat: what is said costs a speaker, comes back to whoever said it, and is remembered for a
+// while.
 #include "server/Rules.h"
 
 namespace {
@@ -30,7 +31,9 @@ int buySpeakers(Player& player, int count) {
 void addChatRules(Rules& rules) {
     rules.onNewPlayer([](Player& player) { player.info().Speaker = kFirstSpeakers; });
     rules.onEnter([](Player& player) { player.push(player.world<Chat>().Lines); });
-    rules.on<CGSendChatReq>([](Player& player, const CGSendChatReq& said, CGSendChatRes& reply) { reply.ErrCode = say(player, said); });
+    rules.on<CGSendChatReq>([](Player& player, const CGSendChatReq& said, CGSendChatRes& reply) {
+        reply.ErrCode = say(player, said);
+    });
     rules.on<CGBuySpeakerReq>([](Player& player, const CGBuySpeakerReq& request, CGBuySpeakerRes& reply) {
         reply.ErrCode = buySpeakers(player, request.Count);
     });

@@ -21,8 +21,8 @@ void forget(Player& player) {
 
 /// Both tables have the columns 2 to 5 in common: how many, the kind of money, the price, and the award.
 template <class Row, class Count, class Entry>
-int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, std::vector<Entry>& log, int key,
-        int receiver) {
+int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, std::vector<Entry>& log,
+        int key, int receiver) {
     if (!row) return Error::not_for_sale;
     if (!allowed) return Error::conditions;
     if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
@@ -37,8 +37,7 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
     }
     if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
     ++count->Num;
-    log.insert(log.begin(),
-               {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = now()});
+    log.insert(log.begin(), {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = now()});
     if (log.size() > kLogged) log.pop_back();
     player.award(row->i(5), AWARD_SOURCE_GOODS);
     return 0;
@@ -55,7 +54,8 @@ int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(toda
 /// The goods change every week; the table has so many weeks.
 int goodsOfWeek() {
     int weeks = 1;
-    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) weeks = std::max(weeks, row->i(0) / 1000);
+    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec)
+        weeks = std::max(weeks, row->i(0) / 1000);
     return firstDayOfWeek() / 7 % weeks + 1;
 }
 
@@ -74,12 +74,14 @@ void fillPage(Reply& reply, const std::vector<Entry>& log, int page) {
 void addGiftShopsRules(Rules& rules) {
     rules.onReturn(forget);
     rules.regularly(forget);
-    rules.on<CGVipGiftGiveInfoReq>([](Player& player, const CGVipGiftGiveInfoReq&, CGVipGiftGiveInfoRes& reply) {
-        reply.List = player.my<PlayerGiftShops>().VipLog;
-    });
-    rules.on<CGVipGiftGetInfoReq>([](Player& player, const CGVipGiftGetInfoReq& request, CGVipGiftGetInfoRes& reply) {
-        fillPage(reply, player.my<PlayerGiftShops>().VipLog, request.Page);
-    });
+    rules.on<CGVipGiftGiveInfoReq>(
+        [](Player& player, const CGVipGiftGiveInfoReq&, CGVipGiftGiveInfoRes& reply) {
+            reply.List = player.my<PlayerGiftShops>().VipLog;
+        });
+    rules.on<CGVipGiftGetInfoReq>(
+        [](Player& player, const CGVipGiftGetInfoReq& request, CGVipGiftGetInfoRes& reply) {
+            fillPage(reply, player.my<PlayerGiftShops>().VipLog, request.Page);
+        });
     rules.on<CGRechargeDailyGiftGiveInfoReq>(
         [](Player& player, const CGRechargeDailyGiftGiveInfoReq&, CGRechargeDailyGiftGiveInfoRes& reply) {
             reply.List = player.my<PlayerGiftShops>().DailyLog;
@@ -111,7 +113,7 @@ void addGiftShopsRules(Rules& rules) {
         if (request.GoodsId / 1000 != goodsOfWeek()) return kNewWeek;
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
-        return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog, request.KeyCode,
-                   request.ToPlayer);
+        return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog,
+                   request.KeyCode, request.ToPlayer);
     });
 }

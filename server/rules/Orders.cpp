@@ -38,10 +38,14 @@ void deliver(Player& player, double id) {
 void addOrdersRules(Rules& rules) {
     rules.on<CGPeluOrderOptReq>([](Player& player, const CGPeluOrderOptReq& request) {
         switch (request.OptTag) {
-            case PELU_ORDER_OPTTAG_LIST: return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
-            case PELU_ORDER_OPTTAG_NEW: return open(player, static_cast<int>(request.OptData));
-            case PELU_ORDER_OPTTAG_CSSUCCEED: return deliver(player, request.OptData);
-            default: return;
+            case PELU_ORDER_OPTTAG_LIST:
+                return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
+            case PELU_ORDER_OPTTAG_NEW:
+                return open(player, static_cast<int>(request.OptData));
+            case PELU_ORDER_OPTTAG_CSSUCCEED:
+                return deliver(player, request.OptData);
+            default:
+                return;
         }
     });
 }

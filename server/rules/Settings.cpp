@@ -9,7 +9,8 @@ constexpr int kRoutePlaces = 10;
 int saveRoute(Player& player, const CGSetSaveWpReq& request) {
     const bool known =
         std::ranges::all_of(request.List, [&](const auto& stop) { return player.station(stop.StationID); });
-    if (!known || request.List.size() < 2 || request.Wpid < 0 || request.Wpid >= kRoutePlaces) return Error::no_route;
+    if (!known || request.List.size() < 2 || request.Wpid < 0 || request.Wpid >= kRoutePlaces)
+        return Error::no_route;
     auto& routes = player.my<PlayerRoutes>().List;
     std::erase_if(routes, [&](const CGWpListElement& route) { return route.Wpid == request.Wpid; });
     routes.push_back({.Wpid = request.Wpid, .WpList = request.List});
@@ -38,7 +39,8 @@ int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
 void addSettingsRules(Rules& rules) {
     rules.on<CGSetSaveWpReq>(saveRoute);
     rules.on<CGGetSaveWpReq>([](Player& player, const CGGetSaveWpReq&, CGGetSaveWpRes& reply) {
-        for (int place = 0; place < kRoutePlaces; ++place) reply.AllWpList.push_back({.Wpid = place});  // free ones as well
+        for (int place = 0; place < kRoutePlaces; ++place)
+            reply.AllWpList.push_back({.Wpid = place});  // free ones as well
         for (const CGWpListElement& route : player.my<PlayerRoutes>().List)
             if (route.Wpid < kRoutePlaces) reply.AllWpList[route.Wpid] = route;
     });

@@ -133,7 +133,8 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
         }
     }
     if (request.ReqType == REQ_TYPE_FORCE || isStale(platform, time)) {
-        // The client may not have heard of a train's arrival when it asked: it still counts on what is aboard.
+        // The client may not have heard of a train's arrival when it asked: it still counts on what is
+        // aboard.
         auto loaded = request.UnfreshGoodsList;
         for (const int id : player.justBrought) loaded.push_back({id});
         refresh(player, platform, time, loaded);

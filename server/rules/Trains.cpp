@@ -1,7 +1,7 @@
 // Runs of trains, and what the player does with a train in his garage.
 #include <algorithm>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
@@ -71,7 +71,8 @@ int enable(Player& player, const CGEnableTrainReq& request) {
     if (!train || !player.station(request.StationID)) return Error::gone;
     if (train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::done_already;
     if (trainsInService(player) >= player.info().TrainMaxNum) return Error::garage_full;
-    const int tokens = trainsIn(train->ItmeTrain) * std::max(Func::GetTrainPartToken(train->ItmeTrain.TrainTypeID), 0);
+    const int tokens =
+        trainsIn(train->ItmeTrain) * std::max(Func::GetTrainPartToken(train->ItmeTrain.TrainTypeID), 0);
     if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
     train->ItmeTrain.InService = TRAIN_IN_SERVICE;
     train->ItmeTrain.SrcStationID = request.StationID;

@@ -1,9 +1,11 @@
-// Gifts for coming back: the seven days' sign-in, and the month and week cards. Gift packs, and the first recharge.
+// Gifts for coming back: the seven days' sign-in, and the month and week cards. Gift packs, and the first
+// recharge.
+#include "server/Welfare.h"
+
 #include <algorithm>
 
 #include "server/Platforms.h"
 #include "server/Rules.h"
-#include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -108,7 +110,8 @@ int checkPresent(Player& player, int commodity) {
     const auto pack = std::ranges::find(kPacks, commodity, &Pack::commodity);
     if (pack == std::end(kPacks)) return Error::not_for_sale;
     if (player.my<PlayerProfile>().Config.*pack->bought & pack->bit) return Error::done_already;
-    const bool season = !pack->end || (player.info().*pack->start < now() && now() < player.info().*pack->end);
+    const bool season =
+        !pack->end || (player.info().*pack->start < now() && now() < player.info().*pack->end);
     return season ? 0 : int{Error::not_for_sale};
 }
 
@@ -127,14 +130,15 @@ void givePresent(Player& player, const StaticCommodityBean& row) {
 
 void giveForRecharge(Player& player) {
     constexpr int kFirstRecharge = 5;
-    const auto delivered = std::ranges::count(player.my<PlayerOrders>().List, int{PELU_ORDER_SHOWTAG_DISPATCHED},
-                                              &CGPeluOrderListElement::Status);
+    const auto delivered = std::ranges::count(
+        player.my<PlayerOrders>().List, int{PELU_ORDER_SHOWTAG_DISPATCHED}, &CGPeluOrderListElement::Status);
     if (delivered == 1) player.award(kFirstRecharge, AWARD_SOURCE_FIRSTRECHARGE);
     player.push(recharges(player));
 }
 
 void addWelfareRules(Rules& rules) {
-    rules.on<CGTotalNumAndVipReq>([](Player& player, const CGTotalNumAndVipReq&) { player.push(recharges(player)); });
+    rules.on<CGTotalNumAndVipReq>(
+        [](Player& player, const CGTotalNumAndVipReq&) { player.push(recharges(player)); });
     rules.on<CGSevenDaysReq>([](Player& player, const CGSevenDaysReq&) { player.push(signIn(player)); });
     rules.on<CGSevenDaysGetAwardReq>([](Player& player, const CGSevenDaysGetAwardReq& request) {
         sign(player, request.Type != 0);

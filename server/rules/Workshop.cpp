@@ -8,8 +8,9 @@
 
 namespace {
 constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
-constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40, kMostZoneCarriages = 41;  // columns of the train table
-constexpr int kSteps[] = {0, 1, 10, 100, 1000};                  // levels at once; 0: all
+constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40,
+              kMostZoneCarriages = 41;           // columns of the train table
+constexpr int kSteps[] = {0, 1, 10, 100, 1000};  // levels at once; 0: all
 constexpr int kOverloadLevels = 1000;
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
 

@@ -23,7 +23,8 @@ int64_t AchieveData::getCargoSit(int type, int passengerCode, int cargoCode) con
 }
 
 int AchieveData::sum(int effect, int type, int group) const {
-    return static_cast<int>(getEffValue(effect, type) + getEffValue(effect + 3, group) + getEffValue(effect + 3, 0));
+    return static_cast<int>(getEffValue(effect, type) + getEffValue(effect + 3, group) +
+                            getEffValue(effect + 3, 0));
 }
 
 int AchieveData::getTrainLvUpToken(int level, int cost, bool raw) const {
@@ -32,7 +33,8 @@ int AchieveData::getTrainLvUpToken(int level, int cost, bool raw) const {
 }
 
 void AchieveData::onMsgAchieveEffNotice(const CGAchieveEffNotice& notice) {
-    for (const CGAchieveEffListElement& effect : notice.List) effects_[keyOf(effect.EffId, effect.Type)] = effect;
+    for (const CGAchieveEffListElement& effect : notice.List)
+        effects_[keyOf(effect.EffId, effect.Type)] = effect;
 }
 
 void AchieveData::onMsgAchieveInfoRes(const CGAchieveInfoRes& reply) {
@@ -42,7 +44,8 @@ void AchieveData::onMsgAchieveInfoRes(const CGAchieveInfoRes& reply) {
 
 CGAchieveListElement* AchieveData::achievement(int trainType) {
     if (!achievements_) return nullptr;
-    return &achievements_->try_emplace(trainType, CGAchieveListElement{.TrainTypeId = trainType}).first->second;
+    return &achievements_->try_emplace(trainType, CGAchieveListElement{.TrainTypeId = trainType})
+                .first->second;
 }
 
 bool AchieveData::OnMsgAchieveLvUpRes(const CGAchieveLvUpReq& request) {

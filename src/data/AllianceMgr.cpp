@@ -31,10 +31,10 @@ std::vector<AllianceData> AllianceMgr::GetAlVec() const {
     for (const CGAlliedListElement& element : alliances.reply->AlliedList) {
         const bool applied = std::ranges::count(applications_, element.AlliedID,
                                                 [](const AllianceData& row) { return row.element.AlliedID; });
-        const auto state = member || element.RecruitStatus == 1        ? AllianceData::CannotApply
-                           : applied                                   ? AllianceData::Applied
-                           : element.CurMember < element.MaxMember     ? AllianceData::CanApply
-                                                                       : AllianceData::CannotApply;
+        const auto state = member || element.RecruitStatus == 1    ? AllianceData::CannotApply
+                           : applied                               ? AllianceData::Applied
+                           : element.CurMember < element.MaxMember ? AllianceData::CanApply
+                                                                   : AllianceData::CannotApply;
         rows.push_back({element, state});
     }
     return rows;
@@ -42,16 +42,19 @@ std::vector<AllianceData> AllianceMgr::GetAlVec() const {
 
 void AllianceMgr::SetAlVecApp(const CGAlliedListRes& reply) {
     applications_.clear();
-    for (const CGAlliedListElement& element : reply.AlliedList) applications_.push_back({element, AllianceData::CannotApply});
+    for (const CGAlliedListElement& element : reply.AlliedList)
+        applications_.push_back({element, AllianceData::CannotApply});
 }
 
 void AllianceMgr::OnApplySucceed(int alliedId) {
     for (const AllianceData& row : GetAlVec())
-        if (row.element.AlliedID == alliedId) return applications_.push_back({row.element, AllianceData::Applied});
+        if (row.element.AlliedID == alliedId)
+            return applications_.push_back({row.element, AllianceData::Applied});
 }
 
 void AllianceMgr::OnCancelSucceed(int alliedId) {
-    const auto row = std::ranges::find(applications_, alliedId, [](const AllianceData& r) { return r.element.AlliedID; });
+    const auto row =
+        std::ranges::find(applications_, alliedId, [](const AllianceData& r) { return r.element.AlliedID; });
     if (row != applications_.end()) applications_.erase(row);
 }
 

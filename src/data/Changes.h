@@ -1,4 +1,5 @@
-// The news of the player's data: what changed, never to whom it matters. Whoever shows it listens and redraws.
+// The news of the player's data: what changed, never to whom it matters. Whoever shows it listens and
+// redraws.
 #pragma once
 
 #include <functional>
@@ -8,28 +9,28 @@
 
 struct Change {
     enum What {
-        Player,     // name, limits, marks: the player's own record
-        Money,      // gold, tokens, gems, crystals, ...
-        Level,      // level and experience
-        Trains,     // which trains there are
-        Train,      // one train: id
-        Stations,   // which stations are open
-        Station,    // one station, its trains or its events: id
-        Goods,      // what waits at a station or is aboard there: id
+        Player,    // name, limits, marks: the player's own record
+        Money,     // gold, tokens, gems, crystals, ...
+        Level,     // level and experience
+        Trains,    // which trains there are
+        Train,     // one train: id
+        Stations,  // which stations are open
+        Station,   // one station, its trains or its events: id
+        Goods,     // what waits at a station or is aboard there: id
         Captains,
         Parts,
-        Achieve,    // achievements and their effects
+        Achieve,  // achievements and their effects
         Museum,
         Selection,  // current train, station or destination
         Provinces,
-        Zone,       // zone events, drawings, equipment
+        Zone,  // zone events, drawings, equipment
         Missions,
         Market,
         Alliance,
         Awards,
-        Welfare,    // cards, daily sign-in, recharges
-        Toplists,   // the weekly rankings
-        Chat,       // id: channel
+        Welfare,   // cards, daily sign-in, recharges
+        Toplists,  // the weekly rankings
+        Chat,      // id: channel
         DailyCity,
         FightGroup,
         Lottery,
@@ -46,7 +47,9 @@ class Changes {
     using Listener = std::function<void(const Change&)>;
 
     /// Ends with its owner. Safe to call from within a listener.
-    void listen(const Tracked* owner, Listener listener) { listeners_.push_back({owner, std::move(listener)}); }
+    void listen(const Tracked* owner, Listener listener) {
+        listeners_.push_back({owner, std::move(listener)});
+    }
 
     void report(Change::What what, int id = -1) {
         ++depth_;

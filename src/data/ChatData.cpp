@@ -8,7 +8,8 @@ void ChatData::onMsgChatNotice(const CGChatNotice& notice) {
 
 void ChatData::onMsgChatRecordNotice(const CGChatRecordNotice& notice) {
     for (const auto* list : {&notice.World, &notice.Alli})
-        for (const CGChatRecordElement& line : *list) onMsgChatNotice({line.Sender, line.Channel, line.Content});
+        for (const CGChatRecordElement& line : *list)
+            onMsgChatNotice({line.Sender, line.Channel, line.Content});
 }
 
 const std::deque<CGChatNotice>& ChatData::getChatData(int channel) const {

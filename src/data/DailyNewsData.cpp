@@ -33,7 +33,8 @@ int DailyNewsData::getProgress(int playerId, int kind) const {
 
 std::vector<CGDailyCityPlayerListElement> DailyNewsData::getTeammate(int self, int kind) const {
     auto others = of(kind).crew;
-    std::erase_if(others, [&](const CGDailyCityPlayerListElement& member) { return member.PlayerID == self; });
+    std::erase_if(others,
+                  [&](const CGDailyCityPlayerListElement& member) { return member.PlayerID == self; });
     return others;
 }
 

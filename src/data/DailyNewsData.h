@@ -1,4 +1,5 @@
-// The daily city: target stations, the player's two crews, their scores and awards. The requests are the hub's.
+// The daily city: target stations, the player's two crews, their scores and awards. The requests are the
+// hub's.
 #pragma once
 
 #include <vector>

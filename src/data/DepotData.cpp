@@ -4,7 +4,8 @@
 #include <numeric>
 
 int TrainInstallData::GetAllPartNum() const {
-    return std::accumulate(slots.begin(), slots.end(), 0, [](int sum, const Slot& slot) { return sum + slot.num; });
+    return std::accumulate(slots.begin(), slots.end(), 0,
+                           [](int sum, const Slot& slot) { return sum + slot.num; });
 }
 
 void DepotData::SetIlr(const CGItemListRes& list) {
@@ -36,7 +37,8 @@ std::vector<TrainInstallData> DepotData::GetTrainInstallDataVec() const {
         auto install = std::ranges::find(installs, type, &TrainInstallData::trainType);
         if (install == installs.end()) install = installs.insert(install, {type, {}});
         const int kind = row->i(2);
-        install->slots[kind >= PART_CLASS_BODY && kind < PART_CLASS_BLUEPRINTS ? kind : PART_CLASS_BLUEPRINTS] = {
+        install->slots[kind >= PART_CLASS_BODY && kind < PART_CLASS_BLUEPRINTS ? kind
+                                                                               : PART_CLASS_BLUEPRINTS] = {
             part.id(), part.item.Number};
     }
     return installs;

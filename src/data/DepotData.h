@@ -4,8 +4,8 @@
 #include <array>
 #include <vector>
 
-#include "foundation/Constants.h"
 #include "data/Table.h"
+#include "foundation/Constants.h"
 #include "net/Messages.h"
 #include "staticdata/StaticMgr.h"
 

@@ -30,7 +30,8 @@ int Func::GetTrainAccToken(const TrainData& train) {
 
 int Func::getCapMutByTrainID(const Railway& railway, int train, int skill) {
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train);
-    const bool works = captain && captain->captain.IsWork && captain->captain.Workdt > static_cast<double>(GetServerTm());
+    const bool works =
+        captain && captain->captain.IsWork && captain->captain.Workdt > static_cast<double>(GetServerTm());
     return works ? captain->getMut(skill) : 0;
 }
 
@@ -42,7 +43,8 @@ bool Func::IsDream(const Railway& railway, int captain) {
 
 bool Func::CanCaptainSetWp(const Railway& railway, int captain) {
     const CaptainData* data = railway.getCaptainDataByCapID(captain);
-    return data && data->captain.IsWork && (IsDream(railway, captain) || data->hasSkill(CaptainSkill_AutoSend));
+    return data && data->captain.IsWork &&
+           (IsDream(railway, captain) || data->hasSkill(CaptainSkill_AutoSend));
 }
 
 bool Func::CanCaptainAutoSend(const Railway& railway, int captain) {
@@ -53,5 +55,6 @@ bool Func::CanCaptainAutoSend(const Railway& railway, int captain) {
 
 bool Func::CanTrainAutoStart(const Railway& railway, int train) {
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train);
-    return captain && CanCaptainSetWp(railway, captain->id()) && captain->captain.Workdt > static_cast<double>(GetServerTm());
+    return captain && CanCaptainSetWp(railway, captain->id()) &&
+           captain->captain.Workdt > static_cast<double>(GetServerTm());
 }

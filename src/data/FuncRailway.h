@@ -1,4 +1,5 @@
-// Formulas that ask the player's own trains and captains. What needs only tables is in staticdata/FuncFormulas.h.
+// Formulas that ask the player's own trains and captains. What needs only tables is in
+// staticdata/FuncFormulas.h.
 #pragma once
 
 #include <cstdint>
@@ -17,9 +18,10 @@ int GetTrainAccToken(const TrainData& train);  // to finish the running journey 
 
 // Captains
 int getCapMutByTrainID(const Railway& railway, int train, int skill);  // in percent; 0 unless one is at work
-bool IsDream(const Railway& railway, int captain);                     // drives the type of train that he dreams of
+bool IsDream(const Railway& railway, int captain);  // drives the type of train that he dreams of
 bool CanCaptainSetWp(const Railway& railway, int captain);
 bool CanCaptainAutoSend(const Railway& railway, int captain);
-bool CanTrainAutoStart(const Railway& railway, int train);  // has one at work who may send it along any saved route
+bool CanTrainAutoStart(const Railway& railway,
+                       int train);  // has one at work who may send it along any saved route
 
 }  // namespace Func

@@ -4,7 +4,8 @@
 
 void LotteryData::SetLir(CGLotteryInfoRes reply) {
     jackpots_.clear();
-    for (CGLotteryJackpotInfoListElement& element : std::exchange(reply.JackpotList, {})) AddJackpot(std::move(element));
+    for (CGLotteryJackpotInfoListElement& element : std::exchange(reply.JackpotList, {}))
+        AddJackpot(std::move(element));
     lir_ = std::move(reply);
 }
 

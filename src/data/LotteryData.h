@@ -16,7 +16,9 @@ class LotteryData {
     void SetLir(CGLotteryInfoRes reply);
     const std::optional<CGLotteryInfoRes>& GetLir() const { return lir_; }
     void AddJackpot(CGLotteryJackpotInfoListElement element);
-    const std::deque<CGLotteryJackpotInfoListElement>& GetQueLjile() const { return jackpots_; }  // oldest first
+    const std::deque<CGLotteryJackpotInfoListElement>& GetQueLjile() const {
+        return jackpots_;
+    }  // oldest first
 
  private:
     std::optional<CGLotteryInfoRes> lir_;  // without its list of winners

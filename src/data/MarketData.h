@@ -21,7 +21,9 @@ class MarketData {
 
     // For tokens; built again after SetNeedReInit, which follows every change of level
     const std::vector<TrainMarketData>& GetPartDataVec(int level) { return InitMarketData(level), parts_; }
-    const std::vector<TrainMarketData>& GetTrainMarketDataVec(int level) { return InitMarketData(level), trains_; }
+    const std::vector<TrainMarketData>& GetTrainMarketDataVec(int level) {
+        return InitMarketData(level), trains_;
+    }
     void SetNeedReInit() { needReInit_ = true; }
     const std::vector<TrainMarketData>& GetTrainRmbMarketDataVec() const { return rmb_; }
 

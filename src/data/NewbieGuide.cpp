@@ -6,14 +6,15 @@
 
 namespace {
 
-constexpr int kNewcomer = 5, kPlayer = 199;          // highest levels that get the hints
-constexpr int kBuyStation = 4, kBuyTrain = 29;       // missions
+constexpr int kNewcomer = 5, kPlayer = 199;     // highest levels that get the hints
+constexpr int kBuyStation = 4, kBuyTrain = 29;  // missions
 constexpr double kNeighbourhood = 301;
 
 }  // namespace
 
 bool NewbieGuide::check(int levelLimit, std::initializer_list<int> panels) const {
-    return player.IsPassGuide && player.Level <= levelLimit && std::ranges::find(panels, panel) != panels.end();
+    return player.IsPassGuide && player.Level <= levelLimit &&
+           std::ranges::find(panels, panel) != panels.end();
 }
 
 bool NewbieGuide::questOpen(int mission) const {
@@ -38,7 +39,8 @@ bool NewbieGuide::CSGWillDepotTrain() const {
 NewbieGuide::Free NewbieGuide::CSGLoadGoods() const {
     const StationData* station = railway.GetCurSrcStationData();
     const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
-    if (!check(kNewcomer, {CUR_PANEL_STATION}) || CSGWillBuyStation() || CSGWillBuyTrain() || !train) return {};
+    if (!check(kNewcomer, {CUR_PANEL_STATION}) || CSGWillBuyStation() || CSGWillBuyTrain() || !train)
+        return {};
     const int units = train->train.CarriageNum + 1;
     return {true, train->GetCurCargo(railway) < Func::getCargoSit(train->GetStb()) * units,
             train->GetCurPerson(railway) < Func::getPersionSit(train->GetStb()) * units};
@@ -50,7 +52,8 @@ bool NewbieGuide::CSGTargetDepart() const {
 
 int NewbieGuide::CSGTargetStation() const {
     const std::vector<int>& loaded = railway.GetVecLoadGoods(railway.curTrain);
-    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || loaded.empty()) return InvalidID;
+    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || loaded.empty())
+        return InvalidID;
     return railway.goods().find(loaded[0])->goods.EndStationID;
 }
 
@@ -65,7 +68,9 @@ bool NewbieGuide::CSGWillBuyStation() const {
     return check(kPlayer, {CUR_PANEL_STATION, CUR_PANEL_RUN}) && questOpen(kBuyStation);
 }
 
-bool NewbieGuide::CSGWillBuyTrain() const { return check(kPlayer, {CUR_PANEL_STATION}) && questOpen(kBuyTrain); }
+bool NewbieGuide::CSGWillBuyTrain() const {
+    return check(kPlayer, {CUR_PANEL_STATION}) && questOpen(kBuyTrain);
+}
 
 std::vector<int> NewbieGuide::CSGBuyStation(const std::function<double(int a, int b)>& distance) const {
     std::vector<int> offers;

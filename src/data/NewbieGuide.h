@@ -1,5 +1,5 @@
-// Which light hints a new player gets after the forced guide, and where. Whoever draws them asks at every change
-// of view, load and mission.
+// Which light hints a new player gets after the forced guide, and where. Whoever draws them asks at every
+// change of view, load and mission.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,17 @@ struct NewbieGuide {
     const CGMissionListElement* quest;  // the first normal mission in progress, or null
 
     /// Texts of the group "NewbieGuideMgr" are numbered in this order.
-    enum Text { FirstStation, Depart, LoadGoods, TargetDepart, Target, OtherStation, MapButton, StationOffer, BuyTrain };
+    enum Text {
+        FirstStation,
+        Depart,
+        LoadGoods,
+        TargetDepart,
+        Target,
+        OtherStation,
+        MapButton,
+        StationOffer,
+        BuyTrain
+    };
 
     int CSGFirstEnterGame() const;  // a station with a train, or InvalidID
     bool CSGWillDepotTrain() const;

@@ -28,8 +28,9 @@ void PHIManager::PushPhile(const CGPlayerHeadInfoListElement& element) {
     if (entry == players_.end()) return;
     entry->second.phile = element;
     const bool named = !element.NickName.empty();
-    PutPeluUserInfo(element.PlayerID, {.name = named ? element.NickName : lang("PHIManager", 0, element.PlayerID),
-                                       .distance = "0"});
+    PutPeluUserInfo(
+        element.PlayerID,
+        {.name = named ? element.NickName : lang("PHIManager", 0, element.PlayerID), .distance = "0"});
 }
 
 void PHIManager::PutPeluUserInfo(int playerId, PeluUserInfo_t info) {

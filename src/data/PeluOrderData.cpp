@@ -17,12 +17,14 @@ void PeluOrderData::SetPOORes(const CGPeluOrderOptRes& reply) {
 }
 
 void PeluOrderData::UpdateShowStatus(int64_t orderId, int status) {
-    if (const auto order = std::ranges::find(orders_, orderId, idOf); order != orders_.end()) order->Status = status;
+    if (const auto order = std::ranges::find(orders_, orderId, idOf); order != orders_.end())
+        order->Status = status;
 }
 
 std::vector<CGPeluOrderListElement> PeluOrderData::GetListVec() const {
     std::vector<CGPeluOrderListElement> orders(orders_.rbegin(), orders_.rend());
-    std::erase_if(orders, [](const CGPeluOrderListElement& order) { return order.Status == PELU_ORDER_SHOWTAG_HIDE; });
+    std::erase_if(
+        orders, [](const CGPeluOrderListElement& order) { return order.Status == PELU_ORDER_SHOWTAG_HIDE; });
     return orders;
 }
 

@@ -27,22 +27,27 @@ void Railway::SetTrainListData(const CGItemListRes& list) {
 void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElementTrain& element) {
     const int id = item.InBagID;
     const bool inService = element.InService == TRAIN_IN_SERVICE;
-    Table<TrainData>&table = inService ? trains_ : backupTrains_, &other = inService ? backupTrains_ : trains_;
+    Table<TrainData>&table = inService ? trains_ : backupTrains_,
+    &other = inService ? backupTrains_ : trains_;
 
     // What it had aboard goes back to the platform, or was brought somewhere that we don't know.
     for (const int goods : std::vector<int>(GetVecLoadGoods(id)))
         if (!unload(id, goods)) goods_.remove(goods);
 
     std::vector<int> route;
-    if (const TrainData* known = trains_.find(id) ? trains_.find(id) : backupTrains_.find(id)) route = known->route;
+    if (const TrainData* known = trains_.find(id) ? trains_.find(id) : backupTrains_.find(id))
+        route = known->route;
     TrainData& train = table.put(id, {item, element, std::move(route), {}});
     for (const CGGoodsListElement& goods : std::exchange(train.train.GoodsList, {}))
         goods_.put(goods, {GoodsPlace::Train, id});
-    if (const auto stops = std::exchange(train.train.WayStationIDList, {}); !stops.empty()) train.route = idsOf(stops);
-    for (const auto& cargo : std::exchange(train.train.NaCargoList, {})) train.setNaTrainCargo(cargo.Cid, cargo.Num);
+    if (const auto stops = std::exchange(train.train.WayStationIDList, {}); !stops.empty())
+        train.route = idsOf(stops);
+    for (const auto& cargo : std::exchange(train.train.NaCargoList, {}))
+        train.setNaTrainCargo(cargo.Cid, cargo.Num);
 
     const bool stands = inService && !train.IsRunning();
-    if (const StationData* station = standsAt(id); station && (!stands || station->id() != train.train.SrcStationID))
+    if (const StationData* station = standsAt(id);
+        station && (!stands || station->id() != train.train.SrcStationID))
         depart(id, true);
     other.take(id);
     if (stands && !standsAt(id)) arrive(train, train.train.SrcStationID);
@@ -100,9 +105,11 @@ void Railway::deselectTrain(int id) {
 
 void Railway::SetStationList(const CGStationListNotice& notice) {
     for (const CGStationListElement& element : notice.StationList) ActiveStation(element);
-    for (auto [wanted, current] : {std::pair(&restore_.src, &curSrcStation), {&restore_.dest, &curDestStation}})
+    for (auto [wanted, current] :
+         {std::pair(&restore_.src, &curSrcStation), {&restore_.dest, &curDestStation}})
         if (stations_.find(*wanted)) *current = std::exchange(*wanted, InvalidID);
-    if (!notice.StationList.empty() && curSrcStation == InvalidID) curSrcStation = notice.StationList.back().StationID;
+    if (!notice.StationList.empty() && curSrcStation == InvalidID)
+        curSrcStation = notice.StationList.back().StationID;
     changes.report(Change::Selection);
 }
 
@@ -130,7 +137,9 @@ StationData* Railway::standsAt(int trainId) {
         if (contains(station.trains, trainId)) return &station;
     return nullptr;
 }
-const StationData* Railway::stationOfTrain(int trainId) const { return const_cast<Railway*>(this)->standsAt(trainId); }
+const StationData* Railway::stationOfTrain(int trainId) const {
+    return const_cast<Railway*>(this)->standsAt(trainId);
+}
 
 int Railway::arrive(TrainData& train, int stationId) {
     if (StationData* station = stations_.find(stationId); station && !contains(station->trains, train.id())) {
@@ -152,7 +161,8 @@ void Railway::depart(int trainId, bool withGoods) {
         for (const int goods : std::vector<int>(GetVecLoadGoods(trainId))) unload(trainId, goods);
     std::erase(station->trains, trainId);
     if (station->curTrain == trainId) {
-        const auto next = std::ranges::find_if(station->trains, [&](int id) { return !trains_.find(id)->train.TrainPlace; });
+        const auto next = std::ranges::find_if(station->trains,
+                                               [&](int id) { return !trains_.find(id)->train.TrainPlace; });
         station->curTrain = next == station->trains.end() ? InvalidID : *next;
     }
     changes.report(Change::Station, station->id());
@@ -179,7 +189,9 @@ bool Railway::OnEventNotice(const CGEventNotice& notice) {
     if (!ad && kind != EVENT_CLASS_STATION_UPGRADE) return false;
     // Of advertisements, and of upgrades, only the latest counts.
     std::vector<EventData>& events = events_[notice.StationID];
-    std::erase_if(events, [&](const EventData& old) { return ad == (old.eventClass() != EVENT_CLASS_STATION_UPGRADE); });
+    std::erase_if(events, [&](const EventData& old) {
+        return ad == (old.eventClass() != EVENT_CLASS_STATION_UPGRADE);
+    });
     events.push_back(event);
     changes.report(Change::Station, notice.StationID);
     return true;
@@ -197,7 +209,8 @@ EventData* Railway::GetEdUpgrade(int station) { return eventAt(station, true); }
 
 const EventData* Railway::GetCurEd(int station, int64_t now) const {
     for (const bool upgrade : {true, false})
-        if (const EventData* event = const_cast<Railway*>(this)->eventAt(station, upgrade); event && event->IsValid(now))
+        if (const EventData* event = const_cast<Railway*>(this)->eventAt(station, upgrade);
+            event && event->IsValid(now))
             return event;
     return nullptr;
 }
@@ -307,12 +320,14 @@ bool Railway::GetIsCanLoad(const StationData& station, const GoodsData& item) co
     const TrainData* train = trains_.find(station.curTrain);
     if (!train) return false;
     // A captain takes only what begins here.
-    if (item.goods.BeginStationID != train->train.SrcStationID && GetCaptainDataByTrainID(train->id())) return false;
+    if (item.goods.BeginStationID != train->train.SrcStationID && GetCaptainDataByTrainID(train->id()))
+        return false;
     return !(item.isPassengers() ? train->IsPersionFullLoad(*this) : train->IsCargoFullLoad(*this));
 }
 
 bool Railway::isTransit(const GoodsData& item) const {
-    const StationData* station = item.GetLoaded() ? stationOfTrain(item.place.id) : stations_.find(item.place.id);
+    const StationData* station =
+        item.GetLoaded() ? stationOfTrain(item.place.id) : stations_.find(item.place.id);
     return station && station->id() != item.goods.BeginStationID;
 }
 
@@ -420,13 +435,16 @@ int Railway::NextTrain() const {
 }
 
 int Railway::waitingTrain() const {
-    const auto waits = [](const TrainData& train) { return train.train.TrainPlace == 0 && !train.IsRunning(); };
+    const auto waits = [](const TrainData& train) {
+        return train.train.TrainPlace == 0 && !train.IsRunning();
+    };
     const TrainData* current = GetTrainData();
     if (current && waits(*current)) return curTrain;
     int any = InvalidID;
     for (const TrainData& train : trains_) {
         if (!waits(train)) continue;
-        if (current && current->train.TrainPlace == 0 && current->train.SrcStationID == train.train.SrcStationID)
+        if (current && current->train.TrainPlace == 0 &&
+            current->train.SrcStationID == train.train.SrcStationID)
             return train.id();
         if (any == InvalidID) any = train.id();
     }
@@ -473,7 +491,8 @@ bool Railway::ResStartTrain(int trainId, const std::vector<int>& route) {
     element.DepartTm = static_cast<double>(Func::GetServerTm());
     element.ArriveTm = static_cast<double>(Func::GetArrivalTime(*this, *train));
     const int use = Func::GetPowerUse(*this, *train);
-    const int power = use < element.TrainPower ? element.TrainPower : static_cast<int>(train->GetTrainPower(*this));
+    const int power =
+        use < element.TrainPower ? element.TrainPower : static_cast<int>(train->GetTrainPower(*this));
     element.TrainPower = std::max(power - use, 0);
     element.IsCapSend = 0;
     changes.report(Change::Train, trainId);

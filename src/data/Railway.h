@@ -12,12 +12,12 @@
 #include "data/AchieveData.h"
 #include "data/CaptainData.h"
 #include "data/Changes.h"
-#include "foundation/Constants.h"
 #include "data/DepotData.h"
 #include "data/GoodsData.h"
 #include "data/StationData.h"
 #include "data/Table.h"
 #include "data/TrainData.h"
+#include "foundation/Constants.h"
 
 /// What the player should see after a step of the selection.
 enum class View { None, Map, Station, Running };
@@ -31,11 +31,12 @@ class Railway {
     Changes changes;
     AchieveData achieve;
     DepotData depot;
-    std::map<int, int> provinces;  // status by id
-    std::map<int, int> naEvents;   // zone event by station
+    std::map<int, int> provinces;                       // status by id
+    std::map<int, int> naEvents;                        // zone event by station
     std::map<int64_t, CGTrainEquipListElement> equips;  // zone equipment by Gid; each knows its train
     std::map<int, CGTrainChaoZaiListElement> chaoZai;   // over-load by train
-    std::optional<std::map<int, std::vector<int>>> savedRoutes;  // stations by route id; empty until asked for
+    std::optional<std::map<int, std::vector<int>>>
+        savedRoutes;  // stations by route id; empty until asked for
 
     // --- Trains
     const Table<TrainData>& trains() const { return trains_; }              // in service
@@ -47,8 +48,8 @@ class Railway {
     void SetTrainListData(const CGItemListRes& list);
     void NewTrainData(const CGItemListElement& item, const CGItemListElementTrain& train);
     View EnableTrain(int id, int station);  // out of the garage
-    View DisableTrain(int id);  // None: no such train in service
-    std::string DelTrain(int id);  // the name of a train that was in service
+    View DisableTrain(int id);              // None: no such train in service
+    std::string DelTrain(int id);           // the name of a train that was in service
 
     // --- Stations
     const Table<StationData>& stations() const { return stations_; }
@@ -87,7 +88,9 @@ class Railway {
 
     // --- Goods
     const Goods& goods() const { return goods_; }
-    const std::vector<int>& GetVecLoadGoods(int trainId) const { return goods_.at({GoodsPlace::Train, trainId}); }
+    const std::vector<int>& GetVecLoadGoods(int trainId) const {
+        return goods_.at({GoodsPlace::Train, trainId});
+    }
     /// Everything at a station, aboard the trains there too, in the order in which it is shown.
     std::vector<const GoodsData*> GetGoodsVec(int station) const;
     /// Without what is aboard other trains than the one being loaded.
@@ -124,7 +127,9 @@ class Railway {
 
     // --- Runs
     CGGoodsListReq goodsListReq(int type) const;
-    std::vector<int> plannedRoute() const { return GetTrainData() ? GetTrainData()->route : std::vector<int>{}; }
+    std::vector<int> plannedRoute() const {
+        return GetTrainData() ? GetTrainData()->route : std::vector<int>{};
+    }
     /// In whichever direction fits the place of the current train.
     std::vector<int> savedRouteFromHere(std::vector<int> route) const;
     void setRoute(int trainId, const std::vector<int>& route);
@@ -146,7 +151,7 @@ class Railway {
     std::vector<int> captainIds(bool working) const;
     StationData* standsAt(int trainId);
     int arrive(TrainData& train, int station);  // and stands there; gives the tokens
-    void depart(int trainId, bool withGoods);    // leaves its station, if it stands in one
+    void depart(int trainId, bool withGoods);   // leaves its station, if it stands in one
     int deliver(int trainId, int station);
     EventData* eventAt(int station, bool upgrade);
     void deselectTrain(int id);

@@ -18,7 +18,7 @@ struct EventData {
 
 struct StationData {
     CGStationListElement station;
-    std::vector<int> trains;  // that stand here, in order of arrival
+    std::vector<int> trains;   // that stand here, in order of arrival
     int curTrain = InvalidID;  // the one that is being loaded
     int64_t lastRefresh = 0;
 
@@ -29,5 +29,7 @@ struct StationData {
     // New goods come at every half hour
     void Refreshed(int64_t now) { lastRefresh = now / FRESH_GOODS_TIME_SPACE * FRESH_GOODS_TIME_SPACE; }
     bool CanRefresh(int64_t now) const { return now - lastRefresh > FRESH_GOODS_TIME_SPACE; }
-    static int64_t GetRefresRemainMs(int64_t now) { return FRESH_GOODS_TIME_SPACE - now % FRESH_GOODS_TIME_SPACE; }
+    static int64_t GetRefresRemainMs(int64_t now) {
+        return FRESH_GOODS_TIME_SPACE - now % FRESH_GOODS_TIME_SPACE;
+    }
 };

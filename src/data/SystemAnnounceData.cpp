@@ -20,15 +20,24 @@ std::string awardText(const StaticAwardBean& award) {
     const std::string amount = range ? lang("SystemAnnounceData", 0, least, most) : least;
     const auto named = [&](const auto* row) { return (row ? row->s(1) : "") + "×" + amount; };
     switch (award.i(1)) {
-        case BagType_Train: return named(StaticMgr::GetTrain(award.i(2)));
-        case BagType_Part: return named(StaticMgr::GetPart(award.i(2)));
-        case BagType_Token: return lang("SystemAnnounceData", 1, amount);
-        case BagType_Exp: return lang("SystemAnnounceData", 2, amount);
-        case BagType_Gold: return lang("SystemAnnounceData", 3, amount);
-        case BagType_Crystal0: return lang("SystemAnnounceData", 4, amount);
-        case BagType_Gem: return lang("SystemAnnounceData", 5, amount);
-        case BagType_MoneyScore: return lang("SystemAnnounceData", 6, amount);
-        default: return "";
+        case BagType_Train:
+            return named(StaticMgr::GetTrain(award.i(2)));
+        case BagType_Part:
+            return named(StaticMgr::GetPart(award.i(2)));
+        case BagType_Token:
+            return lang("SystemAnnounceData", 1, amount);
+        case BagType_Exp:
+            return lang("SystemAnnounceData", 2, amount);
+        case BagType_Gold:
+            return lang("SystemAnnounceData", 3, amount);
+        case BagType_Crystal0:
+            return lang("SystemAnnounceData", 4, amount);
+        case BagType_Gem:
+            return lang("SystemAnnounceData", 5, amount);
+        case BagType_MoneyScore:
+            return lang("SystemAnnounceData", 6, amount);
+        default:
+            return "";
     }
 }
 

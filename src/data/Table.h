@@ -16,13 +16,13 @@ template <class T>
 class Table {
     template <class Records>
     class Walk {
-    public:
+     public:
         Walk(Records& records, std::vector<int>::const_iterator at) : records_(&records), at_(at) {}
         auto& operator*() const { return records_->find(*at_)->second; }
         Walk& operator++() { return ++at_, *this; }
         bool operator==(const Walk& other) const { return at_ == other.at_; }
 
-    private:
+     private:
         Records* records_;
         std::vector<int>::const_iterator at_;
     };

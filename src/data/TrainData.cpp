@@ -40,12 +40,14 @@ double TrainData::GetTrainWeightLv() const {
     return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Weight, train.WeightLevel));
 }
 double TrainData::GetTrainRangeLv(const Railway& railway) const {
-    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Range, train.RangeLevel,
-                                                   Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Distance)));
+    return static_cast<double>(
+        Func::GetTrainValue(GetStb(), Func::TrainValue::Range, train.RangeLevel,
+                            Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Distance)));
 }
 double TrainData::GetTrainPowerLv(const Railway& railway) const {
-    return static_cast<double>(Func::GetTrainValue(GetStb(), Func::TrainValue::Power, train.PowerLevel,
-                                                   Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Power)));
+    return static_cast<double>(
+        Func::GetTrainValue(GetStb(), Func::TrainValue::Power, train.PowerLevel,
+                            Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_Power)));
 }
 
 double TrainData::GetTrainSpeedAchieve(const Railway& railway) const {
@@ -99,26 +101,30 @@ int TrainData::GetCurCargo(const Railway& railway) const {
 bool TrainData::IsPersionFullLoad(const Railway& railway) const {
     return GetCurPerson(railway) >= getPersonSit(railway);
 }
-bool TrainData::IsCargoFullLoad(const Railway& railway) const { return GetCurCargo(railway) >= getCargoSit(railway); }
+bool TrainData::IsCargoFullLoad(const Railway& railway) const {
+    return GetCurCargo(railway) >= getCargoSit(railway);
+}
 
 bool TrainData::isSameCity(const Railway& railway) const {
     const std::vector<int>& loaded = railway.GetVecLoadGoods(id());
     if (loaded.size() < 2 || !IsFullLoad(railway)) return false;
     const auto destination = [&](int goods) { return railway.goods().find(goods)->goods.EndStationID; };
-    return std::ranges::all_of(loaded, [&](int goods) { return destination(goods) == destination(loaded[0]); });
+    return std::ranges::all_of(loaded,
+                               [&](int goods) { return destination(goods) == destination(loaded[0]); });
 }
 
 // Equipment acts on trains of its kind only; an effect is its first or its second one.
 int64_t TrainData::equipValue(const Railway& railway, int eid, int effect) const {
     const CGTrainEquipListElement* equip = railway.getNaEquip(id(), eid);
     if (!equip) return 0;
-    const auto [kind, value] = effect == 1 ? std::pair(equip->Ctype1, equip->Value1)
-                                           : std::pair(equip->Ctype2, equip->Value2);
+    const auto [kind, value] =
+        effect == 1 ? std::pair(equip->Ctype1, equip->Value1) : std::pair(equip->Ctype2, equip->Value2);
     return kind == stb(12) ? value : 0;
 }
 
 int TrainData::getTraction(const Railway& railway) const {
-    return static_cast<int>(stb(10) * (equipValue(railway, 1, 2) + kWhole) / kWhole * (train.CarriageNum + 1));
+    return static_cast<int>(stb(10) * (equipValue(railway, 1, 2) + kWhole) / kWhole *
+                            (train.CarriageNum + 1));
 }
 
 int TrainData::getDragforce(const Railway& railway, bool withCargo) const {
@@ -127,7 +133,8 @@ int TrainData::getDragforce(const Railway& railway, bool withCargo) const {
     if (withCargo) {
         int64_t weight = 0;
         for (const auto& [cid, num] : naCargo)
-            if (const StaticNaCargoBean* cargo = StaticMgr::GetStaticNaCargoBean(cid)) weight += cargo->l(2) * num;
+            if (const StaticNaCargoBean* cargo = StaticMgr::GetStaticNaCargoBean(cid))
+                weight += cargo->l(2) * num;
         const int64_t less = equipValue(railway, 1, 1);
         drag += less >= kWhole ? 0 : weight - weight * less / kWhole;
     }
@@ -195,10 +202,11 @@ BigNum TrainData::IncomeThisDepartToStation(const Railway& railway, int destinat
     const int captain = Func::getCapMutByTrainID(railway, id(), CaptainSkillIndex_SameCity);
 
     if (isId(train.CaptainID) && train.IsCapSend == 1) {
-        const auto places = Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(stb(3));
+        const auto places =
+            Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(stb(3));
         return Func::GetCaptainRunIncome(static_cast<int>(places),
-                                         Func::GetStationDistanceByID(train.SrcStationID, destination), captain,
-                                         train.JinHuaLv, comfort, train.GroupNum, train.CarriageNum);
+                                         Func::GetStationDistanceByID(train.SrcStationID, destination),
+                                         captain, train.JinHuaLv, comfort, train.GroupNum, train.CarriageNum);
     }
     BigNum income;
     for (const int goods : railway.GetVecLoadGoods(id())) {

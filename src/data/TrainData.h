@@ -40,9 +40,15 @@ struct TrainData {
     double GetTrainWeightAchieve(const Railway& railway) const;
     double GetTrainPowerAchieve(const Railway& railway) const;
     double GetTrainComfortAchieve(const Railway& railway) const;
-    double GetTrainSpeed(const Railway& railway) const { return GetTrainSpeedLv() + GetTrainSpeedAchieve(railway); }
-    double GetTrainWeight(const Railway& railway) const { return GetTrainWeightLv() + GetTrainWeightAchieve(railway); }
-    double GetTrainPower(const Railway& railway) const { return GetTrainPowerLv(railway) + GetTrainPowerAchieve(railway); }
+    double GetTrainSpeed(const Railway& railway) const {
+        return GetTrainSpeedLv() + GetTrainSpeedAchieve(railway);
+    }
+    double GetTrainWeight(const Railway& railway) const {
+        return GetTrainWeightLv() + GetTrainWeightAchieve(railway);
+    }
+    double GetTrainPower(const Railway& railway) const {
+        return GetTrainPowerLv(railway) + GetTrainPowerAchieve(railway);
+    }
     double GetTrainRange(const Railway& railway) const;  // overload shortens it
     int getTrainComfort(const Railway& railway) const;   // in 1/10000 of the income
 
@@ -56,7 +62,9 @@ struct TrainData {
     bool isEmpty(const Railway& railway) const { return GetCurPerson(railway) + GetCurCargo(railway) == 0; }
     bool IsPersionFullLoad(const Railway& railway) const;
     bool IsCargoFullLoad(const Railway& railway) const;
-    bool IsFullLoad(const Railway& railway) const { return IsCargoFullLoad(railway) && IsPersionFullLoad(railway); }
+    bool IsFullLoad(const Railway& railway) const {
+        return IsCargoFullLoad(railway) && IsPersionFullLoad(railway);
+    }
     bool isSameCity(const Railway& railway) const;  // full, and all for one station: pays more
 
     // Pulling power, drag and overload, the last in 1/10000

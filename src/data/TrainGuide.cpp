@@ -9,7 +9,8 @@
 namespace {
 
 constexpr int kFirstStep = 1;
-// What a newcomer begins with: types of trains, the station of the province where each stands, and types of goods
+// What a newcomer begins with: types of trains, the station of the province where each stands, and types of
+// goods
 constexpr struct { int type, station; } kTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
 constexpr int kGoods[] = {3, 17};
 constexpr int kPower = 240, kMaxFreeTrainLevel = 3;
@@ -32,10 +33,15 @@ bool TrainGuide::InitForceGuide() {
     CGItemListRes list{.PacketType = BagType_Train};
     for (const auto& [type, station] : kTrains) {
         list.ItemList.push_back({BagType_Train, static_cast<int>(list.ItemList.size()), NeverExpiredDt, 1});
-        list.ItmeListTrain.push_back({.TrainTypeID = type, .CaptainID = NetInvalidID,
-                                      .SrcStationID = province_->i(2 + station), .TrainPower = kPower,
-                                      .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 1,
-                                      .WeightLevel = 1, .PowerLevel = 1});
+        list.ItmeListTrain.push_back({.TrainTypeID = type,
+                                      .CaptainID = NetInvalidID,
+                                      .SrcStationID = province_->i(2 + station),
+                                      .TrainPower = kPower,
+                                      .InService = TRAIN_IN_SERVICE,
+                                      .RangeLevel = 1,
+                                      .SpeedLevel = 1,
+                                      .WeightLevel = 1,
+                                      .PowerLevel = 1});
     }
     railway_.SetTrainListData(list);
     for (int i = 0; i < 2; ++i) {
@@ -58,7 +64,10 @@ void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     aside_ = nullptr;
     shown_ = true;
     const int id = step->i(0);
-    const int station = !province_ ? InvalidID : id == 3 || id == 14 ? province_->i(2) : id == 6 ? province_->i(3) : InvalidID;
+    const int station = !province_            ? InvalidID
+                        : id == 3 || id == 14 ? province_->i(2)
+                        : id == 6             ? province_->i(3)
+                                              : InvalidID;
     host_.showGuide(*step, station);
 }
 
@@ -110,11 +119,15 @@ bool TrainGuide::VirtualNetMessage(int id, const void* record) {
         case CGDirectArrivalReq::kId: {
             const int id = static_cast<const CGDirectArrivalReq*>(record)->TrainID;
             if (const TrainData* train = railway_.GetTrainDataByID(id))
-                railway_.OnTrainArrival({.StationIndex = static_cast<int>(train->route.size()), .TrainID = id});
+                railway_.OnTrainArrival(
+                    {.StationIndex = static_cast<int>(train->route.size()), .TrainID = id});
             answer(CGDirectArrivalRes{});
             return true;
         }
-        case CGGoodsListReq::kId: answer(CGGoodsListRes{}); return true;
-        default: return false;
+        case CGGoodsListReq::kId:
+            answer(CGGoodsListRes{});
+            return true;
+        default:
+            return false;
     }
 }

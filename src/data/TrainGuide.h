@@ -1,5 +1,5 @@
-// The guide through the game. At first it is forced: nothing but its reports reaches the server, and it answers
-// requests itself. Later steps come with levels, quests and idle trains.
+// The guide through the game. At first it is forced: nothing but its reports reaches the server, and it
+// answers requests itself. Later steps come with levels, quests and idle trains.
 #pragma once
 
 #include <map>
@@ -7,19 +7,26 @@
 #include "data/Railway.h"
 #include "net/Handlers.h"
 
-enum { GuideType_Force, GuideType_Level, GuideType_QuestTarget, GuideType_QuestComplete, GuideType_GetQuest,
-       GuideType_FreeTrain };
+enum {
+    GuideType_Force,
+    GuideType_Level,
+    GuideType_QuestTarget,
+    GuideType_QuestComplete,
+    GuideType_GetQuest,
+    GuideType_FreeTrain
+};
 
 /// What the guide needs done; the hub plugs itself in.
 class GuideHost {
  public:
     virtual ~GuideHost() = default;
-    virtual void showGuide(const StaticGuideBean& step, int focusStation) = 0;  // a station to centre on, or InvalidID
+    virtual void showGuide(const StaticGuideBean& step,
+                           int focusStation) = 0;  // a station to centre on, or InvalidID
     virtual void hideGuide() = 0;
     virtual void ReqSynGuide(int step) = 0;
     virtual void answer(const AnyMessage& reply) = 0;  // as if the server had sent it
-    /// After the last forced step. The hub is made anew, but not before this call has returned; only then may the
-    /// server hear of the step, because it answers with all that the player owns.
+    /// After the last forced step. The hub is made anew, but not before this call has returned; only then may
+    /// the server hear of the step, because it answers with all that the player owns.
     virtual void leaveForceGuide(int lastStep) = 0;
 };
 
@@ -28,8 +35,8 @@ class TrainGuide {
     TrainGuide(Railway& railway, GuideHost& host) : railway_(railway), host_(host) {}
 
     void Init(const CGGuideNotice& notice);
-    /// Sets up the first trains and goods and shows the first step. False when the player's stations don't fit a
-    /// province: the guide then counts as passed.
+    /// Sets up the first trains and goods and shows the first step. False when the player's stations don't
+    /// fit a province: the guide then counts as passed.
     bool InitForceGuide();
     /// For a player whom it can't lead.
     void skipForceGuide();
@@ -39,7 +46,8 @@ class TrainGuide {
     void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
     void CheckGuide_FreeTrain(int level, bool guidePassed);
 
-    /// One out of turn, such as the greeting of a province. It ends with its last page, and nobody hears of it.
+    /// One out of turn, such as the greeting of a province. It ends with its last page, and nobody hears of
+    /// it.
     void ShowStep(int id);
     /// The player did something: ends the current step when that was its purpose.
     void TryDoGuide(int op);
@@ -57,7 +65,8 @@ class TrainGuide {
 
     Railway& railway_;
     GuideHost& host_;
-    std::map<int, std::map<int, const StaticGuideBean*>> steps_;  // by type and id; the forced ones are not kept
+    std::map<int, std::map<int, const StaticGuideBean*>>
+        steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
     const StaticGuideBean* aside_ = nullptr;  // out of turn
     bool shown_ = false;

@@ -39,7 +39,8 @@ void FrameLists::stepActions(float seconds) {
     // What starts meanwhile takes its first step in the next frame.
     for (size_t i = 0, count = running().size(); i < count; ++i) {
         const Running now = running()[i];
-        if (now.action && now.node->running_ && now.action->step(seconds) >= 0) now.node->stopAction(now.action);
+        if (now.action && now.node->running_ && now.action->step(seconds) >= 0)
+            now.node->stopAction(now.action);
     }
     std::erase_if(running(), [](const Running& entry) { return !entry.action; });
 }
@@ -291,7 +292,8 @@ Action* moveTo(float seconds, Vec2 target) {
 }
 
 Action* moveBy(float seconds, Vec2 way) {
-    return moveAlong(seconds, [=](float t) { return way * t; }, [=] { return moveBy(seconds, -way); });
+    return moveAlong(
+        seconds, [=](float t) { return way * t; }, [=] { return moveBy(seconds, -way); });
 }
 
 Action* jumpBy(float seconds, Vec2 way, float height, int jumps) {
@@ -305,10 +307,8 @@ Action* jumpBy(float seconds, Vec2 way, float height, int jumps) {
 Action* scaleTo(float seconds, float scale) {
     return timed(seconds, [=](Node* node) {
         return [=, x = node->scaleX(), y = node->scaleY()](float t) {
-            if (t == 1)
-                node->setScale(scale);
-            else
-                node->setScale(x + (scale - x) * t, y + (scale - y) * t);
+            if (t == 1) node->setScale(scale);
+            else node->setScale(x + (scale - x) * t, y + (scale - y) * t);
         };
     });
 }
@@ -341,7 +341,8 @@ Action* blink(float seconds, int times) {
 }
 
 Action* delay(float seconds) {
-    return timed(seconds, [](Node*) { return [](float) {}; }, [=] { return delay(seconds); });
+    return timed(
+        seconds, [](Node*) { return [](float) {}; }, [=] { return delay(seconds); });
 }
 
 Action* call(std::function<void()> f) {

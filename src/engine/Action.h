@@ -21,7 +21,8 @@ class Action : public Object {
     virtual float duration() const = 0;
     virtual bool endless() const { return false; }
     virtual Action* reversed() const { return nullptr; }  // null where an action has none
-    /// Goes on by so many seconds. Returns what is left of them once the action is over, else a negative number.
+    /// Goes on by so many seconds. Returns what is left of them once the action is over, else a negative
+    /// number.
     virtual float step(float seconds);
 
  protected:

@@ -8,8 +8,8 @@
 #include <map>
 #include <memory>
 
+#include "base/Log.h"
 #include "engine/Files.h"
-#include "foundation/Log.h"
 
 namespace audio {
 
@@ -31,12 +31,11 @@ unsigned handles[kChannels] = {}, lastHandle = 0;
 
 bool isOpen() {
     if (device != Device::Unknown) return device == Device::Open;
-    const bool open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, 1024) == 0;
+    const bool open =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, 1024) == 0;
     device = open ? Device::Open : Device::None;
-    if (open)
-        Mix_AllocateChannels(kChannels);
-    else
-        log(std::string("No sound device, so the game is silent: ") + SDL_GetError());
+    if (open) Mix_AllocateChannels(kChannels);
+    else log(std::string("No sound device, so the game is silent: ") + SDL_GetError());
     return open;
 }
 
@@ -60,8 +59,7 @@ Mix_Chunk* effect(const std::string& file, float pitch) {
     if (!path.empty()) it->second.reset(Mix_LoadWAV(path.c_str()));
     if (!it->second)
         log("No sound in " + file + (path.empty() ? ": no such file" : std::string(": ") + Mix_GetError()));
-    else if (pitch != 1 && pitch > 0)
-        changePitch(*it->second, pitch);
+    else if (pitch != 1 && pitch > 0) changePitch(*it->second, pitch);
     return it->second.get();
 }
 

@@ -2,12 +2,12 @@
 #include <map>
 #include <sstream>
 
+#include "base/Log.h"
 #include "engine/Characters.h"
 #include "engine/DrawList.h"
 #include "engine/Files.h"
 #include "engine/Label.h"
 #include "engine/Texture.h"
-#include "foundation/Log.h"
 
 struct BitmapLabel::Font {
     struct Glyph {

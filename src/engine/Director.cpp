@@ -8,13 +8,13 @@
 #include <mutex>
 #include <thread>
 
+#include "base/Clock.h"
+#include "base/Log.h"
 #include "engine/FrameLists.h"
 #include "engine/Http.h"
 #include "engine/Render.h"
 #include "engine/TextField.h"
 #include "engine/Texture.h"
-#include "foundation/Clock.h"
-#include "foundation/Log.h"
 
 float SCR_W = 960, SCR_H = 640, SCR_W2 = 480, SCR_H2 = 320, SCR_SCALE = 1;
 
@@ -79,7 +79,8 @@ Vec2 toDesign(float x, float y) {
     SDL_GetWindowSize(window, &w, &h);
     SDL_GL_GetDrawableSize(window, &pixelsW, &pixelsH);
     const Rect view = render::viewport();
-    return Vec2{x * float(pixelsW) / float(w) - view.x, float(pixelsH) - y * float(pixelsH) / float(h) - view.y} *
+    return Vec2{x * float(pixelsW) / float(w) - view.x,
+                float(pixelsH) - y * float(pixelsH) / float(h) - view.y} *
            (1 / render::pixelsPerUnit());
 }
 
@@ -96,7 +97,9 @@ void onKey(const SDL_Keysym& key) {
 
 void onWindowEvent(uint8_t event) {
     switch (event) {
-        case SDL_WINDOWEVENT_FOCUS_LOST: cancelTouches(); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            cancelTouches();
+            break;
         case SDL_WINDOWEVENT_MINIMIZED:
             cancelTouches();
             if (onBackground) onBackground();
@@ -105,7 +108,9 @@ void onWindowEvent(uint8_t event) {
             if (onForeground) onForeground();
             break;
         case SDL_WINDOWEVENT_EXPOSED:
-        case SDL_WINDOWEVENT_SIZE_CHANGED: render::invalidate(); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            render::invalidate();
+            break;
     }
 }
 
@@ -119,23 +124,41 @@ void readEvents() {
     SDL_Event e;
     while (SDL_PollEvent(&e)) {
         switch (e.type) {
-            case SDL_QUIT: end(); break;
-            case SDL_MOUSEBUTTONDOWN:
-                if (e.button.button == SDL_BUTTON_LEFT) touchBegan(0, toDesign(float(e.button.x), float(e.button.y)));
+            case SDL_QUIT:
+                end();
                 break;
-            case SDL_MOUSEMOTION: touchMoved(0, toDesign(float(e.motion.x), float(e.motion.y))); break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (e.button.button == SDL_BUTTON_LEFT)
+                    touchBegan(0, toDesign(float(e.button.x), float(e.button.y)));
+                break;
+            case SDL_MOUSEMOTION:
+                touchMoved(0, toDesign(float(e.motion.x), float(e.motion.y)));
+                break;
             case SDL_MOUSEBUTTONUP:
-                if (e.button.button == SDL_BUTTON_LEFT) touchEnded(0, toDesign(float(e.button.x), float(e.button.y)));
+                if (e.button.button == SDL_BUTTON_LEFT)
+                    touchEnded(0, toDesign(float(e.button.x), float(e.button.y)));
                 break;
             case SDL_MOUSEWHEEL:
                 if (onZoom && e.wheel.y) onZoom(float(e.wheel.y));
                 break;
-            case SDL_FINGERDOWN: touchBegan(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
-            case SDL_FINGERMOTION: touchMoved(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
-            case SDL_FINGERUP: touchEnded(1 + int(e.tfinger.fingerId), finger(e.tfinger)); break;
-            case SDL_TEXTINPUT: typeText(e.text.text); break;
-            case SDL_KEYDOWN: onKey(e.key.keysym); break;
-            case SDL_WINDOWEVENT: onWindowEvent(e.window.event); break;
+            case SDL_FINGERDOWN:
+                touchBegan(1 + int(e.tfinger.fingerId), finger(e.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                touchMoved(1 + int(e.tfinger.fingerId), finger(e.tfinger));
+                break;
+            case SDL_FINGERUP:
+                touchEnded(1 + int(e.tfinger.fingerId), finger(e.tfinger));
+                break;
+            case SDL_TEXTINPUT:
+                typeText(e.text.text);
+                break;
+            case SDL_KEYDOWN:
+                onKey(e.key.keysym);
+                break;
+            case SDL_WINDOWEVENT:
+                onWindowEvent(e.window.event);
+                break;
         }
     }
 }
@@ -152,7 +175,8 @@ void guarded(F&& part) {
 
 /// Lets the time of one frame pass; returns what the game's clock says has passed since the last step.
 float nextFrame() {
-    const auto frameTime = std::chrono::duration_cast<RealClock::duration>(std::chrono::duration<double>(interval));
+    const auto frameTime =
+        std::chrono::duration_cast<RealClock::duration>(std::chrono::duration<double>(interval));
     if (!offscreen) {
         std::this_thread::sleep_until(lastFrame + frameTime);
         lastFrame = std::max(lastFrame + frameTime, RealClock::now() - frameTime);
@@ -183,19 +207,26 @@ bool openWindow(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log(std::string("No display to open a window on (") + SDL_GetError() + "); --offscreen plays without one.");
+        log(std::string("No display to open a window on (") + SDL_GetError() +
+            "); --offscreen plays without one.");
         return false;
     }
-    const std::pair<SDL_GLattr, int> attributes[] = {
-        {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES}, {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
-        {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, 8}, {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8},
-        {SDL_GL_ALPHA_SIZE, 8}, {SDL_GL_DEPTH_SIZE, 24}, {SDL_GL_STENCIL_SIZE, 8}};
+    const std::pair<SDL_GLattr, int> attributes[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+                                                     {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
+                                                     {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                                     {SDL_GL_RED_SIZE, 8},
+                                                     {SDL_GL_GREEN_SIZE, 8},
+                                                     {SDL_GL_BLUE_SIZE, 8},
+                                                     {SDL_GL_ALPHA_SIZE, 8},
+                                                     {SDL_GL_DEPTH_SIZE, 24},
+                                                     {SDL_GL_STENCIL_SIZE, 8}};
     for (const auto& [name, value] : attributes) SDL_GL_SetAttribute(name, value);
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, flags);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              options.width, options.height, flags);
     if (!window || !render::openContext(window)) {
-        log(std::string("No window with OpenGL ES 2 (") + SDL_GetError() + "); --offscreen plays without a display.");
+        log(std::string("No window with OpenGL ES 2 (") + SDL_GetError() +
+            "); --offscreen plays without a display.");
         closeWindow();
         return false;
     }
@@ -258,10 +289,8 @@ void step(float seconds) {
 
 bool frame() {
     const float passed = nextFrame();
-    if (paused)
-        guarded(readEvents);  // one of them may wake the game
-    else
-        step(passed);
+    if (paused) guarded(readEvents);  // one of them may wake the game
+    else step(passed);
     return !std::exchange(ended, false);
 }
 
@@ -340,7 +369,8 @@ void takeTouch(int id, Node* by) {
 }
 
 void cancelTouches() {
-    for (const auto& [id, touch] : std::exchange(held, {})) tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
+    for (const auto& [id, touch] : std::exchange(held, {}))
+        tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
 void showKeyboard(const Node* field) {

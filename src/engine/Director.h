@@ -31,7 +31,7 @@ bool frame();              // waits for the next one and steps; false after `end
 void run();                // frames at the interval until `end`
 void end();                // from anywhere, also from a callback
 void pause();
-void resume();             // the next step contains the whole pause
+void resume();  // the next step contains the whole pause
 bool isPaused();
 
 void post(std::function<void()> task);  // from any thread; runs on the main thread, in order
@@ -43,7 +43,8 @@ void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
 std::vector<Node*> followers(int id);  // who claimed this touch
-void takeTouch(int id, Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
+void takeTouch(int id,
+               Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide
 void typeText(const std::string& text);
 void pressBackspace();

@@ -10,7 +10,7 @@
 #include <sstream>
 #include <string_view>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 namespace fs = std::filesystem;
 
@@ -87,7 +87,9 @@ const PValue& PValue::operator[](const std::string& key) const {
     return it == entries.end() ? kNothing : it->second;
 }
 
-const PValue& PValue::operator[](size_t index) const { return index < items.size() ? items[index] : kNothing; }
+const PValue& PValue::operator[](size_t index) const {
+    return index < items.size() ? items[index] : kNothing;
+}
 
 long long PValue::integer(long long fallback) const {
     char* end = nullptr;
@@ -153,7 +155,8 @@ void toNode(const PValue& value, pugi::xml_node parent) {
             for (const auto& item : value.items) toNode(item, array);
             break;
         }
-        default: parent.append_child("string").text().set(value.text.c_str());
+        default:
+            parent.append_child("string").text().set(value.text.c_str());
     }
 }
 
@@ -169,8 +172,9 @@ Vec2 PValue::point() const {
     std::string_view rest = text;
     rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
     Vec2 p;
-    const bool whole = takeSign(rest, '{') && takeNumber(rest, p.x) && takeSign(rest, ',') && takeNumber(rest, p.y) &&
-                       takeSign(rest, '}') && rest.find_first_not_of(' ') == rest.npos;
+    const bool whole = takeSign(rest, '{') && takeNumber(rest, p.x) && takeSign(rest, ',') &&
+                       takeNumber(rest, p.y) && takeSign(rest, '}') &&
+                       rest.find_first_not_of(' ') == rest.npos;
     return whole ? p : Vec2{};
 }
 
@@ -218,10 +222,8 @@ void setInteger(const std::string& key, int value) {
     PValue all = load();
     all.kind = PValue::Kind::Dict;
     all.entries[key] = PValue(std::to_string(value));
-    if (files::writablePath().empty())
-        unwritten() = std::move(all);
-    else
-        all.write(file());
+    if (files::writablePath().empty()) unwritten() = std::move(all);
+    else all.write(file());
 }
 
 }  // namespace store

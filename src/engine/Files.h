@@ -14,7 +14,7 @@ void clearSearchPaths();
 extern std::string (*overridePath)(const std::string& name);
 std::string fullPath(const std::string& name);  // empty when there is no such file
 bool exists(const std::string& name);
-std::string read(const std::string& name);  // missing: empty, no error
+std::string read(const std::string& name);                           // missing: empty, no error
 bool writeWhole(const std::string& path, const std::string& bytes);  // beside, then renamed
 void setWritablePath(const std::string& folder);
 std::string writablePath();  // ends in "/"
@@ -30,8 +30,16 @@ class PValue {
 
     PValue() = default;
     PValue(std::string s) : kind(Kind::String), text(std::move(s)) {}
-    static PValue dict() { PValue v; v.kind = Kind::Dict; return v; }
-    static PValue array() { PValue v; v.kind = Kind::Array; return v; }
+    static PValue dict() {
+        PValue v;
+        v.kind = Kind::Dict;
+        return v;
+    }
+    static PValue array() {
+        PValue v;
+        v.kind = Kind::Array;
+        return v;
+    }
 
     const PValue& operator[](const std::string& key) const;
     const PValue& operator[](size_t index) const;
@@ -41,7 +49,7 @@ class PValue {
     double real(double fallback = 0) const;
     Vec2 point() const;  // "{x,y}"; malformed = (0, 0)
 
-    static PValue read(const std::string& file);    // missing or broken: empty dict
+    static PValue read(const std::string& file);  // missing or broken: empty dict
     static PValue parse(const std::string& xml);
     std::string toXml() const;
     bool write(const std::string& path) const;

@@ -18,10 +18,8 @@ void FrameLists::enlist(Node* node) {
     const bool wanted = node->updating_ && node->running_;
     if (wanted == node->enlisted_) return;
     node->enlisted_ = wanted;
-    if (wanted)
-        updating().push_back(node);
-    else
-        std::erase(updating(), node);
+    if (wanted) updating().push_back(node);
+    else std::erase(updating(), node);
 }
 
 void FrameLists::update(float seconds) {

@@ -1,4 +1,5 @@
-// What a frame step walks beside the tree: updating nodes and running actions. Only the engine itself uses it.
+// What a frame step walks beside the tree: updating nodes and running actions. Only the engine itself uses
+// it.
 #pragma once
 
 #include "engine/Node.h"

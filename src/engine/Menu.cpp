@@ -30,13 +30,15 @@ bool MenuItem::hit(Vec2 world) const {
 }
 
 void MenuItem::onExit() {
-    if (auto* menu = dynamic_cast<Menu*>(parent()); menu && menu->selectedItem() == this) menu->dropSelection();
+    if (auto* menu = dynamic_cast<Menu*>(parent()); menu && menu->selectedItem() == this)
+        menu->dropSelection();
     Node::onExit();
 }
 
 Node::Description MenuItem::describe() const { return {"button", "", true, enabled_}; }
 
-ImageItem::ImageItem(Node* normal, Node* pressed, Node* disabled, Callback callback) : MenuItem(std::move(callback)) {
+ImageItem::ImageItem(Node* normal, Node* pressed, Node* disabled, Callback callback)
+    : MenuItem(std::move(callback)) {
     setImages(normal, pressed, disabled);
 }
 
@@ -44,7 +46,8 @@ static Node* pictureOrNone(const std::string& name) { return name.empty() ? null
 
 ImageItem::ImageItem(const std::string& normal, const std::string& pressed, const std::string& disabled,
                      Callback callback)
-    : ImageItem(pictureOrNone(normal), pictureOrNone(pressed), pictureOrNone(disabled), std::move(callback)) {}
+    : ImageItem(pictureOrNone(normal), pictureOrNone(pressed), pictureOrNone(disabled), std::move(callback)) {
+}
 
 void ImageItem::setImages(Node* normal, Node* pressed, Node* disabled) {
     const Ref<Node> next[] = {normal, pressed, disabled};
@@ -64,10 +67,8 @@ void ImageItem::setImages(Node* normal, Node* pressed, Node* disabled) {
 void ImageItem::showState() {
     const auto& [normal, pressed, disabled] = images_;
     Node* shown = normal;
-    if (!isEnabled())
-        shown = disabled ? disabled : pressed ? pressed : normal;
-    else if (isSelected() && pressed)
-        shown = pressed;
+    if (!isEnabled()) shown = disabled ? disabled : pressed ? pressed : normal;
+    else if (isSelected() && pressed) shown = pressed;
     for (auto& image : images_)
         if (image) image->setVisible(image == shown);
 }

@@ -60,7 +60,8 @@ void Node::cleanUpSubtree() {
 }
 
 Node* Node::childByTag(int tag) const {
-    const auto it = std::find_if(children_.begin(), children_.end(), [&](auto& child) { return child->tag_ == tag; });
+    const auto it =
+        std::find_if(children_.begin(), children_.end(), [&](auto& child) { return child->tag_ == tag; });
     return it == children_.end() ? nullptr : it->get();
 }
 
@@ -154,7 +155,8 @@ const Transform& Node::toParent() const {
     Transform t{scaleX_, 0, 0, scaleY_, position_.x, position_.y};
     if (rotation_ != 0 || skew_ != Vec2{}) {
         // The upright axis turns by rotation + skew x, the level one by rotation + skew y: 180 mirrors.
-        const double upright = -(rotation_ + skew_.x) * M_PI / 180, level = -(rotation_ + skew_.y) * M_PI / 180;
+        const double upright = -(rotation_ + skew_.x) * M_PI / 180,
+                     level = -(rotation_ + skew_.y) * M_PI / 180;
         t.a = float(std::cos(level) * scaleX_);
         t.b = float(std::sin(level) * scaleX_);
         t.c = float(-std::sin(upright) * scaleY_);

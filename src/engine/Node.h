@@ -98,7 +98,8 @@ class Node : public Object {
     /// Whether this node's subtree gets a touch at this point of the screen; clipping nodes say no outside.
     virtual bool admitsTouch(Vec2) const { return true; }
 
-    /// How scripts and logs name this node: its kind, the text or picture it shows, and whether a tap does something.
+    /// How scripts and logs name this node: its kind, the text or picture it shows, and whether a tap does
+    /// something.
     struct Description {
         const char* kind = "node";
         std::string text;

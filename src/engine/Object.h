@@ -96,7 +96,9 @@ T* make(Args&&... args) {
     T* object = new (std::nothrow) T(std::forward<Args>(args)...);
     if (!object) return nullptr;
     object->autorelease();
-    if constexpr (requires { { object->init() } -> std::same_as<bool>; }) {
+    if constexpr (requires {
+                      { object->init() } -> std::same_as<bool>;
+                  }) {
         if (!object->init()) return nullptr;
     }
     return object;

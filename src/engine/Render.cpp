@@ -8,10 +8,10 @@
 #include <fstream>
 #include <string>
 
+#include "base/Log.h"
 #include "engine/DrawList.h"
 #include "engine/Glyphs.h"
 #include "engine/Image.h"
-#include "foundation/Log.h"
 
 namespace {
 

@@ -18,8 +18,8 @@ void setDesignSize(Size size);  // all of it visible, uniformly scaled, centred,
 Rect viewport();                // of the design screen, in window pixels, from the lower-left corner
 float pixelsPerUnit();
 
-/// False when nothing changed since the last frame: the window keeps showing it. Where nobody looks, the frame is
-/// only put together, and drawn when a picture of it is taken.
+/// False when nothing changed since the last frame: the window keeps showing it. Where nobody looks, the
+/// frame is only put together, and drawn when a picture of it is taken.
 bool frame(Node* scene, bool isSeen = true);
 void invalidate();  // the window lost its picture
 /// The scene as a PNG file, in window pixels.

@@ -9,12 +9,12 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/Clock.h"
+#include "base/Log.h"
 #include "engine/Director.h"
 #include "engine/FrameLists.h"
 #include "engine/Menu.h"
 #include "engine/TextField.h"
-#include "foundation/Clock.h"
-#include "foundation/Log.h"
 
 namespace script {
 
@@ -107,7 +107,8 @@ std::string whatIsThere() {
 
 const MenuItem* itemAround(const Node* node) {
     for (; node; node = node->parent())
-        if (auto* item = dynamic_cast<const MenuItem*>(node); item && dynamic_cast<Menu*>(item->parent())) return item;
+        if (auto* item = dynamic_cast<const MenuItem*>(node); item && dynamic_cast<Menu*>(item->parent()))
+            return item;
     return nullptr;
 }
 
@@ -123,10 +124,12 @@ bool liesOnPressed(const Node* node, const std::vector<Node*>& followers) {
 
 /// Whether the finger that is down has really got to this node.
 bool isTouched(const Node* node) {
-    if (const MenuItem* item = itemAround(node)) return static_cast<Menu*>(item->parent())->selectedItem() == item;
+    if (const MenuItem* item = itemAround(node))
+        return static_cast<Menu*>(item->parent())->selectedItem() == item;
     const auto followers = director::followers(0);
     if (liesOnPressed(node, followers)) return true;
-    return std::any_of(followers.begin(), followers.end(), [=](Node* follower) { return node->isInside(follower); });
+    return std::any_of(followers.begin(), followers.end(),
+                       [=](Node* follower) { return node->isInside(follower); });
 }
 
 void lift(Vec2 at) {
@@ -151,11 +154,13 @@ void tapText(const std::string& text) {
             continue;
         }
         // Something may lie over the middle; a player would touch beside it.
-        for (Vec2 part : {Vec2{0.5f, 0.5f}, Vec2{0.25f, 0.5f}, Vec2{0.75f, 0.5f}, Vec2{0.5f, 0.2f}, Vec2{0.5f, 0.8f}}) {
+        for (Vec2 part :
+             {Vec2{0.5f, 0.5f}, Vec2{0.25f, 0.5f}, Vec2{0.75f, 0.5f}, Vec2{0.5f, 0.2f}, Vec2{0.5f, 0.8f}}) {
             const Vec2 at{item.box.x + item.box.w * part.x, item.box.y + item.box.h * part.y};
             director::touchBegan(0, at);
             if (isTouched(item.node)) return lift(at);
-            for (const Node* node : director::followers(0)) obstacle = "something lies over it: " + quoted(textOf(node));
+            for (const Node* node : director::followers(0))
+                obstacle = "something lies over it: " + quoted(textOf(node));
             director::cancelTouches();
         }
     }
@@ -193,11 +198,13 @@ struct Arguments {
     }
     std::string text() const {
         if (rest.empty()) throw CannotDo("a text is missing");
-        return rest.size() > 1 && rest.front() == '"' && rest.back() == '"' ? rest.substr(1, rest.size() - 2) : rest;
+        return rest.size() > 1 && rest.front() == '"' && rest.back() == '"' ? rest.substr(1, rest.size() - 2)
+                                                                            : rest;
     }
     bool point(Vec2& out) {
         const size_t end = std::min(rest.find_first_of(" \t"), rest.size()), comma = rest.find(',');
-        if (comma >= end || !read(rest.substr(0, comma), out.x) || !read(rest.substr(comma + 1, end - comma - 1), out.y))
+        if (comma >= end || !read(rest.substr(0, comma), out.x) ||
+            !read(rest.substr(comma + 1, end - comma - 1), out.y))
             return false;
         rest = trimmed(rest.substr(end));
         return true;
@@ -248,8 +255,8 @@ void until(Arguments what) {
     const int64_t end = Clock::steadyMs() + patience;
     while (find(text).empty()) {
         if (Clock::steadyMs() >= end)
-            throw CannotDo(quoted(text) + " did not come within " + std::to_string(patience) + " ms; there is " +
-                           whatIsThere());
+            throw CannotDo(quoted(text) + " did not come within " + std::to_string(patience) +
+                           " ms; there is " + whatIsThere());
         frame();
     }
 }
@@ -294,8 +301,9 @@ std::string tree() {
         const Node::Description is = node->describe();
         if (is.text.empty() && !is.touchable) continue;
         out << "{\"kind\":" << json(is.kind) << ",\"text\":" << json(textOf(node))
-            << ",\"x\":" << std::lround(box.x) << ",\"y\":" << std::lround(box.y) << ",\"w\":" << std::lround(box.w)
-            << ",\"h\":" << std::lround(box.h) << ",\"enabled\":" << (is.enabled ? "true" : "false") << "}\n";
+            << ",\"x\":" << std::lround(box.x) << ",\"y\":" << std::lround(box.y)
+            << ",\"w\":" << std::lround(box.w) << ",\"h\":" << std::lround(box.h)
+            << ",\"enabled\":" << (is.enabled ? "true" : "false") << "}\n";
     }
     return out.str();
 }

@@ -12,7 +12,7 @@ class TableView : public Node {
     };
     TableView(Size size, Source source);
     void reload();
-    float offset() const;     // of the content; smallest: view height - content height
+    float offset() const;  // of the content; smallest: view height - content height
     void setOffset(float y);
     float smallestOffset() const;
 

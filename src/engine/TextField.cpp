@@ -77,8 +77,11 @@ void TextField::show() {
     label_->setColor(text_.empty() ? placeholderColor_ : color());
     const Size s = size();
     const float room = s.w - width;
-    const float left = style_.box.w == 0 || style_.align == Align::Left ? 0 : style_.align == Align::Centre ? room / 2 : room;
-    const float shift = clips(style_) ? std::min(0.f, s.w - 3 - left - width) : 0;  // a long text shows its end
+    const float left = style_.box.w == 0 || style_.align == Align::Left ? 0
+                       : style_.align == Align::Centre                  ? room / 2
+                                                                        : room;
+    const float shift =
+        clips(style_) ? std::min(0.f, s.w - 3 - left - width) : 0;  // a long text shows its end
     label_->setX(shift);
     caret_->setPosition(shift + left + width + 1, (s.h - style_.size) / 2);
     caret_->setColor(color());

@@ -14,11 +14,11 @@
 #include <set>
 #include <thread>
 
+#include "base/Log.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Image.h"
 #include "engine/Render.h"
-#include "foundation/Log.h"
 
 namespace {
 
@@ -172,10 +172,11 @@ class Loader {
             lock.unlock();
             std::ifstream file(job.path, std::ios::binary);
             const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-            director::post([key = job.key, done = std::move(job.done), image = Image::decode(bytes), pass = job.pass] {
-                Texture* known = textures::find(key);  // loaded meanwhile
-                done(known ? known : keep(key, image));
-            });
+            director::post(
+                [key = job.key, done = std::move(job.done), image = Image::decode(bytes), pass = job.pass] {
+                    Texture* known = textures::find(key);  // loaded meanwhile
+                    done(known ? known : keep(key, image));
+                });
         }
     }
     std::shared_ptr<void> pass_ = std::make_shared<char>();  // whatever is unfinished holds it

@@ -7,8 +7,8 @@
 #include <cstdlib>
 #include <ostream>
 
+#include "base/Log.h"
 #include "foundation/Func.h"
-#include "foundation/Log.h"
 
 namespace {
 

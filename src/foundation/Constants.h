@@ -258,7 +258,12 @@ enum { GOODS_TYPE_COIN, GOODS_TYPE_ALLI, GOODS_TYPE_BOX, GOODS_TYPE_PRESTIGE, GO
 
 enum { REQ_TYPE_NORMAL, REQ_TYPE_FORCE };
 // What the lists of trains are opened for: to look, or to choose one for the captains' dialog
-enum { TrainListOpenType_Unknow, TrainListOpenType_Compose, TrainListOpenType_Museum, TrainListOpenType_Strength };
+enum {
+    TrainListOpenType_Unknow,
+    TrainListOpenType_Compose,
+    TrainListOpenType_Museum,
+    TrainListOpenType_Strength
+};
 enum { TRAIN_NOT_IN_SERVICE, TRAIN_IN_SERVICE };
 inline constexpr int TRAIN_GROUP_NUM_MAX = 6;
 enum { TRAINUPDATE_SPEED, TRAINUPDATE_RANGE, TRAINUPDATE_WEIGHT, TRAINUPDATE_POWER };

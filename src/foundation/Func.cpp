@@ -7,7 +7,7 @@
 #include <ctime>
 #include <random>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Lang.h"
 
 namespace {

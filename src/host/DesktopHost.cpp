@@ -2,9 +2,9 @@
 
 #include <SDL.h>
 
+#include "base/Log.h"
 #include "engine/Files.h"
 #include "foundation/Format.h"
-#include "foundation/Log.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
 
@@ -23,11 +23,16 @@ std::string titleOf(const std::string& productId) {
 std::vector<HostQuestion::Answer> answers(int code) {
     const HostQuestion::Answer quit{"退出", [] { hostAnswers.Exit(); }};
     switch (code) {
-        case HOST_BOX_RETRY: return {{"重试", [] { hostAnswers.ReTry(); }}};
-        case HOST_BOX_REFUSED: return {{"重新登录", [] { host.OpenPelu(1); }}, quit};
-        case HOST_BOX_OUTDATED: return {{"更新", [] { hostAnswers.OpenUpdateUrl(); }, true}, quit};
-        case HOST_BOX_QUIT: return {quit, {"取消", {}}};
-        default: return {{"确定", {}}};
+        case HOST_BOX_RETRY:
+            return {{"重试", [] { hostAnswers.ReTry(); }}};
+        case HOST_BOX_REFUSED:
+            return {{"重新登录", [] { host.OpenPelu(1); }}, quit};
+        case HOST_BOX_OUTDATED:
+            return {{"更新", [] { hostAnswers.OpenUpdateUrl(); }, true}, quit};
+        case HOST_BOX_QUIT:
+            return {quit, {"取消", {}}};
+        default:
+            return {{"确定", {}}};
     }
 }
 
@@ -61,7 +66,8 @@ void useDesktopHost(const Settings& settings, std::function<void(const HostQuest
 
     host.Buy = [ask](const std::string& product, int64_t order, const std::string&) {
         const auto answer = [order](bool paid) { return [=] { hostAnswers.BuyProductResult(order, paid); }; };
-        ask({fmt("购买%s（订单%d）？\n这里不会真的付款。", titleOf(product), order), {{"购买", answer(true)}, {"取消", answer(false)}}});
+        ask({fmt("购买%s（订单%d）？\n这里不会真的付款。", titleOf(product), order),
+             {{"购买", answer(true)}, {"取消", answer(false)}}});
     };
 
     host.OpenUrl = [offscreen = settings.offscreen](const std::string& url, int) {

@@ -1,5 +1,5 @@
-// What the platform around the game does for it, and what it tells the game. The desktop program and the phone
-// app each fill in one side (DesktopHost.h, jni/), the game's own rooms the other.
+// What the platform around the game does for it, and what it tells the game. The desktop program and the
+// phone app each fill in one side (DesktopHost.h, jni/), the game's own rooms the other.
 #pragma once
 
 #include <cstdint>
@@ -25,7 +25,8 @@ class HostCall {
     std::function<void(Args...)> taker_;
 };
 
-/// From the platform, from whatever thread: it arrives in a later frame, and whoever takes it by then gets it.
+/// From the platform, from whatever thread: it arrives in a later frame, and whoever takes it by then gets
+/// it.
 template <class... Args>
 class HostAnswer : public HostCall<Args...> {
  public:
@@ -54,17 +55,17 @@ struct Host {
     HostCall<> OpenPeluCenter;
     HostCall<bool> SetHaveLogin;
     HostCall<> Logout;
-    HostCall<> AgreeZCXY, RefuseZCXY;           // the user agreement
-    HostCall<> InitSDK;                         // it stands: the platform may begin its work
-    HostCall<Text> GetLocalShiMingStatus;       // of a user id; answered by SetLocalShiMingState
-    HostCall<Text> SaveShiMingStatus;           // this user has shown a real name
-    HostCall<Text, int> GetUserInfo;            // answered by PutPeluUserInfo
-    HostCall<Text, int64_t, Text> Buy;          // store product, order, extra; answered by BuyProductResult
-    HostCall<> GetLocalInfo;                    // answered by SetLocalInfo
-    HostCall<int> onQeCreateRole;               // player; this and the next two are reports
-    HostCall<int, int, int> onQeEnterServer;    // player, level, gems
-    HostCall<int, int, int> onQeLevelUp;        // player, level, gems
-    HostCall<Text, int> OpenUrl;                // address; 0: a page, -1: the client's update
+    HostCall<> AgreeZCXY, RefuseZCXY;         // the user agreement
+    HostCall<> InitSDK;                       // it stands: the platform may begin its work
+    HostCall<Text> GetLocalShiMingStatus;     // of a user id; answered by SetLocalShiMingState
+    HostCall<Text> SaveShiMingStatus;         // this user has shown a real name
+    HostCall<Text, int> GetUserInfo;          // answered by PutPeluUserInfo
+    HostCall<Text, int64_t, Text> Buy;        // store product, order, extra; answered by BuyProductResult
+    HostCall<> GetLocalInfo;                  // answered by SetLocalInfo
+    HostCall<int> onQeCreateRole;             // player; this and the next two are reports
+    HostCall<int, int, int> onQeEnterServer;  // player, level, gems
+    HostCall<int, int, int> onQeLevelUp;      // player, level, gems
+    HostCall<Text, int> OpenUrl;              // address; 0: a page, -1: the client's update
     HostCall<int, int64_t, Text> OptLocalPush;
     HostCall<Text> SetClipboard;
 };
@@ -74,12 +75,12 @@ struct HostAnswers {
 
     HostAnswer<Text, Text, Text, Text> LoginSuccess;  // user id, token, two more texts
     HostAnswer<> LoginFail;
-    HostAnswer<> ReTry, Exit, OpenUpdateUrl;          // what the player chose in a message box
+    HostAnswer<> ReTry, Exit, OpenUpdateUrl;  // what the player chose in a message box
     /// Player, name, head picture, three numbers of the profile, distance, the player's own.
     HostAnswer<int, Text, Text, int, int, int, Text, bool> PutPeluUserInfo;
-    HostAnswer<int64_t, bool> BuyProductResult;       // order, paid
-    HostAnswer<bool, Text> SetLocalInfo;              // agreement accepted, channel
-    HostAnswer<bool> SetLocalShiMingState;            // this user has shown a real name before
+    HostAnswer<int64_t, bool> BuyProductResult;  // order, paid
+    HostAnswer<bool, Text> SetLocalInfo;         // agreement accepted, channel
+    HostAnswer<bool> SetLocalShiMingState;       // this user has shown a real name before
 };
 
 inline Host host;

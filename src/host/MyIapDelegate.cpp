@@ -32,7 +32,8 @@ void MyIapDelegate::init() {
 }
 
 const ProductInfo_t* MyIapDelegate::find(int goodsId) const {
-    const auto it = std::find_if(products_.begin(), products_.end(), [=](const auto& p) { return p.goodsId == goodsId; });
+    const auto it =
+        std::find_if(products_.begin(), products_.end(), [=](const auto& p) { return p.goodsId == goodsId; });
     return it == products_.end() ? nullptr : &*it;
 }
 

@@ -24,7 +24,7 @@ class MyIapDelegate {
     /// Starts the payment of an order that the game server has opened. False: not in the store.
     bool Buy(int goodsId, int64_t orderId, const std::string& extra) const;
 
-    std::function<void()> onReady;                         // an open gem dialog shows its offers
+    std::function<void()> onReady;                           // an open gem dialog shows its offers
     std::function<void(int64_t orderId, bool paid)> onPaid;  // the player hub reports it to the game server
 
  private:

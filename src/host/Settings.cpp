@@ -7,7 +7,7 @@
 #include <string_view>
 #include <variant>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 namespace {
 
@@ -28,7 +28,8 @@ const struct Setting {
         }
         int width = 0, height = 0;
         char rest = 0;
-        if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2 || width < 1 || height < 1) return false;
+        if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2 || width < 1 || height < 1)
+            return false;
         return to.width = width, to.height = height, true;
     }
     std::string read(const Settings& from) const {
@@ -48,7 +49,8 @@ const struct Setting {
     {"extension-key", "WORD", "goes to the game server with the login", &Settings::extensionKey},
     {"ask-agreement", "", "ask for the user agreement before the first game", &Settings::askAgreement},
     {"web", "URL", "host of the policy pages, if not the gate's", &Settings::web},
-    {"downloads", "URL", "where updates come from when the login server names no place", &Settings::downloads},
+    {"downloads", "URL", "where updates come from when the login server names no place",
+     &Settings::downloads},
     {"filing-site", "URL", "page behind the filing number of the start screen", &Settings::filingSite},
     {"forum", "URL", "page behind the forum buttons", &Settings::forum},
     {"filing-line", "TEXT", "publication and filing numbers on the start screen", &Settings::filingLine},
@@ -58,8 +60,10 @@ const struct Setting {
     {"application", "NAME", "named on the policy pages", &Settings::application},
     {"assets", "FOLDER", "pictures, texts and sounds, if not those that were built", &Settings::assets},
     {"new-game", "", "begin a new world in the built-in server", &Settings::newGame, false},
-    {"skip-guide", "", "new players of the built-in server begin after the first guide", &Settings::skipGuide, false},
-    {"ask-real-name", "", "the built-in server wants to know every player's name and age", &Settings::askRealName},
+    {"skip-guide", "", "new players of the built-in server begin after the first guide", &Settings::skipGuide,
+     false},
+    {"ask-real-name", "", "the built-in server wants to know every player's name and age",
+     &Settings::askRealName},
     {"log", "", "show what the game and its built-in server say to each other", &Settings::logTalk, false},
     {"offscreen", "", "play without a display, as fast as the machine can", &Settings::offscreen, false},
     {"script", "FILE", "play a script (- reads standard input); src/engine/Script.h lists its commands",
@@ -73,7 +77,8 @@ const Setting* find(std::string_view name) {
 }
 
 std::string userFolder(const char* variable, const char* fallback) {
-    if (const char* folder = std::getenv(variable); folder && *folder) return std::string(folder) + "/railway/";
+    if (const char* folder = std::getenv(variable); folder && *folder)
+        return std::string(folder) + "/railway/";
     const char* home = std::getenv("HOME");
     return std::string(home ? home : ".") + fallback + "/railway/";
 }
@@ -124,11 +129,12 @@ void Settings::readFile(const std::string& path) {
         std::error_code none;
         std::filesystem::create_directories(std::filesystem::path(path).parent_path(), none);
         std::ofstream out(path);
-        out << "# Settings of the railway game. Take the # from a line to change it; ./play --help knows more.\n";
+        out << "# Settings of the railway game. Take the # from a line to change it; ./play --help knows "
+               "more.\n";
         for (const Setting& setting : kSettings)
             if (setting.inFile)
-                out << "\n# " << setting.help << " (" << (*setting.value ? setting.value : "yes or no") << ")\n#"
-                    << setting.name << " = " << setting.read({}) << "\n";
+                out << "\n# " << setting.help << " (" << (*setting.value ? setting.value : "yes or no")
+                    << ")\n#" << setting.name << " = " << setting.read({}) << "\n";
         return;
     }
     std::string line;
@@ -137,7 +143,8 @@ void Settings::readFile(const std::string& path) {
         if (line.empty() || line[0] == '#') continue;
         const size_t equals = line.find('=');
         const Setting* setting = find(trimmed(line.substr(0, equals)));
-        if (!setting || !setting->inFile || equals == line.npos || !setting->take(*this, trimmed(line.substr(equals + 1))))
+        if (!setting || !setting->inFile || equals == line.npos ||
+            !setting->take(*this, trimmed(line.substr(equals + 1))))
             log(path + ":" + std::to_string(number) + ": not understood, and passed over: " + line);
     }
 }

@@ -5,17 +5,17 @@
 #include <string>
 
 struct Settings {
-    std::string gate;           // empty: the built-in server
-    std::string user, token;    // what the platform's login hands over
+    std::string gate;         // empty: the built-in server
+    std::string user, token;  // what the platform's login hands over
     std::string name = "玩家", channel = "local";
     std::string extensionKey = "local";
-    std::string web;            // host of the policy pages; empty: the gate's
-    std::string downloads;      // where updates come from when the login server names no place
+    std::string web;        // host of the policy pages; empty: the gate's
+    std::string downloads;  // where updates come from when the login server names no place
     std::string filingSite = "https://beian.miit.gov.cn/", forum = "https://example.org/forum";
     std::string filingLine = "本地试玩版本　未公开发行", appFiling = "无", publisher = "铁路爱好者自制";
     std::string developer = "铁路爱好者", application = "万里铁路";
-    std::string data, assets;   // folders
-    std::string script;         // "-": standard input
+    std::string data, assets;  // folders
+    std::string script;        // "-": standard input
     int width = 1136, height = 640;
     bool offscreen = false, silent = false, askAgreement = false;
     bool newGame = false, skipGuide = false, askRealName = false, logTalk = false;  // of the built-in server

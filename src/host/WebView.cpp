@@ -9,8 +9,11 @@
 WebView::WebView(const std::string& url, Size size, float fontSize) : ClipBox(size), url_(url) {
     setAnchor({0.5f, 0.5f});
     setTouchMode(TouchMode::One);
-    label_ = make<Label>("", TextStyle{.size = fontSize, .box = {size.w - 20, 0}, .align = Align::Left,
-                                       .valign = VAlign::Top, .color = kBlack});
+    label_ = make<Label>("", TextStyle{.size = fontSize,
+                                       .box = {size.w - 20, 0},
+                                       .align = Align::Left,
+                                       .valign = VAlign::Top,
+                                       .color = kBlack});
     label_->setAnchor({0, 1});
     add(label_);
     show("……");
@@ -42,7 +45,8 @@ std::string WebView::plainText(const std::string& html) {
     while (!rest.empty()) {
         if (rest[0] == '<') {
             for (std::string_view whole : {"style", "script", "title"})
-                if (rest.substr(1).starts_with(whole)) rest.remove_prefix(std::min(rest.size(), rest.find("</")));
+                if (rest.substr(1).starts_with(whole))
+                    rest.remove_prefix(std::min(rest.size(), rest.find("</")));
             const bool breaks = std::any_of(std::begin(kBreaks), std::end(kBreaks),
                                             [&](auto tag) { return rest.starts_with(tag); });
             if (breaks && !text.empty() && !text.ends_with("\n\n")) text += '\n';

@@ -1,4 +1,5 @@
-// Shows the words of a web page: policies, age tip. Tags are left out; what is longer than the box is dragged.
+// Shows the words of a web page: policies, age tip. Tags are left out; what is longer than the box is
+// dragged.
 #pragma once
 
 #include <string>

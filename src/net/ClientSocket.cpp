@@ -2,8 +2,8 @@
 
 #include <exception>
 
-#include "foundation/Clock.h"
-#include "foundation/Log.h"
+#include "base/Clock.h"
+#include "base/Log.h"
 
 namespace {
 constexpr int kFramesAnUpdate = 10;  // a burst from the server is spread over several pictures

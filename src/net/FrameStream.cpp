@@ -3,7 +3,7 @@
 #include <cerrno>
 #include <cstring>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 namespace {
 constexpr int64_t kStallMs = 10'000;  // a peer that takes nothing for so long is gone

@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "base/Log.h"
 #include "foundation/BigNum.h"
-#include "foundation/Log.h"
 #include "net/Codec.h"
 #include "net/Handlers.h"
 #include "net/Messages.h"

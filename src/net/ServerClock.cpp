@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 namespace {
 constexpr int kFewest = 3, kMost = 11;

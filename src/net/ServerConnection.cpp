@@ -1,6 +1,6 @@
 #include "net/ServerConnection.h"
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 namespace {
 constexpr size_t kLongestPreamble = 1024;

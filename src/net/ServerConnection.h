@@ -2,7 +2,7 @@
 // for the time by itself.
 #pragma once
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "net/Codec.h"
 #include "net/FrameStream.h"
 

@@ -12,11 +12,12 @@
 #include <system_error>
 #include <thread>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 namespace {
 constexpr int64_t kConnectMs = 10'000;
-constexpr int kDeadMs = 20'000;  // nothing that was sent has arrived for so long: the network is another one now
+constexpr int kDeadMs =
+    20'000;  // nothing that was sent has arrived for so long: the network is another one now
 
 std::vector<Address> resolve(const std::string& host, uint16_t port, int flags) {
     addrinfo hints{}, *found = nullptr;

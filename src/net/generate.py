@@ -190,7 +190,7 @@ def codec_cpp(messages):
 def dispatch_cpp(messages, by_name):
     out = NOTE + """#include <string>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "net/Codec.h"
 #include "net/Handlers.h"
 #include "net/Messages.h"

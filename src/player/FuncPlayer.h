@@ -1,4 +1,5 @@
-// Words and numbers about the player at hand, for dialogs. The formulas behind them stand in data/ and staticdata/.
+// Words and numbers about the player at hand, for dialogs. The formulas behind them stand in data/ and
+// staticdata/.
 #pragma once
 
 #include "player/GamePlayer.h"
@@ -7,7 +8,9 @@
 
 namespace Func {
 
-inline bool IsGarageFull() { return g_pGamePlayer->railway.trains().size() >= g_pGamePlayer->info.TrainMaxNum; }
+inline bool IsGarageFull() {
+    return g_pGamePlayer->railway.trains().size() >= g_pGamePlayer->info.TrainMaxNum;
+}
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(g_pGamePlayer->info.TrainMaxNum); }
 inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(g_pGamePlayer->info.CapMaxNum); }
 inline int64_t GetFameFreshToken() { return GetFameFreshToken(g_pGamePlayer->info.FameStoreFreshNum); }
@@ -21,10 +24,18 @@ inline std::string getAchievePersionSitTipStr(const StaticTrainBean* train) {
 inline std::string getAchieveCargoSitTipStr(const StaticTrainBean* train) {
     return achieveTip(achieve().getCargoSit(train->i(3), train->i(14), train->i(15)));
 }
-inline std::string getAchieveSpeedTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getSpeed(train->i(3))); }
-inline std::string getAchieveRangeTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getRange(train->i(3))); }
-inline std::string getAchieveWeightTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getWeight(train->i(3))); }
-inline std::string getAchievePowerTipStr(const StaticTrainBean* train) { return achieveTip(achieve().getPower(train->i(3))); }
+inline std::string getAchieveSpeedTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getSpeed(train->i(3)));
+}
+inline std::string getAchieveRangeTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getRange(train->i(3)));
+}
+inline std::string getAchieveWeightTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getWeight(train->i(3)));
+}
+inline std::string getAchievePowerTipStr(const StaticTrainBean* train) {
+    return achieveTip(achieve().getPower(train->i(3)));
+}
 inline std::string getAchieveComfortTipStr(const StaticTrainBean* train) {
     return achieveTip(achieve().getComfort(train->i(3), train->i(4)));
 }

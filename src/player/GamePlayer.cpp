@@ -34,9 +34,10 @@ void plugIn() {
         if (!g_pGamePlayer) return;
         const std::string& own = g_pGamePlayer->heads.self.name;
         if (playerId == g_pGamePlayer->info.PlayerID && !own.empty()) return answer(own, playerId);
-        g_pGamePlayer->heads.OptPhile(playerId, g_pGamePlayer, [playerId, answer = std::move(answer)](const PHIData& player) {
-            answer(player.pui.name, playerId);
-        });
+        g_pGamePlayer->heads.OptPhile(playerId, g_pGamePlayer,
+                                      [playerId, answer = std::move(answer)](const PHIData& player) {
+                                          answer(player.pui.name, playerId);
+                                      });
     };
     MyMsgBox::offers = {.buyToken = openStore(BG_PANEL_TYPE_TOKEN),
                         .buyGold = openStore(BG_PANEL_TYPE_GOLD),
@@ -44,10 +45,12 @@ void plugIn() {
                         .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
                         .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
     MyIapDelegate::shared().onPaid = [](int64_t order, bool paid) {
-        if (g_pGamePlayer) g_pGamePlayer->ReqPeluOrderOpt(paid ? PELU_ORDER_OPTTAG_CSSUCCEED : PELU_ORDER_OPTTAG_CSFAILD, order);
+        if (g_pGamePlayer)
+            g_pGamePlayer->ReqPeluOrderOpt(paid ? PELU_ORDER_OPTTAG_CSSUCCEED : PELU_ORDER_OPTTAG_CSFAILD,
+                                           order);
     };
-    hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a, int b, int c,
-                                     const std::string& distance, bool own) {
+    hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a,
+                                     int b, int c, const std::string& distance, bool own) {
         if (!g_pGamePlayer) return;
         const PeluUserInfo_t user{name, head, {a, b, c}, distance};
         if (!own) return g_pGamePlayer->heads.PutPeluUserInfo(player, user);
@@ -96,11 +99,13 @@ void GamePlayer::update() {
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});
     if (!unknown.PlayerIdList.empty())
-        ask(std::move(unknown), [this](const CGPlayerHeadInfoListRes& known) {
-            const Weak<GamePlayer> self = this;
-            for (const auto& player : known.PlayerHeadInfoList)
-                if (self) heads.PushPhile(player);
-        }, {.wait = 0, .repeat = Repeat::Sent});
+        ask(std::move(unknown),
+            [this](const CGPlayerHeadInfoListRes& known) {
+                const Weak<GamePlayer> self = this;
+                for (const auto& player : known.PlayerHeadInfoList)
+                    if (self) heads.PushPhile(player);
+            },
+            {.wait = 0, .repeat = Repeat::Sent});
 }
 
 // --- The road, and the guide beside it
@@ -130,10 +135,13 @@ void GamePlayer::showOffer(int code, int goldFlag) {
     playSound(SND_ERROR);
     // Where the failure is clear, the store opens at once or a short line says enough.
     static const std::map<int, int> kStorePages = {{101, BG_PANEL_TYPE_TOKEN}, {109, BG_PANEL_TYPE_CAPTAIN}};
-    static const std::map<int, int> kLines = {{1012, 64}, {1301, 65}, {3802, 66}, {3814, 67}, {3815, 68}, {4303, 69}};
+    static const std::map<int, int> kLines = {{1012, 64}, {1301, 65}, {3802, 66},
+                                              {3814, 67}, {3815, 68}, {4303, 69}};
     if (const auto page = kStorePages.find(code); page != kStorePages.end()) return openStore(page->second)();
     if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(text(line->second));
-    const int flag = code == 100 ? goldFlag : code == 102 ? int{CON_TIPS_FLAG_BUY_GEM} : int{CON_TIPS_FLAG_DETAIL};
+    const int flag = code == 100   ? goldFlag
+                     : code == 102 ? int{CON_TIPS_FLAG_BUY_GEM}
+                                   : int{CON_TIPS_FLAG_DETAIL};
     ui::box().ConTips(row->s(3), row->s(4), row->s(5), flag);
 }
 

@@ -1,6 +1,7 @@
 // The player, as the screens know them: one road for requests, one place where the player's state changes.
-// Screens read `railway`, `info` and the stores, ask for changes with the request methods (or with `ask`, where only
-// one dialog cares for the answer), and listen to `railway.changes`. A new login brings a new hub: hold ids, not rows.
+// Screens read `railway`, `info` and the stores, ask for changes with the request methods (or with `ask`,
+// where only one dialog cares for the answer), and listen to `railway.changes`. A new login brings a new hub:
+// hold ids, not rows.
 #pragma once
 
 #include <map>
@@ -50,7 +51,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::map<int, CGInvestElement> invests;
     std::map<int, int> materials;  // by train type
     std::map<int, int> buildingDrawings;
-    std::map<int, CGMuseumListElement> museum;        // the open slot of each room
+    std::map<int, CGMuseumListElement> museum;         // the open slot of each room
     std::map<int, CGPlayerTrainListRes> playerTrains;  // of other players, by id
     // The weekly rankings by rank, as far as the player has looked
     std::map<int, CGWeeklyIncomeToplistElement> weeklyIncome;
@@ -105,20 +106,20 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ClearTrainDataGuaJi() { railway.trainGuaJi = InvalidID; }
     void ReqStartTrain(int savedRoute = InvalidID);  // by default along the route planned on the map
     void ReqDirectArrival(int trainId);
-    /// The tokens and the gold that a draw has won wait until its result is there, or a refusal, or nobody waits for it
-    /// any more. The hub sees to it.
+    /// The tokens and the gold that a draw has won wait until its result is there, or a refusal, or nobody
+    /// waits for it any more. The hub sees to it.
     void OnRunLotteryOver();
 
     // --- Stations
     void reqUpgradeStation(int stationId);
-    void ReqOpenNewStation(int stationId, int reqType);  // 1: with tokens
+    void ReqOpenNewStation(int stationId, int reqType);         // 1: with tokens
     void TipsOpenNewStationByToken(int stationId = InvalidID);  // by default the one that was refused last
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
 
     // --- Trains and parts
-    void ReqUpgradeTrain(int attribute);  // TRAINUPDATE_
+    void ReqUpgradeTrain(int attribute);           // TRAINUPDATE_
     bool ReqTrainRename(const std::string& name);  // false: the name is taken
     void ReqEnableTrain(int trainId);
     void ReqDisableTrain(int trainId);
@@ -134,7 +135,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqThirdBuy(int commodity, int count);
     void ReqThirdBuyTip(int commodity);  // asks first, or how many
     int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
-    void ReqBuyGem(int commodity);                                  // with real money
+    void ReqBuyGem(int commodity);                          // with real money
     void ReqPeluOrderOpt(int optTag, int64_t optData = 0);  // PELU_ORDER_OPTTAG_, its order or commodity
     bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half
 
@@ -145,7 +146,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqSellMaterial(int trainType, int count);
     void ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then = {});
     void reqTrainChaoZaiAll();
-    void reqTrainChaoZaiLvUp(int trainId, int step);            // 0: all levels, 1 to 4: 1, 10, 100, 1000
+    void reqTrainChaoZaiLvUp(int trainId, int step);          // 0: all levels, 1 to 4: 1, 10, 100, 1000
     void reqTrainChaoZaiSet(int trainId, int kind, bool on);  // 0: by itself, 1 to 4: with this kind
     void reqTrainJinHuaLvUp(int trainId, int step);
     void reqTrainAutoRechange(int trainId, bool on);
@@ -204,7 +205,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqDailyFinalReward();
     // The news of these come as notices; the stores above keep them.
     void ReqMonthAndWeekCard() { send(CGMonthAndWeekCardReq{}); }
-    void ReqGetMonthAndWeekAward(int type) { send(CGGetMonthCardAwardReq{.Type = type}); }  // 0: month, 1: week
+    void ReqGetMonthAndWeekAward(int type) {
+        send(CGGetMonthCardAwardReq{.Type = type});
+    }  // 0: month, 1: week
     void ReqSevenDays() { send(CGSevenDaysReq{}); }
     void ReqSevenDaysGetAward(int type) { send(CGSevenDaysGetAwardReq{.Type = type}); }  // 1: a missed day
     void ReqTotalNumAndVip() { send(CGTotalNumAndVipReq{}); }
@@ -336,8 +339,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     static bool isOrderNews(const AnyMessage& message);  // comes as a reply that nobody asked for
     std::string orderData_;                              // of the platform, for the order that follows
 
-    int lastStation_ = InvalidID;  // whose opening was refused, for another try with tokens
-    int oldLevel_ = InvalidID;     // before the last rise, until the experience follows
+    int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens
+    int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
     bool missionsShown_ = false;
 };

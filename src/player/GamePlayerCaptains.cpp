@@ -10,14 +10,19 @@
 /// The server pushes a changed captain before it answers.
 template <class Req>
 void GamePlayer::askCaptain(Req request, int thenText, std::map<int, int> texts) {
-    ask(std::move(request), [=, this](auto&) {
-        changes.report(Change::Captains);
-        if (thenText) ui::tell(text(thenText));
-    }, plain(std::move(texts)));
+    ask(
+        std::move(request),
+        [=, this](auto&) {
+            changes.report(Change::Captains);
+            if (thenText) ui::tell(text(thenText));
+        },
+        plain(std::move(texts)));
 }
 
 void GamePlayer::CapRandomDreamReq(int captain) { askCaptain(CGCapRandomDreamReq{.CaptainID = captain}); }
-void GamePlayer::reqCapCurTrainDream(int captain) { askCaptain(CGCapCurTrainDreamReq{.CaptainID = captain}, 0, {{1, 78}}); }
+void GamePlayer::reqCapCurTrainDream(int captain) {
+    askCaptain(CGCapCurTrainDreamReq{.CaptainID = captain}, 0, {{1, 78}});
+}
 void GamePlayer::CapCashReq(int captain) { askCaptain(CGCapCashReq{.CaptainID = captain}); }
 void GamePlayer::reqCapCashAll() { askCaptain(CGCapCashAllReq{}); }
 void GamePlayer::CapAddSkillSlotReq(int captain) { askCaptain(CGCapAddSkillSlotReq{.CapID = captain}, 83); }
@@ -26,10 +31,13 @@ void GamePlayer::CapSkillUpgradeReq(int captain, int slot) {
 }
 
 void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
-    ask(CGCapRandomSkillReq{.CaptainID = captain, .SlotID = slot, .SkillID = skill}, [this](auto&) {
-        changes.report(Change::Captains);
-        panels().close(Panel::CaptainRandomSkillPanel);
-    }, plain());
+    ask(
+        CGCapRandomSkillReq{.CaptainID = captain, .SlotID = slot, .SkillID = skill},
+        [this](auto&) {
+            changes.report(Change::Captains);
+            panels().close(Panel::CaptainRandomSkillPanel);
+        },
+        plain());
 }
 
 template <class F>
@@ -39,48 +47,62 @@ void GamePlayer::changeCaptain(int captainId, F change) {
 }
 
 void GamePlayer::AppointCapReq(int captain, int train) {
-    ask(CGAppointCapReq{.CaptainID = captain, .TrainID = train}, [=, this](auto&) {
-        // A train has one captain.
-        if (const CaptainData* before = railway.GetCaptainDataByTrainID(train); before && before->id() != captain)
-            railway.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
-        changeCaptain(captain, [=](CaptainData& data) { data.captain.TrainID = train; });
-    }, plain());
+    ask(
+        CGAppointCapReq{.CaptainID = captain, .TrainID = train},
+        [=, this](auto&) {
+            // A train has one captain.
+            if (const CaptainData* before = railway.GetCaptainDataByTrainID(train);
+                before && before->id() != captain)
+                railway.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
+            changeCaptain(captain, [=](CaptainData& data) { data.captain.TrainID = train; });
+        },
+        plain());
 }
 
 void GamePlayer::DispointCapReq(int captain) {
-    ask(CGDispointCapReq{.CaptainID = captain}, [=, this](auto&) {
-        changeCaptain(captain, [](CaptainData& data) {
-            data.captain.TrainID = InvalidID;
-            data.wayStations.clear();
-        });
-    }, plain());
+    ask(
+        CGDispointCapReq{.CaptainID = captain},
+        [=, this](auto&) {
+            changeCaptain(captain, [](CaptainData& data) {
+                data.captain.TrainID = InvalidID;
+                data.wayStations.clear();
+            });
+        },
+        plain());
 }
 
 void GamePlayer::CapSetWorkReq(int captain, bool works) {
-    ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = works}, [=, this](auto&) {
-        changeCaptain(captain, [=](CaptainData& data) { data.captain.IsWork = works; });
-    }, plain());
+    ask(
+        CGCapSetWorkReq{.CaptainID = captain, .IsWork = works},
+        [=, this](auto&) { changeCaptain(captain, [=](CaptainData& data) { data.captain.IsWork = works; }); },
+        plain());
 }
 
 void GamePlayer::CapSoldReq(int captain) {
-    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway.delCaptain(captain); }, withPass());
+    ask(
+        CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway.delCaptain(captain); }, withPass());
 }
 
 void GamePlayer::AddCapSlotReq() {
-    ask(CGAddCapSlotReq{}, [this](auto&) {
-        ++info.CapMaxNum;
-        changes.report(Change::Captains);
-        ui::tell(text(81));
-    }, plain());
+    ask(
+        CGAddCapSlotReq{},
+        [this](auto&) {
+            ++info.CapMaxNum;
+            changes.report(Change::Captains);
+            ui::tell(text(81));
+        },
+        plain());
 }
 
 bool GamePlayer::ReqCaptainRename(const std::string& name, int captain) {
     for (const CaptainData& other : railway.captains())
         if (other.captain.Name == name) return false;
-    ask(CGCaptainRenameReq{.CapID = captain, .NewName = name}, [=, this](auto&) {
-        changeCaptain(captain, [&](CaptainData& data) { data.captain.Name = name; });
-        ui::tell(text(88));
-    }, {.texts = {{2, 89}}});
+    ask(CGCaptainRenameReq{.CapID = captain, .NewName = name},
+        [=, this](auto&) {
+            changeCaptain(captain, [&](CaptainData& data) { data.captain.Name = name; });
+            ui::tell(text(88));
+        },
+        {.texts = {{2, 89}}});
     return true;
 }
 
@@ -95,21 +117,27 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
     if (route.size() < 2) return ui::tell(text(79));
     CGCapSetWPReq request{.CaptainID = captain->id()};
     for (size_t stop = 1; stop < route.size(); ++stop) request.List.push_back({route[stop]});
-    ask(std::move(request), [=, this](auto&) {
-        railway.setRoute(trainId, route);
-        // He picks his load himself.
-        for (const int goods : std::vector<int>(railway.GetVecLoadGoods(trainId))) railway.unload(trainId, goods);
-        changes.report(Change::Captains);
-        EnterStation();
-    }, plain());
+    ask(
+        std::move(request),
+        [=, this](auto&) {
+            railway.setRoute(trainId, route);
+            // He picks his load himself.
+            for (const int goods : std::vector<int>(railway.GetVecLoadGoods(trainId)))
+                railway.unload(trainId, goods);
+            changes.report(Change::Captains);
+            EnterStation();
+        },
+        plain());
 }
 
 void GamePlayer::CapSendReq(int captain) {
-    ask(CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
+    ask(
+        CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
 }
 
 void GamePlayer::CapStopAutoSendReq(int captain) {
-    ask(CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text(80)); }, plain());
+    ask(
+        CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text(80)); }, plain());
 }
 
 void GamePlayer::on(CGCapWpNotice& notice) {
@@ -128,6 +156,7 @@ void GamePlayer::on(CGCapStopAutoSendNotice& notice) {
     if (notice.Res) return ShowErrorFlyMsg(notice.Res);
     const CaptainData* captain = railway.getCaptainDataByCapID(notice.CapID);
     const TrainData* train = captain ? railway.GetTrainDataByID(captain->captain.TrainID) : nullptr;
-    if (train && train->id() == railway.curTrain && train->train.DestStationID > 0 && views().current() == CUR_PANEL_STATION)
+    if (train && train->id() == railway.curTrain && train->train.DestStationID > 0 &&
+        views().current() == CUR_PANEL_STATION)
         SwitchTrain(train->id());
 }

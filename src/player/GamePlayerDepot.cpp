@@ -16,72 +16,92 @@ bool isWithin(double start, int64_t now, double end) {
 
 // --- Prices that have their times
 
-bool GamePlayer::IsInHalfActivityTm() const { return isWithin(info.HalfOpenStartTm, GetSvrTm(), info.HalfOpenEndTm); }
+bool GamePlayer::IsInHalfActivityTm() const {
+    return isWithin(info.HalfOpenStartTm, GetSvrTm(), info.HalfOpenEndTm);
+}
 
 int64_t GamePlayer::getThirdBuyPrice(int commodity, int64_t basePrice) const {
     const struct {
         int first, last, percent;
         double start, end;
-    } discounts[] = {{101, 104, info.BuyTokenDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
-                     {219, 222, info.BuyCrystalDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
-                     {1385, 1388, info.GreenCrystalDiscount, info.GreenCrystalStartTm, info.GreenCrystalEndTm}};
+    } discounts[] = {
+        {101, 104, info.BuyTokenDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
+        {219, 222, info.BuyCrystalDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
+        {1385, 1388, info.GreenCrystalDiscount, info.GreenCrystalStartTm, info.GreenCrystalEndTm}};
     for (const auto& [first, last, percent, start, end] : discounts)
-        if (first <= commodity && commodity <= last && percent >= 1 && percent <= 99 && isWithin(start, GetSvrTm(), end))
+        if (first <= commodity && commodity <= last && percent >= 1 && percent <= 99 &&
+            isWithin(start, GetSvrTm(), end))
             return basePrice * percent / 100;
     return basePrice;
 }
 
 void GamePlayer::ReqThirdBuy(int commodity, int count) {
-    ask(CGThirdBuyReq{.Coid = commodity, .Num = count}, [=, this](auto&) {
-        const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-        const std::string name = row ? row->s(1) : "";
-        ui::tell(count == 1 ? text(72, name) : text(73, name, count));
-        changes.report(Change::Market);
-    }, {.wait = 4});
+    ask(CGThirdBuyReq{.Coid = commodity, .Num = count},
+        [=, this](auto&) {
+            const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
+            const std::string name = row ? row->s(1) : "";
+            ui::tell(count == 1 ? text(72, name) : text(73, name, count));
+            changes.report(Change::Market);
+        },
+        {.wait = 4});
 }
 
 // --- Trains and materials. The server pushes the new number of a material before it answers.
 
 void GamePlayer::reqTrainToMaterial(int trainId) {
-    ask(CGTrainToMaterialReq{.TrainID = trainId}, [=, this](auto&) {
-        ui::notice(text(126));
-        railway.DelTrain(trainId);
-    }, withPass());
+    ask(
+        CGTrainToMaterialReq{.TrainID = trainId},
+        [=, this](auto&) {
+            ui::notice(text(126));
+            railway.DelTrain(trainId);
+        },
+        withPass());
 }
 
 void GamePlayer::reqTrainToMaterialAll() {
-    ask(CGTrainToMaterialAllReq{}, [this](const CGTrainToMaterialAllRes& reply) {
-        if (reply.List.empty()) return ui::notice(text(128));
-        for (const CGTrainToMaterialAllListElement& train : reply.List) railway.DelTrain(train.TrainID);
-        ui::notice(text(127, reply.List.size()));
-    }, withPass());
+    ask(
+        CGTrainToMaterialAllReq{},
+        [this](const CGTrainToMaterialAllRes& reply) {
+            if (reply.List.empty()) return ui::notice(text(128));
+            for (const CGTrainToMaterialAllListElement& train : reply.List) railway.DelTrain(train.TrainID);
+            ui::notice(text(127, reply.List.size()));
+        },
+        withPass());
 }
 
 void GamePlayer::reqMaterialToTrain(int trainType) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
     Ask how = purchase();
     how.pass = true;
-    ask(CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation}, [this](auto&) {
-        ui::notice(text(129));
-        if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
-    }, std::move(how));
+    ask(
+        CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
+        [this](auto&) {
+            ui::notice(text(129));
+            if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
+        },
+        std::move(how));
 }
 
 void GamePlayer::reqSellMaterial(int trainType, int count) {
-    ask(CGSellMaterialReq{.TrainTypeID = trainType, .Num = count}, [this](auto&) { changes.report(Change::Parts); }, withPass());
+    ask(
+        CGSellMaterialReq{.TrainTypeID = trainType, .Num = count},
+        [this](auto&) { changes.report(Change::Parts); }, withPass());
 }
 
 void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {
-    ask(CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
-        const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
-        const int carriages = second ? second->train.CarriageNum : 0;
-        if (TrainData* train = railway.GetTrainDataByID(grows)) train->train.CarriageNum += carriages + 1;
-        if (second) railway.DelTrain(material);
-        changes.report(Change::Train, grows);
-        SwitchTrain(grows);
-        ui::tell(text(100));
-        if (then) then();
-    }, plain());
+    ask(
+        CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain},
+        [=, this](auto&) {
+            const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
+            const int carriages = second ? second->train.CarriageNum : 0;
+            if (TrainData* train = railway.GetTrainDataByID(grows)) train->train.CarriageNum += carriages + 1;
+            if (second) railway.DelTrain(material);
+            changes.report(Change::Train, grows);
+            SwitchTrain(grows);
+            ui::tell(text(100));
+            if (then) then();
+        },
+        plain());
 }
 
 // --- Overload, evolution, batteries
@@ -90,30 +110,35 @@ template <class Levels>
 void GamePlayer::takeChaoZai(int trainId, const Levels& levels) {
     CGTrainChaoZaiListElement& overload = railway.chaoZai[trainId];
     overload.TrainID = trainId;
-    overload.Lv1 = levels.Lv1, overload.Lv2 = levels.Lv2, overload.Lv3 = levels.Lv3, overload.Lv4 = levels.Lv4;
+    overload.Lv1 = levels.Lv1, overload.Lv2 = levels.Lv2, overload.Lv3 = levels.Lv3,
+    overload.Lv4 = levels.Lv4;
     overload.EndDt = levels.EndDt;
     changes.report(Change::Train, trainId);
 }
 
 void GamePlayer::reqTrainChaoZaiLvUp(int trainId, int step) {
-    ask(CGTrainChaoZaiLvUpReq{.TrainID = trainId, .Type = step}, [=, this](const CGTrainChaoZaiLvUpRes& reply) {
-        ui::notice(text(130, BigNum::toGameStr(reply.Gold)));
-        takeChaoZai(trainId, reply);
-    });
+    ask(CGTrainChaoZaiLvUpReq{.TrainID = trainId, .Type = step},
+        [=, this](const CGTrainChaoZaiLvUpRes& reply) {
+            ui::notice(text(130, BigNum::toGameStr(reply.Gold)));
+            takeChaoZai(trainId, reply);
+        });
 }
 
 void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
     using Overload = CGTrainChaoZaiListElement;
-    static constexpr int Overload::*kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2, &Overload::Auto3,
-                                                &Overload::Auto4};
+    static constexpr int Overload::*kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2,
+                                                &Overload::Auto3, &Overload::Auto4};
     if (kind < 0 || kind >= static_cast<int>(std::size(kFlags))) return;
     Ask how;
     how.always = [=, this] { changes.report(Change::Train, trainId); };
-    ask(CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on}, [=, this](auto&) {
-        Overload& overload = railway.chaoZai[trainId];
-        overload.TrainID = trainId;
-        overload.*kFlags[kind] = on;
-    }, std::move(how));
+    ask(
+        CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},
+        [=, this](auto&) {
+            Overload& overload = railway.chaoZai[trainId];
+            overload.TrainID = trainId;
+            overload.*kFlags[kind] = on;
+        },
+        std::move(how));
 }
 
 void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
@@ -141,10 +166,15 @@ void GamePlayer::reqTrainChaoZaiAll() {
 
 void GamePlayer::reqTrainAutoRechange(int trainId, bool on) {
     Ask how;
-    how.always = [=, this] { changes.report(Change::Train, trainId); };  // a refused one, too: a box waits ticked
-    ask(CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on}, [=, this](auto&) {
-        if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
-    }, std::move(how));
+    how.always = [=, this] {
+        changes.report(Change::Train, trainId);
+    };  // a refused one, too: a box waits ticked
+    ask(
+        CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on},
+        [=, this](auto&) {
+            if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
+        },
+        std::move(how));
 }
 
 // --- Idle runs
@@ -182,7 +212,8 @@ void GamePlayer::reqGjStartAll(const std::vector<int>& trains) {
     CGGjStartAllReq request;
     for (const int train : trains) request.List.push_back({train});
     ask(std::move(request), [this](const CGGjStartAllRes& reply) {
-        ui::tell(reply.List.empty() ? text(124) : text(125, reply.List.size(), BigNum::toGameStr(reply.ChgGold)));
+        ui::tell(reply.List.empty() ? text(124)
+                                    : text(125, reply.List.size(), BigNum::toGameStr(reply.ChgGold)));
         changes.report(Change::Trains);
     });
 }

@@ -42,7 +42,8 @@ std::vector<const CGMissionListElement*> GamePlayer::GetDailyQuestVec() const {
 }
 
 int GamePlayer::GetFinishDailyQuestNumber() const {
-    return static_cast<int>(std::ranges::count(GetDailyQuestVec(), int{QuestState_Complete}, &CGMissionListElement::State));
+    return static_cast<int>(
+        std::ranges::count(GetDailyQuestVec(), int{QuestState_Complete}, &CGMissionListElement::State));
 }
 
 NewbieGuide GamePlayer::newbie() const {
@@ -82,23 +83,28 @@ void GamePlayer::on(CGMissionNotice& notice) {
 void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
     Ask how = plain();
     how.always = std::move(then);
-    ask(CGMissionCompleteReq{.MissionTypeID = mission}, [=, this](auto&) {
-        changes.report(Change::Missions);
-        guide.CheckGuide_QuestComplete(mission);
-    }, std::move(how));
+    ask(
+        CGMissionCompleteReq{.MissionTypeID = mission},
+        [=, this](auto&) {
+            changes.report(Change::Missions);
+            guide.CheckGuide_QuestComplete(mission);
+        },
+        std::move(how));
 }
 
 void GamePlayer::ReqMissionTrigger(int trigger) { send(CGMissionTriggerReq{.TriggerID = trigger}); }
 
 void GamePlayer::ReqDailyFinalReward() {
-    ask(CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, plain());
+    ask(
+        CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, plain());
 }
 
 // --- Awards, announcements, guide
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {
     awards.AddAgn(std::move(notice));
-    if (!panels().isShown(Panel::AwardTipsListUI) && awards.NextAgleVec()) panels().open(Panel::AwardTipsListUI);
+    if (!panels().isShown(Panel::AwardTipsListUI) && awards.NextAgleVec())
+        panels().open(Panel::AwardTipsListUI);
     changes.report(Change::Awards);
 }
 
@@ -115,13 +121,16 @@ void GamePlayer::on(CGGuideNotice& notice) {
 // --- Secure pass
 
 void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()> then) {
-    ask(CGSetSecurePassReq{.OldPass = oldPass, .NewPass = newPass}, [this, then = std::move(then)](auto&) {
-        forgetPass();
-        info.HasLock = 1;
-        changes.report(Change::Player);
-        ui::tell(text(84));
-        if (then) then();
-    }, plain());
+    ask(
+        CGSetSecurePassReq{.OldPass = oldPass, .NewPass = newPass},
+        [this, then = std::move(then)](auto&) {
+            forgetPass();
+            info.HasLock = 1;
+            changes.report(Change::Player);
+            ui::tell(text(84));
+            if (then) then();
+        },
+        plain());
 }
 
 // --- Welfare and shops

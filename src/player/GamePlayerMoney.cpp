@@ -111,5 +111,6 @@ void GamePlayer::on(CGLevelChangeNotice& notice) {
 void GamePlayer::on(CGExpChangeNotice& notice) {
     info.Exp = notice.Exp;
     changes.report(Change::Level);
-    if (const int old = std::exchange(oldLevel_, InvalidID); old != InvalidID) ui::box().TipsLevelUp(old, info.Level);
+    if (const int old = std::exchange(oldLevel_, InvalidID); old != InvalidID)
+        ui::box().TipsLevelUp(old, info.Level);
 }

@@ -27,7 +27,8 @@ int roomOf(int slot) { return slot / 100000; }
 }  // namespace
 
 void GamePlayer::ReqMuseum() {
-    if (pending<CGMuseumReq>()) return panels().open(Panel::MuseumPanel);  // the answer fills in what is missing
+    if (pending<CGMuseumReq>())
+        return panels().open(Panel::MuseumPanel);  // the answer fills in what is missing
     ask(CGMuseumReq{}, [this](const CGMuseumRes& reply) {
         for (const CGMuseumListElement& slot : reply.Mle) museum[roomOf(slot.Msoid)] = slot;
         changes.report(Change::Museum);
@@ -38,20 +39,25 @@ void GamePlayer::ReqMuseum() {
 void GamePlayer::ReqMuseumPut(int slot) {
     Ask how{.pass = true, .texts = {{2, 92}}};
     how.always = [this] { changes.report(Change::Museum); };
-    const bool sent = ask(CGMuseumPutReq{.Msoid = slot}, [=, this](auto&) {
-        if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
-        const int type = trainTypeOf(slot);
-        railway.DelTrain(plainestTrain(railway, type));
-        ui::tell(text(91, Func::GetTrainPartToken(type)));
-    }, std::move(how));
+    const bool sent = ask(
+        CGMuseumPutReq{.Msoid = slot},
+        [=, this](auto&) {
+            if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
+            const int type = trainTypeOf(slot);
+            railway.DelTrain(plainestTrain(railway, type));
+            ui::tell(text(91, Func::GetTrainPartToken(type)));
+        },
+        std::move(how));
     if (sent) panels().close(Panel::TrainGarageListUI);
 }
 
 void GamePlayer::ReqMuseumOpen(int slot, int money) {
-    ask(CGMuseumOpenReq{.Msoid = slot, .MoneyType = money}, [=, this](auto&) {
-        museum[roomOf(slot)] = {.Msoid = slot};
-        changes.report(Change::Museum);
-    }, {.texts = {{2, 93}}});
+    ask(CGMuseumOpenReq{.Msoid = slot, .MoneyType = money},
+        [=, this](auto&) {
+            museum[roomOf(slot)] = {.Msoid = slot};
+            changes.report(Change::Museum);
+        },
+        {.texts = {{2, 93}}});
 }
 
 // --- Achievements

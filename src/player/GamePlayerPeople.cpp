@@ -28,29 +28,35 @@ auto toHub(F answer) {
 
 void GamePlayer::ShowPlayerGarage(int player) {
     if (playerTrains.contains(player)) return panels().open(Panel::FriendGarage, player);
-    ask(CGPlayerTrainListReq{.PlayerID = player}, [=, this](const CGPlayerTrainListRes& reply) {
-        playerTrains[player] = reply;
-        panels().open(Panel::FriendGarage, player);
-    }, plain());
+    ask(
+        CGPlayerTrainListReq{.PlayerID = player},
+        [=, this](const CGPlayerTrainListRes& reply) {
+            playerTrains[player] = reply;
+            panels().open(Panel::FriendGarage, player);
+        },
+        plain());
 }
 
 // --- Weekly rankings
 
 template <class Req, class Row, class Reply>
 void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows) {
-    ask(Req{.Page = std::max(page, 0)}, [this, &ranking, rows](const Reply& reply) {
-        for (const Row& row : reply.*rows)
-            if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
-        changes.report(Change::Toplists);
-    }, plain());
+    ask(
+        Req{.Page = std::max(page, 0)},
+        [this, &ranking, rows](const Reply& reply) {
+            for (const Row& row : reply.*rows)
+                if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
+            changes.report(Change::Toplists);
+        },
+        plain());
 }
 
 void GamePlayer::ReqWeeklyIncomeToplist(int page) {
     askRanking<CGWeeklyIncomeToplistReq>(page, weeklyIncome, &CGWeeklyIncomeToplistRes::WeeklyIncomeToplist);
 }
 void GamePlayer::ReqWeeklyIncomePerDepartToplist(int page) {
-    askRanking<CGWeeklyIncomePerDepartToplistReq>(page, weeklyIncomePerDepart,
-                                                  &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist);
+    askRanking<CGWeeklyIncomePerDepartToplistReq>(
+        page, weeklyIncomePerDepart, &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist);
 }
 void GamePlayer::ReqWeeklyCashToplist(int page) {
     askRanking<CGWeeklyCashToplistReq>(page, weeklyCash, &CGWeeklyCashToplistRes::WeeklyCashToplist);
@@ -72,11 +78,14 @@ void GamePlayer::on(CGTopListSelfNotice& notice) {
 void GamePlayer::reqSendChat(int channel, const std::string& content) {
     Ask how = waiting(lang("ChatData", 0));
     if (channel == ChatData::TAG_ALLI) how.onError = [](int) { ui::tell(lang("ChatData", 2)); };
-    ask(CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
+    ask(
+        CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::reqBuySpeaker(int count) {
-    ask(CGBuySpeakerReq{.Count = count}, [](auto&) { ui::notice(lang("ChatData", 1)); }, waiting(lang("ChatData", 0)));
+    ask(
+        CGBuySpeakerReq{.Count = count}, [](auto&) { ui::notice(lang("ChatData", 1)); },
+        waiting(lang("ChatData", 0)));
 }
 
 void GamePlayer::on(CGChatNotice& notice) {
@@ -92,25 +101,32 @@ void GamePlayer::on(CGChatRecordNotice& notice) {
 // --- Daily city
 
 void GamePlayer::reqDailyInvite(int player, int kind) {
-    ask(CGDailyCityInviteReq{.PlayerID = player, .Dctype = kind}, [](auto&) { ui::notice(lang("DailyNewsData", 1)); },
-        waiting(lang("DailyNewsData", 0)));
+    ask(
+        CGDailyCityInviteReq{.PlayerID = player, .Dctype = kind},
+        [](auto&) { ui::notice(lang("DailyNewsData", 1)); }, waiting(lang("DailyNewsData", 0)));
 }
 
 void GamePlayer::reqAnswerInvite(bool join, int inviter, int kind) {
     Ask how = waiting(lang("DailyNewsData", 0));
     how.onError = [this](int code) { ShowErrorFlyMsg(code); };
     how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::DailyCity); };
-    ask(CGAnswerDailyCityReq{.IsJoin = join, .PlayerID = inviter, .Dctype = kind}, [join](auto&) {
-        if (join) ui::box().clearInvitations(MyMsgBox::Invitation::DailyCity);
-        ui::notice(lang("DailyNewsData", join ? 2 : 3));
-    }, std::move(how));
+    ask(
+        CGAnswerDailyCityReq{.IsJoin = join, .PlayerID = inviter, .Dctype = kind},
+        [join](auto&) {
+            if (join) ui::box().clearInvitations(MyMsgBox::Invitation::DailyCity);
+            ui::notice(lang("DailyNewsData", join ? 2 : 3));
+        },
+        std::move(how));
 }
 
 void GamePlayer::reqGetDailyCityAward(int kind) {
-    ask(CGGetDailyCityAwardReq{.Dctype = kind}, [=, this](const CGGetDailyCityAwardRes& reply) {
-        dailyNews.onAwardGetted(kind, reply.Awardnum);
-        changes.report(Change::DailyCity);
-    }, waiting(lang("DailyNewsData", 0)));
+    ask(
+        CGGetDailyCityAwardReq{.Dctype = kind},
+        [=, this](const CGGetDailyCityAwardRes& reply) {
+            dailyNews.onAwardGetted(kind, reply.Awardnum);
+            changes.report(Change::DailyCity);
+        },
+        waiting(lang("DailyNewsData", 0)));
 }
 
 void GamePlayer::on(CGDailyCityInviteNotice& notice) {
@@ -140,7 +156,8 @@ void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
 void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
     Ask how = plain();
     how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::FightGroup); };
-    ask(CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
+    ask(
+        CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::on(CGFightGroupInviteNotice& notice) {

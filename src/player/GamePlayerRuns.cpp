@@ -54,21 +54,26 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
         changes.report(Change::Goods, stationId);
     } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes < 1) {
         ShowError(101);
-    } else if (ask(railway.goodsListReq(type), [=, this](const CGGoodsListRes& reply) {
-                   if (reply.RefreshStatus == 1) railway.SetGoodsDataList(stationId, reply);
-                   else if (type == REQ_TYPE_FORCE) ShowError(103);
-                   changes.report(Change::Goods, stationId);
-               }, {.wait = 4}) && type == REQ_TYPE_NORMAL) {
+    } else if (ask(railway.goodsListReq(type),
+                   [=, this](const CGGoodsListRes& reply) {
+                       if (reply.RefreshStatus == 1) railway.SetGoodsDataList(stationId, reply);
+                       else if (type == REQ_TYPE_FORCE) ShowError(103);
+                       changes.report(Change::Goods, stationId);
+                   },
+                   {.wait = 4}) &&
+               type == REQ_TYPE_NORMAL) {
         if (StationData* asked = railway.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
     }
     reqGoodsRefreshTimes(stationId);
 }
 
 void GamePlayer::reqGoodsRefreshTimes(int stationId) {
-    ask(CGGoodsRefreshTimesReq{.Stationid = stationId}, [=, this](const CGGoodsRefreshTimesRes& reply) {
-        goodsRefreshFreeTimes = reply.Times;
-        changes.report(Change::Station, stationId);
-    }, {.wait = 0, .repeat = Repeat::Sent});
+    ask(CGGoodsRefreshTimesReq{.Stationid = stationId},
+        [=, this](const CGGoodsRefreshTimesRes& reply) {
+            goodsRefreshFreeTimes = reply.Times;
+            changes.report(Change::Station, stationId);
+        },
+        {.wait = 0, .repeat = Repeat::Sent});
 }
 
 // --- Departure
@@ -111,12 +116,15 @@ void GamePlayer::ReqStartTrain(int savedRoute) {
         ShowError(code);
     };
     const int trainId = railway.curTrain;
-    ask(railway.startTrainsReq(route), [=, this](auto&) {
-        if (!railway.ResStartTrain(trainId, route)) return;
-        views().showRunning(trainId);
-        checkFreeTrain();
-        SoundFactory::OnDepart();
-    }, std::move(how));
+    ask(
+        railway.startTrainsReq(route),
+        [=, this](auto&) {
+            if (!railway.ResStartTrain(trainId, route)) return;
+            views().showRunning(trainId);
+            checkFreeTrain();
+            SoundFactory::OnDepart();
+        },
+        std::move(how));
 }
 
 // --- Arrival
@@ -124,13 +132,17 @@ void GamePlayer::ReqStartTrain(int savedRoute) {
 void GamePlayer::ReqDirectArrival(int trainId) {
     const TrainData* train = railway.GetTrainDataByID(trainId);
     if (!train) return;
-    if (info.Level > Func::kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train)) return ShowError(101);
-    ask(CGDirectArrivalReq{.TrainID = trainId}, [=, this](auto&) {
-        if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
-            railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
-        if (guidePassed()) ui::tell(text(30));  // else the guide says it
-        SwitchTrain(trainId);
-    }, plain());
+    if (info.Level > Func::kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train))
+        return ShowError(101);
+    ask(
+        CGDirectArrivalReq{.TrainID = trainId},
+        [=, this](auto&) {
+            if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
+                railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
+            if (guidePassed()) ui::tell(text(30));  // else the guide says it
+            SwitchTrain(trainId);
+        },
+        plain());
 }
 
 void GamePlayer::on(CGArrivalNotice& notice) {
@@ -140,7 +152,8 @@ void GamePlayer::on(CGArrivalNotice& notice) {
     // Whoever watched it gets out with it, unless its captain leaves at once again.
     const CaptainData* captain = railway.GetCaptainDataByTrainID(notice.TrainID);
     const bool goesOn = captain && Func::CanCaptainAutoSend(railway, captain->id());
-    if (views().current() == CUR_PANEL_RUN && views().runningTrain() == notice.TrainID && !goesOn) SwitchTrain(notice.TrainID);
+    if (views().current() == CUR_PANEL_RUN && views().runningTrain() == notice.TrainID && !goesOn)
+        SwitchTrain(notice.TrainID);
 }
 
 // --- Saved routes
@@ -150,20 +163,25 @@ void GamePlayer::ReqSetSaveWp(int routeId, int trainId) {
     if (!train || train->route.empty()) return;
     CGSetSaveWpReq request{.Wpid = routeId};
     for (const int station : train->route) request.List.push_back({station});
-    ask(std::move(request), [=, this, route = train->route](auto&) {
-        if (railway.savedRoutes) (*railway.savedRoutes)[routeId] = route;
-        changes.report(Change::Selection);
-    }, {.wait = 4});
+    ask(std::move(request),
+        [=, this, route = train->route](auto&) {
+            if (railway.savedRoutes) (*railway.savedRoutes)[routeId] = route;
+            changes.report(Change::Selection);
+        },
+        {.wait = 4});
 }
 
 void GamePlayer::ReqGetSaveWp() {
-    ask(CGGetSaveWpReq{}, [this](const CGGetSaveWpRes& reply) {
-        auto& routes = railway.savedRoutes.emplace();
-        for (const CGWpListElement& saved : reply.AllWpList) {
-            std::vector<int>& route = routes[saved.Wpid];
-            route.clear();
-            for (const CGWayStationListElement& stop : saved.WpList) route.push_back(stop.StationID);
-        }
-        changes.report(Change::Selection);
-    }, plain());
+    ask(
+        CGGetSaveWpReq{},
+        [this](const CGGetSaveWpRes& reply) {
+            auto& routes = railway.savedRoutes.emplace();
+            for (const CGWpListElement& saved : reply.AllWpList) {
+                std::vector<int>& route = routes[saved.Wpid];
+                route.clear();
+                for (const CGWayStationListElement& stop : saved.WpList) route.push_back(stop.StationID);
+            }
+            changes.report(Change::Selection);
+        },
+        plain());
 }

@@ -18,14 +18,19 @@ constexpr int kNewcomer = 9;  // up to this level the missions open with the fir
 
 void GamePlayer::go(View view) {
     switch (view) {
-        case View::None: return;
-        case View::Map: return views().showMap();
-        case View::Running: return views().showRunning(railway.curTrain);
-        case View::Station: break;
+        case View::None:
+            return;
+        case View::Map:
+            return views().showMap();
+        case View::Running:
+            return views().showRunning(railway.curTrain);
+        case View::Station:
+            break;
     }
     views().showStation();
     const StationData* station = railway.GetCurSrcStationData();
-    if (const StaticStationBean* row = station ? station->GetSs() : nullptr) SoundFactory::OnStation(row->i(4));
+    if (const StaticStationBean* row = station ? station->GetSs() : nullptr)
+        SoundFactory::OnStation(row->i(4));
     if (missionsShown_ || !guidePassed() || info.Level > kNewcomer) return;
     missionsShown_ = true;
     panels().open(Panel::QuestPanel, 0);
@@ -48,7 +53,8 @@ void GamePlayer::PreTrain() {
 
 void GamePlayer::ClickStation(int stationId) {
     switch (views().usetage()) {
-        case CHINA_MAP_USETAGE_NORMAL: return EnterStation(stationId);
+        case CHINA_MAP_USETAGE_NORMAL:
+            return EnterStation(stationId);
         case CHINA_MAP_USETAGE_START_TRAIN:
         case CHINA_MAP_USETAGE_START_TRAIN_GUAJI:
             if (!railway.GetStationDataByID(stationId)) return;
@@ -72,11 +78,14 @@ void GamePlayer::OnGoBackStation() {
 // --- Buying, improving, closing
 
 void GamePlayer::reqUpgradeStation(int stationId) {
-    ask(CGStationUpgradeReq{.StationID = stationId}, [=, this](auto&) {
-        if (StationData* station = railway.GetStationDataByID(stationId)) ++station->station.Level;
-        changes.report(Change::Station, stationId);
-        ui::tell(text(12, stationName(stationId)));
-    }, plain());
+    ask(
+        CGStationUpgradeReq{.StationID = stationId},
+        [=, this](auto&) {
+            if (StationData* station = railway.GetStationDataByID(stationId)) ++station->station.Level;
+            changes.report(Change::Station, stationId);
+            ui::tell(text(12, stationName(stationId)));
+        },
+        plain());
 }
 
 void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
@@ -86,11 +95,14 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
         lastStation_ = stationId;
         showOffer(code, CON_TIPS_FLAG_BUY_GOLD_STATION);
     };
-    ask(CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType}, [=, this](auto&) {
-        railway.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
-        panels().close(Panel::OpenStationPanel);
-        playSound(SND_BUY_STATION);
-    }, std::move(how));
+    ask(
+        CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType},
+        [=, this](auto&) {
+            railway.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
+            panels().close(Panel::OpenStationPanel);
+            playSound(SND_BUY_STATION);
+        },
+        std::move(how));
 }
 
 void GamePlayer::TipsOpenNewStationByToken(int stationId) {
@@ -107,16 +119,20 @@ template <class Req>
 void GamePlayer::advertise() {
     const int stationId = railway.curSrcStation;
     if (!railway.GetStationDataByID(stationId)) return;
-    ask(Req{.StationID = stationId}, [=](auto&) { ui::tell(text(15, stationName(stationId))); }, plain());
+    ask(
+        Req{.StationID = stationId}, [=](auto&) { ui::tell(text(15, stationName(stationId))); }, plain());
 }
 
 void GamePlayer::ReqSaleStation(int stationId) {
-    ask(CGCloseStationReq{.StationID = stationId}, [=, this](auto&) {
-        railway.InactiveStation(stationId);
-        panels().close(Panel::StationSysPanel);
-        views().showMap();
-        ui::tell(text(17, stationName(stationId)));
-    }, withPass());
+    ask(
+        CGCloseStationReq{.StationID = stationId},
+        [=, this](auto&) {
+            railway.InactiveStation(stationId);
+            panels().close(Panel::StationSysPanel);
+            views().showMap();
+            ui::tell(text(17, stationName(stationId)));
+        },
+        withPass());
 }
 
 // --- From the server
@@ -125,7 +141,8 @@ void GamePlayer::on(CGStationListNotice& notice) { railway.SetStationList(notice
 
 void GamePlayer::on(CGEventNotice& notice) {
     if (railway.OnEventNotice(notice))
-        playSound(EventData{notice}.eventClass() == EVENT_CLASS_STATION_UPGRADE ? SND_STATION_UPGRADE : SND_AD);
+        playSound(EventData{notice}.eventClass() == EVENT_CLASS_STATION_UPGRADE ? SND_STATION_UPGRADE
+                                                                                : SND_AD);
 }
 
 void GamePlayer::on(CGProvinceOpenListNotice& notice) {

@@ -16,9 +16,9 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
     const int most = row ? row->i(5) : 0;
     if (most == 1)
-        ui::ask(text(71, row->s(1), getThirdBuyPrice(commodity, row->i(3))), [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
-    else if (most > 1)
-        panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
+        ui::ask(text(71, row->s(1), getThirdBuyPrice(commodity, row->i(3))),
+                [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
+    else if (most > 1) panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
 }
 
 void GamePlayer::ReqBuyGem(int commodity) { ReqPeluOrderOpt(PELU_ORDER_OPTTAG_NEW, commodity); }
@@ -32,18 +32,21 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData) {
         return;
     }
     const auto refused = [this](int code) { code == kStoreClosed ? ShowError(code) : ui::tell(text(76)); };
-    ask(request, [=, this](const CGPeluOrderOptRes& reply) {
-        if (optTag == PELU_ORDER_OPTTAG_LIST) {
-            orders.SetPOORes(reply);
+    ask(request,
+        [=, this](const CGPeluOrderOptRes& reply) {
+            if (optTag == PELU_ORDER_OPTTAG_LIST) {
+                orders.SetPOORes(reply);
+                changes.report(Change::Orders);
+                return panels().open(Panel::PeluOrderListUI);
+            }
+            if (reply.List.empty()) return;
+            orders.PushNewOrder(reply.List.front());
             changes.report(Change::Orders);
-            return panels().open(Panel::PeluOrderListUI);
-        }
-        if (reply.List.empty()) return;
-        orders.PushNewOrder(reply.List.front());
-        changes.report(Change::Orders);
-        MyIapDelegate::shared().Buy(static_cast<int>(optData), static_cast<int64_t>(reply.List.front().OrderID),
-                                    std::exchange(orderData_, {}));
-    }, {.wait = 4, .onError = refused});
+            MyIapDelegate::shared().Buy(static_cast<int>(optData),
+                                        static_cast<int64_t>(reply.List.front().OrderID),
+                                        std::exchange(orderData_, {}));
+        },
+        {.wait = 4, .onError = refused});
 }
 
 bool GamePlayer::isOrderNews(const AnyMessage& message) {

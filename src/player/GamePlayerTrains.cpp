@@ -25,14 +25,17 @@ constexpr struct {
 void GamePlayer::ReqUpgradeTrain(int attribute) {
     const int trainId = railway.curTrain;
     if (!railway.GetTrainData() || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER) return;
-    ask(CGTrainUpgradeReq{.TrainID = trainId, .UpgradeType = attribute}, [=, this](auto&) {
-        TrainData* train = railway.GetTrainDataByID(trainId);
-        if (!train) return;
-        const auto& [name, level] = kAttributes[attribute];
-        ++(train->train.*level);
-        changes.report(Change::Train, trainId);
-        ui::tell(text(22, train->name(), text(name)));
-    }, plain());
+    ask(
+        CGTrainUpgradeReq{.TrainID = trainId, .UpgradeType = attribute},
+        [=, this](auto&) {
+            TrainData* train = railway.GetTrainDataByID(trainId);
+            if (!train) return;
+            const auto& [name, level] = kAttributes[attribute];
+            ++(train->train.*level);
+            changes.report(Change::Train, trainId);
+            ui::tell(text(22, train->name(), text(name)));
+        },
+        plain());
 }
 
 bool GamePlayer::ReqTrainRename(const std::string& name) {
@@ -42,57 +45,75 @@ bool GamePlayer::ReqTrainRename(const std::string& name) {
             if (taken(train)) return false;
     const int trainId = railway.curTrain;
     if (!railway.GetTrainData()) return true;
-    ask(CGTrainRenameReq{.TrainID = trainId, .NewName = name}, [=, this](auto&) {
-        if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.TrainName = name;
-        changes.report(Change::Train, trainId);
-        ui::tell(text(24));
-    }, plain({{2, 25}}));
+    ask(
+        CGTrainRenameReq{.TrainID = trainId, .NewName = name},
+        [=, this](auto&) {
+            if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.TrainName = name;
+            changes.report(Change::Train, trainId);
+            ui::tell(text(24));
+        },
+        plain({{2, 25}}));
     return true;
 }
 
 void GamePlayer::ReqEnableTrain(int trainId) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
     const int station = railway.curSrcStation;
-    ask(CGEnableTrainReq{.StationID = station, .InBagID = trainId}, [=, this](auto&) {
-        go(railway.EnableTrain(trainId, station));
-        ui::tell(text(26));
-    }, plain());
+    ask(
+        CGEnableTrainReq{.StationID = station, .InBagID = trainId},
+        [=, this](auto&) {
+            go(railway.EnableTrain(trainId, station));
+            ui::tell(text(26));
+        },
+        plain());
 }
 
 void GamePlayer::ReqDisableTrain(int trainId) {
-    ask(CGDisableTrainReq{.InBagID = trainId}, [=, this](auto&) {
-        panels().close(Panel::TrainDetailPanel);
-        go(railway.DisableTrain(trainId));
-        ui::tell(text(27));
-    }, withPass());
+    ask(
+        CGDisableTrainReq{.InBagID = trainId},
+        [=, this](auto&) {
+            panels().close(Panel::TrainDetailPanel);
+            go(railway.DisableTrain(trainId));
+            ui::tell(text(27));
+        },
+        withPass());
 }
 
 void GamePlayer::ReqInstallTrain(int trainType, int count) {
     count = std::max(count, 1);
-    ask(CGTrainInstallReq{.TrainTypeID = trainType, .Num = count}, [=, this](auto&) {
-        railway.depot.OnTrainInstalled(trainType, count);
-        changes.report(Change::Parts);
-        ui::notice(text(28, count));
-    }, plain());
+    ask(
+        CGTrainInstallReq{.TrainTypeID = trainType, .Num = count},
+        [=, this](auto&) {
+            railway.depot.OnTrainInstalled(trainType, count);
+            changes.report(Change::Parts);
+            ui::notice(text(28, count));
+        },
+        plain());
 }
 
 void GamePlayer::ReqTrainFillPart(int trainType) {
-    ask(CGTrainFillPartReq{.TrainTypeID = trainType}, [=, this](const CGTrainFillPartRes& reply) {
-        railway.depot.OnTrainInstalled(trainType, 1);
-        info.FillPartTime = reply.Time;
-        changes.report(Change::Parts);
-        ui::tell(text(86));
-    }, purchase());
+    ask(
+        CGTrainFillPartReq{.TrainTypeID = trainType},
+        [=, this](const CGTrainFillPartRes& reply) {
+            railway.depot.OnTrainInstalled(trainType, 1);
+            info.FillPartTime = reply.Time;
+            changes.report(Change::Parts);
+            ui::tell(text(86));
+        },
+        purchase());
 }
 
 void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std::function<void()> then) {
-    ask(CGTrainGroupComposeReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
-        if (TrainData* train = railway.GetTrainDataByID(grows)) ++train->train.GroupNum;
-        if (isTrain) railway.DelTrain(material);
-        changes.report(Change::Train, grows);
-        ui::tell(text(85));
-        if (then) then();
-    }, plain());
+    ask(
+        CGTrainGroupComposeReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain},
+        [=, this](auto&) {
+            if (TrainData* train = railway.GetTrainDataByID(grows)) ++train->train.GroupNum;
+            if (isTrain) railway.DelTrain(material);
+            changes.report(Change::Train, grows);
+            ui::tell(text(85));
+            if (then) then();
+        },
+        plain());
 }
 
 // --- Garage
@@ -100,11 +121,14 @@ void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std
 void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
     Ask how = plain();
     how.onError = [this](int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD_GARAGE); };
-    ask(CGGarageUpgradeReq{.ReqType = reqType}, [this](auto&) {
-        ++info.TrainMaxNum;
-        changes.report(Change::Player);
-        ui::tell(text(29));
-    }, std::move(how));
+    ask(
+        CGGarageUpgradeReq{.ReqType = reqType},
+        [this](auto&) {
+            ++info.TrainMaxNum;
+            changes.report(Change::Player);
+            ui::tell(text(29));
+        },
+        std::move(how));
 }
 
 void GamePlayer::tipsGarageByToken() {
@@ -125,32 +149,43 @@ void GamePlayer::ReqMarketList() { panels().open(Panel::MarketListUI); }
 
 void GamePlayer::ReqBuyTrain(int trainType, int count, bool fromMaterial) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
-    const CGBuyTrainReq request{.TrainTypeID = trainType, .StationID = railway.curSrcStation, .Num = count,
+    const CGBuyTrainReq request{.TrainTypeID = trainType,
+                                .StationID = railway.curSrcStation,
+                                .Num = count,
                                 .IsMaterial = fromMaterial};
-    ask(request, [=, this](auto&) {
-        const int train = received_.train;
-        if (railway.GetTrainDataByID(train)) SwitchTrain(train);
-        ui::tell(isId(train) ? text(34) : text(33, count));
-    }, purchase({{5, 35}}));
+    ask(
+        request,
+        [=, this](auto&) {
+            const int train = received_.train;
+            if (railway.GetTrainDataByID(train)) SwitchTrain(train);
+            ui::tell(isId(train) ? text(34) : text(33, count));
+        },
+        purchase({{5, 35}}));
 }
 
 void GamePlayer::ReqBuyPart(int partType, int commodity, int count) {
-    ask(CGBuyPartReq{.PartTypeID = partType, .Coid = commodity, .Num = count}, [this](auto&) {
-        std::string list = received_.parts.empty() ? "" : "\n";
-        for (const auto& [type, number] : received_.parts) {
-            const StaticPartBean* row = StaticMgr::GetPart(type);
-            list += fmt("[%s×%d]\n", row ? row->s(1) : "", number);
-        }
-        ui::tell(text(31, list));
-    }, purchase());
+    ask(
+        CGBuyPartReq{.PartTypeID = partType, .Coid = commodity, .Num = count},
+        [this](auto&) {
+            std::string list = received_.parts.empty() ? "" : "\n";
+            for (const auto& [type, number] : received_.parts) {
+                const StaticPartBean* row = StaticMgr::GetPart(type);
+                list += fmt("[%s×%d]\n", row ? row->s(1) : "", number);
+            }
+            ui::tell(text(31, list));
+        },
+        purchase());
 }
 
 void GamePlayer::ReqSalePart(int partId, int count) {
     count = std::max(count, 1);
-    ask(CGSalePartReq{.PartInBagID = partId, .Num = count}, [=, this](auto&) {
-        railway.depot.OnSalePart(partId, count);
-        changes.report(Change::Parts);
-    }, withPass());
+    ask(
+        CGSalePartReq{.PartInBagID = partId, .Num = count},
+        [=, this](auto&) {
+            railway.depot.OnSalePart(partId, count);
+            changes.report(Change::Parts);
+        },
+        withPass());
 }
 
 // --- From the server
@@ -160,9 +195,12 @@ void GamePlayer::on(CGItemListRes& list) {
         case BagType_Part:
             railway.depot.SetIlr(list);
             return changes.report(Change::Parts);
-        case BagType_Capt: return railway.setCaptainList(list);
-        case BagType_Train: break;
-        default: return;
+        case BagType_Capt:
+            return railway.setCaptainList(list);
+        case BagType_Train:
+            break;
+        default:
+            return;
     }
     railway.SetTrainListData(list);
     followTrain();
@@ -251,6 +289,7 @@ void GamePlayer::on(CGNaEventNotice& notice) {
 
 void GamePlayer::on(CGTrainEquipNotice& notice) {
     if (notice.IsAll == 1) railway.equips.clear();
-    for (const CGTrainEquipListElement& equip : notice.List) railway.equips[static_cast<int64_t>(equip.Gid)] = equip;
+    for (const CGTrainEquipListElement& equip : notice.List)
+        railway.equips[static_cast<int64_t>(equip.Gid)] = equip;
     changes.report(Change::Zone);
 }

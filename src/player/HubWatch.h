@@ -1,5 +1,5 @@
-// What changed of the player's things since the last look, for views that outlive a hub. With a new hub, everything
-// has.
+// What changed of the player's things since the last look, for views that outlive a hub. With a new hub,
+// everything has.
 #pragma once
 
 #include <bitset>
@@ -20,7 +20,8 @@ class HubWatch : public Tracked {
         if (heard_.get() != g_pGamePlayer) {
             heard_ = g_pGamePlayer;
             news_.set();
-            if (heard_) heard_->changes.listen(this, [this](const Change& change) { news_.set(change.what); });
+            if (heard_)
+                heard_->changes.listen(this, [this](const Change& change) { news_.set(change.what); });
         }
         return std::exchange(news_, {});
     }

@@ -1,5 +1,5 @@
-// The dialogs, for whoever opens one: the hub, the views, other dialogs. The main screen is behind it and decides
-// where a dialog stands, what it dims and which one it takes the place of.
+// The dialogs, for whoever opens one: the hub, the views, other dialogs. The main screen is behind it and
+// decides where a dialog stands, what it dims and which one it takes the place of.
 #pragma once
 
 #include <any>
@@ -54,8 +54,7 @@ class Panels {
     static void pack(PanelArgs& all, T&& value) {
         if constexpr (std::is_arithmetic_v<std::decay_t<T>> || std::is_enum_v<std::decay_t<T>>)
             all.numbers.push_back(static_cast<int64_t>(value));
-        else
-            all.record = std::forward<T>(value);
+        else all.record = std::forward<T>(value);
     }
 };
 

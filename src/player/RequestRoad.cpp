@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "foundation/Lang.h"
 #include "widgets/TextQuestion.h"
@@ -71,11 +71,8 @@ bool RequestRoad::judge(int result, const Ask& how) {
     if (const auto text = how.texts.find(result); text != how.texts.end()) {
         if (text->second == InvalidID) return true;
         ui::tell(lang("GamePlayer", text->second));
-    }
-    else if (how.onError)
-        how.onError(result);
-    else
-        ShowError(result);
+    } else if (how.onError) how.onError(result);
+    else ShowError(result);
     return false;
 }
 
@@ -83,14 +80,18 @@ void RequestRoad::tryDoUnlock(std::function<void()> action, std::function<void()
                               std::function<void()> onClose) {
     if (!hasLock() || (passKey_ != kNoPass && passKey_ != kPassChanged)) return action();
     if (onOpen) onOpen();
-    ui::askText({lang("GamePlayer", 140), lang("GamePlayer", 141), lang("GamePlayer", 142),
-                 {.placeholder = " ", .charLimit = 4, .allowed = MyInput::Spec::Number, .hidden = true}},
-                [this, self = Weak<RequestRoad>(this), action, onClose](const std::string& digits) {
-                    if (onClose) onClose();
-                    if (!self) return;  // a new login has come between
-                    passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
-                    action();
-                    // Only the server's yes makes it the remembered key.
-                    if (self) passKey_ = kNoPass;
-                }, onClose);
+    ui::askText(
+        {lang("GamePlayer", 140),
+         lang("GamePlayer", 141),
+         lang("GamePlayer", 142),
+         {.placeholder = " ", .charLimit = 4, .allowed = MyInput::Spec::Number, .hidden = true}},
+        [this, self = Weak<RequestRoad>(this), action, onClose](const std::string& digits) {
+            if (onClose) onClose();
+            if (!self) return;  // a new login has come between
+            passKey_ = digits.empty() ? kNoPass : std::atoi(digits.c_str());
+            action();
+            // Only the server's yes makes it the remembered key.
+            if (self) passKey_ = kNoPass;
+        },
+        onClose);
 }

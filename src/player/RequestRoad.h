@@ -38,14 +38,15 @@ class RequestRoad : public Tracked {
 
     enum class Repeat { Ignored, Sent };  // what a second call does while the first waits for its answer
     struct Ask {
-        int wait = 87;                    // GamePlayer text of the wait box; 0: none
-        std::string waitText{};           // in its place
+        int wait = 87;           // GamePlayer text of the wait box; 0: none
+        std::string waitText{};  // in its place
         Repeat repeat = Repeat::Ignored;
-        bool settlementWindow = false;    // refused while the alliances settle their day
-        bool pass = false;                // carries the secure pass; remembered when the server took it
-        std::map<int, int> texts{};       // result code -> GamePlayer text in place of the usual error; InvalidID: no error
+        bool settlementWindow = false;  // refused while the alliances settle their day
+        bool pass = false;              // carries the secure pass; remembered when the server took it
+        std::map<int, int>
+            texts{};  // result code -> GamePlayer text in place of the usual error; InvalidID: no error
         std::function<void(int code)> onError{};  // in place of the usual error
-        std::function<void()> always{};   // after the answer, good or bad
+        std::function<void()> always{};           // after the answer, good or bad
     };
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.
@@ -76,7 +77,8 @@ class RequestRoad : public Tracked {
     void dropPending();
 
     /// The secure pass in front of guarded actions. Runs the action at once when no pass is to be asked for.
-    void tryDoUnlock(std::function<void()> action, std::function<void()> onOpen = {}, std::function<void()> onClose = {});
+    void tryDoUnlock(std::function<void()> action, std::function<void()> onOpen = {},
+                     std::function<void()> onClose = {});
     void forgetPass() { passKey_ = kPassChanged; }  // it was set or changed
 
  protected:

@@ -9,7 +9,7 @@ class Views {
 
     /// The map, in a `CHINA_MAP_USETAGE_` mode. A planning mode begins a fresh route for the train.
     virtual void showMap(int usetage = CHINA_MAP_USETAGE_NORMAL, int trainId = InvalidID) = 0;
-    virtual void showStation() = 0;             // the hub's current station with its current train
+    virtual void showStation() = 0;  // the hub's current station with its current train
     virtual void showRunning(int trainId) = 0;
     virtual void focusStation(int stationId) = 0;  // on the map
     virtual void focusBoss(int province) = 0;

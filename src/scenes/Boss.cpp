@@ -11,7 +11,8 @@ Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.v
     auto* picture = make<Sprite>("boss100_" + std::to_string(row.i(12)) + ".png");
     picture->setPosition(100, 105);
     add(picture, 1);
-    challenge_ = make<MyButton>("sold_up.png", "sold_down.png", "sold_gray.png", [this] { onChallengeBossClicked(); });
+    challenge_ =
+        make<MyButton>("sold_up.png", "sold_down.png", "sold_gray.png", [this] { onChallengeBossClicked(); });
     challenge_->SetText(lang("Boss", 0), FN_HAIBAO, 20);
     challenge_->setPosition(100, 30);
     add(make<MyMenu>(std::vector<MenuItem*>{challenge_}), 5);
@@ -31,11 +32,13 @@ void Boss::onChallengeBossClicked() {
     ui::ask(lang("Boss", 1, name_), [province = province_] {
         SoundFactory::OnBtnClick();
         GamePlayer& hub = *g_pGamePlayer;
-        hub.ask(CGSetWaitOpenProvinceReq{.PorvinceID = static_cast<uint16_t>(province)}, [&hub, province](const CGSetWaitOpenProvinceRes&) {
-            hub.railway.provinces[province] = 0;
-            hub.waitOpenProvince = province;
-            hub.changes.report(Change::Provinces, province);
-            if (const auto* row = StaticMgr::GetProvinceNear(province)) hub.guide.ShowStep(row->i(14));
-        });
+        hub.ask(CGSetWaitOpenProvinceReq{.PorvinceID = static_cast<uint16_t>(province)},
+                [&hub, province](const CGSetWaitOpenProvinceRes&) {
+                    hub.railway.provinces[province] = 0;
+                    hub.waitOpenProvince = province;
+                    hub.changes.report(Change::Provinces, province);
+                    if (const auto* row = StaticMgr::GetProvinceNear(province))
+                        hub.guide.ShowStep(row->i(14));
+                });
     });
 }

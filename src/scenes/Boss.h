@@ -1,4 +1,5 @@
-// Guards a province that is not open yet: picture, name, and a challenge that makes the province the next to open.
+// Guards a province that is not open yet: picture, name, and a challenge that makes the province the next to
+// open.
 #pragma once
 
 #include "staticdata/StaticMgr.h"

@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr float kFineFrom = 0.5f;       // the scale from which on the picture is shown in full detail
-constexpr float kTapReach = 18;         // a finger that went further moves the map
-constexpr float kTrainsEvery = 0.5f;    // seconds
-constexpr int kFirstStation = 47;       // where a map without a player looks
+constexpr float kFineFrom = 0.5f;     // the scale from which on the picture is shown in full detail
+constexpr float kTapReach = 18;       // a finger that went further moves the map
+constexpr float kTrainsEvery = 0.5f;  // seconds
+constexpr int kFirstStation = 47;     // where a map without a player looks
 
 /// Where cities lie close together, the one whose middle is nearest takes the tap.
 class CityMenu : public MyMenu {
@@ -65,7 +65,8 @@ ChinaMap::ChinaMap() {
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
         auto* boss = make<Boss>(*row);
-        boss->setPosition(static_cast<float>(row->i(2)), MapGeometry::kPicture.h - static_cast<float>(row->i(3)));
+        boss->setPosition(static_cast<float>(row->i(2)),
+                          MapGeometry::kPicture.h - static_cast<float>(row->i(3)));
         boss->setVisible(false);
         stationLayer_->add(boss, 110);
         bosses_[boss->province()] = boss;
@@ -92,7 +93,8 @@ void ChinaMap::addBorder() {
             const Frame* whole = frames::get(name);
             auto* inner = make<Frame>();
             inner->texture = whole->texture;
-            inner->pixels = {whole->pixels.x + 1, whole->pixels.y + 1, whole->pixels.w - 2, whole->pixels.h - 2};
+            inner->pixels = {whole->pixels.x + 1, whole->pixels.y + 1, whole->pixels.w - 2,
+                             whole->pixels.h - 2};
             inner->size = inner->pixels.size();
             auto* sprite = make<Sprite>(inner);
             sprite->setAnchor({0, 0});
@@ -100,7 +102,8 @@ void ChinaMap::addBorder() {
             sprite->setScale(box.w / inner->size.w, box.h / inner->size.h);
             quarter->add(sprite);
         };
-        const Size corner = frames::get("zj_1.png")->size, side = frames::get("cemian_1.png")->size, top = frames::get("top_1.png")->size;
+        const Size corner = frames::get("zj_1.png")->size, side = frames::get("cemian_1.png")->size,
+                   top = frames::get("top_1.png")->size;
         fill("zj_1.png", {0, SCR_H2 - corner.h, corner.w, corner.h});
         fill("cemian_1.png", {0, 0, side.w, SCR_H2 - corner.h});
         fill("top_1.png", {corner.w, SCR_H2 - top.h, SCR_W2 - corner.w, top.h});
@@ -147,7 +150,8 @@ void ChinaMap::InitFocus() {
     const Railway& railway = g_pGamePlayer->railway;
     if (railway.stations().empty()) return;
     focused_ = true;
-    FocusToStation(railway.trains().empty() ? railway.stations().ids()[0] : int((*railway.trains().begin()).train.SrcStationID));
+    FocusToStation(railway.trains().empty() ? railway.stations().ids()[0]
+                                            : int((*railway.trains().begin()).train.SrcStationID));
 }
 
 void ChinaMap::place() {
@@ -198,7 +202,8 @@ void ChinaMap::arrange() {
     std::vector<Station*> shown;
     for (const auto& [id, station] : stations_)
         if (station->GetShowProvinceCity()) shown.push_back(station);
-    std::ranges::stable_sort(shown, std::greater{}, [](const Station* station) { return station->importance(); });
+    std::ranges::stable_sort(shown, std::greater{},
+                             [](const Station* station) { return station->importance(); });
     std::vector<CityLabel> labels;
     for (const Station* station : shown) labels.push_back(station->label());
     arrangeCities(labels, map_.scale);
@@ -219,18 +224,23 @@ void ChinaMap::UpdateStationState() {
     for (const auto& [id, station] : stations_) {
         Station::State state;
         if (const StationData* own = railway.GetStationDataByID(id)) {
-            state = {true, !train || train->route.empty() || isInRange(railway, *train, train->route.back(), id),
-                     static_cast<int>(own->trains.size()), railway.GetCurTransitGoodsNum(id), own->GetMaxTransit(),
+            state = {true,
+                     !train || train->route.empty() || isInRange(railway, *train, train->route.back(), id),
+                     static_cast<int>(own->trains.size()),
+                     railway.GetCurTransitGoodsNum(id),
+                     own->GetMaxTransit(),
                      upgradeEnd(railway, id)};
         }
         station->show(state);
         const StaticStationBean* row = StaticMgr::GetStation(id);
-        station->SetShowProvinceCity(state.open || hub.info.AllStationOpen || (row && railway.provinces.contains(row->i(12))));
+        station->SetShowProvinceCity(state.open || hub.info.AllStationOpen ||
+                                     (row && railway.provinces.contains(row->i(12))));
         station->ShowArrow(Station::NoArrow);
     }
     if (train)
         for (const int goods : railway.GetVecLoadGoods(train->id()))
-            if (Station* end = GetStationByID(railway.goods().find(goods)->goods.EndStationID)) end->ShowArrow(Station::Destination);
+            if (Station* end = GetStationByID(railway.goods().find(goods)->goods.EndStationID))
+                end->ShowArrow(Station::Destination);
     arrange();
     CheckShowAllStation();
 }
@@ -272,10 +282,14 @@ void ChinaMap::routeChanged() {
 void ChinaMap::SetTargetStation(int id) {
     TrainData* train = planned();
     switch (train ? addStop(g_pGamePlayer->railway, *train, id) : StopAnswer::Ignored) {
-        case StopAnswer::Ignored: return;
-        case StopAnswer::Upgrading: return ui::tell(lang("ChinaMap", 2));
-        case StopAnswer::TooFar: return ui::tell(lang("ChinaMap", 3));
-        case StopAnswer::Added: break;
+        case StopAnswer::Ignored:
+            return;
+        case StopAnswer::Upgrading:
+            return ui::tell(lang("ChinaMap", 2));
+        case StopAnswer::TooFar:
+            return ui::tell(lang("ChinaMap", 3));
+        case StopAnswer::Added:
+            break;
     }
     FocusToStation(id);
     routeChanged();
@@ -296,12 +310,9 @@ void ChinaMap::ClearWayPoint() {
 }
 
 bool ChinaMap::IsUpgrading(int id) const {
-    if (!GetStationByID(id))
-        ui::tell(lang("ChinaMap", 4));
-    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id))
-        g_pGamePlayer->ShowError(1020);
-    else
-        return false;
+    if (!GetStationByID(id)) ui::tell(lang("ChinaMap", 4));
+    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id)) g_pGamePlayer->ShowError(1020);
+    else return false;
     return true;
 }
 
@@ -314,13 +325,15 @@ void ChinaMap::update(float seconds) {
         welcome_ = true;
         focused_ = false;
     }
-    if (news.any({Change::Player, Change::Trains, Change::Train, Change::Stations, Change::Station, Change::Goods, Change::Provinces})) {
+    if (news.any({Change::Player, Change::Trains, Change::Train, Change::Stations, Change::Station,
+                  Change::Goods, Change::Provinces})) {
         UpdateStationState();
         InitFocus();
     }
     if (news.any({Change::Player, Change::Missions, Change::Provinces})) updateBosses();
     if (news.any({Change::Alliance}))
-        for (const auto& winner : g_pGamePlayer->alliance.stationWinners) ShowStationHead(winner.LeaderID, winner.StationID, winner.RaName);
+        for (const auto& winner : g_pGamePlayer->alliance.stationWinners)
+            ShowStationHead(winner.LeaderID, winner.StationID, winner.RaName);
     if (news.count()) updateHints();
 
     untilTrains_ -= seconds;
@@ -343,7 +356,8 @@ void ChinaMap::updateBosses() {
         const bool open = hub.info.AllStationOpen || (known != provinces.end() && known->second);
         boss->setVisible(!open && std::ranges::find(near, province) != near.end());
         boss->showChallenge(province != waiting);
-        boss->SetProgress(province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->view(5) : "");
+        boss->SetProgress(
+            province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->view(5) : "");
     }
 }
 

@@ -1,5 +1,5 @@
-// The map: its picture, the cities, the trains on their way and the bosses; here the player opens stations, enters
-// them and plans routes. It follows the hub's changes by itself.
+// The map: its picture, the cities, the trains on their way and the bosses; here the player opens stations,
+// enters them and plans routes. It follows the hub's changes by itself.
 #pragma once
 
 #include <map>

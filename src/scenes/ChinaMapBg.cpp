@@ -11,7 +11,8 @@ const TileGrid kCoarseTiles{10, 4, {2720, 2775}, "pic/map/xoy_", 1, 4};
 
 std::vector<int> TileGrid::touching(const Rect& area) const {
     const auto span = [](float from, float length, float tile, int count) {
-        const int first = static_cast<int>(std::floor(from / tile)), last = static_cast<int>(std::floor((from + length) / tile));
+        const int first = static_cast<int>(std::floor(from / tile)),
+                  last = static_cast<int>(std::floor((from + length) / tile));
         return std::pair{std::max(first, 0), std::min(last, count - 1)};
     };
     const auto [left, right] = span(area.x - MapGeometry::kLand.x, area.w, tile.w, columns);
@@ -23,7 +24,8 @@ std::vector<int> TileGrid::touching(const Rect& area) const {
 }
 
 Vec2 TileGrid::corner(int number) const {
-    return MapGeometry::kOrigin + Vec2{tile.w * static_cast<float>(number % columns), tile.h * static_cast<float>(number / columns)};
+    return MapGeometry::kOrigin +
+           Vec2{tile.w * static_cast<float>(number % columns), tile.h * static_cast<float>(number / columns)};
 }
 
 std::string TileGrid::path(int number) const {
@@ -47,7 +49,11 @@ void ChinaMapBg::addMat() {
     auto* mat = make<Shapes>();
     const Rect land{MapGeometry::kLand.x, 0, MapGeometry::kLand.w, MapGeometry::kLand.h};
     for (const auto& [wide, color] : kRims)
-        mat->polygon({{land.x - wide, -wide}, {land.right() + wide, -wide}, {land.right() + wide, land.top() + wide}, {land.x - wide, land.top() + wide}}, color);
+        mat->polygon({{land.x - wide, -wide},
+                      {land.right() + wide, -wide},
+                      {land.right() + wide, land.top() + wide},
+                      {land.x - wide, land.top() + wide}},
+                     color);
     add(mat);
 }
 
@@ -84,19 +90,20 @@ void ChinaMapBg::load(Set& set, int number) {
     const std::string file = set.grid.path(number);
     if (!files::exists(file)) return;  // the sea goes on without a picture
     textures::loadAsync(file, weakly(this, [this, &set, number, file](Texture* texture) {
-        const Ref<Texture> kept = texture;
-        textures::remove(file);  // the sprite alone keeps it
-        const auto tile = set.tiles.find(number);
-        if (!texture || tile == set.tiles.end() || tile->second.sprite) return;
-        auto* sprite = make<Sprite>(texture);
-        const Size size = texture->size();
-        sprite->setPlacedByCorner(true);
-        sprite->setAnchor({0, 0});
-        sprite->setScale(set.grid.tile.w / size.w, set.grid.tile.h / size.h);
-        const Vec2 corner = set.grid.corner(number);
-        sprite->setPosition(corner.x, MapGeometry::kPicture.h - corner.y - set.grid.tile.h);
-        set.layer->add(sprite);
-        tile->second.sprite = sprite;
-        sprite->setVisible(tile->second.lastSeen == now_);
-    }));
+                            const Ref<Texture> kept = texture;
+                            textures::remove(file);  // the sprite alone keeps it
+                            const auto tile = set.tiles.find(number);
+                            if (!texture || tile == set.tiles.end() || tile->second.sprite) return;
+                            auto* sprite = make<Sprite>(texture);
+                            const Size size = texture->size();
+                            sprite->setPlacedByCorner(true);
+                            sprite->setAnchor({0, 0});
+                            sprite->setScale(set.grid.tile.w / size.w, set.grid.tile.h / size.h);
+                            const Vec2 corner = set.grid.corner(number);
+                            sprite->setPosition(corner.x,
+                                                MapGeometry::kPicture.h - corner.y - set.grid.tile.h);
+                            set.layer->add(sprite);
+                            tile->second.sprite = sprite;
+                            sprite->setVisible(tile->second.lastSeen == now_);
+                        }));
 }

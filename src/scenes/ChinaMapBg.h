@@ -1,5 +1,5 @@
-// The map's picture, in tiles that are read beside the game. A coarse set always lies below, so that nobody looks
-// into a hole while the fine one is on its way; tiles that were long out of view are given back.
+// The map's picture, in tiles that are read beside the game. A coarse set always lies below, so that nobody
+// looks into a hole while the fine one is on its way; tiles that were long out of view are given back.
 #pragma once
 
 #include <map>

@@ -15,7 +15,9 @@ GameSceneLayer::GameSceneLayer() {
 
 int GameSceneLayer::usetage() const { return map_->GetUsetage(); }
 
-int GameSceneLayer::runningTrain() const { return current_ == CUR_PANEL_RUN ? running_->GetTrainData() : InvalidID; }
+int GameSceneLayer::runningTrain() const {
+    return current_ == CUR_PANEL_RUN ? running_->GetTrainData() : InvalidID;
+}
 
 void GameSceneLayer::HideAll() {
     for (const auto& view : std::vector(children())) view->setVisible(false);
@@ -46,7 +48,9 @@ void GameSceneLayer::showRunning(int trainId) {
     SoundFactory::OnRunning();
 }
 
-void GameSceneLayer::ShowZone() { ui::notice("即将开放"); }  // its view isn't there yet: stay where there is a way on
+void GameSceneLayer::ShowZone() {
+    ui::notice("即将开放");
+}  // its view isn't there yet: stay where there is a way on
 
 void GameSceneLayer::focusStation(int stationId) { map_->FocusToStation(stationId); }
 

@@ -33,7 +33,8 @@ SpFlyXObj* GoodsRow::figureAt(Vec2 at) const {
     for (const Node* shelf : shelves_)
         for (const Ref<Node>& child : shelf->children()) {
             auto* figure = dynamic_cast<SpFlyXObj*>(child.get());
-            if (figure && figure->isVisible() && figure->GetClickRect().contains(shelf->worldToLocal(at) - figure->position()))
+            if (figure && figure->isVisible() &&
+                figure->GetClickRect().contains(shelf->worldToLocal(at) - figure->position()))
                 return figure;
         }
     return nullptr;
@@ -49,7 +50,8 @@ bool GoodsRow::touchBegan(const Touch& touch) {
 }
 
 void GoodsRow::touchMoved(const Touch& touch) {
-    container_->setX(std::clamp(container_->position().x + touch.location.x - touch.previous.x, -overflow_, 0.f));
+    container_->setX(
+        std::clamp(container_->position().x + touch.location.x - touch.previous.x, -overflow_, 0.f));
     moved_ = moved_ || std::abs(container_->position().x - dragStartX_) > kTremble;
     if (pressed_ && (moved_ || figureAt(touch.location) != pressed_.get())) pressed_->OnRollOutGoods();
 }

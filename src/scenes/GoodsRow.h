@@ -1,4 +1,5 @@
-// A row of figures that a finger drags sideways, presses and taps: the platform, and the train that stands at it.
+// A row of figures that a finger drags sideways, presses and taps: the platform, and the train that stands at
+// it.
 #pragma once
 
 #include "widgets/FlyPanel.h"
@@ -34,7 +35,7 @@ class GoodsRow : public Layer {
     float overflow() const { return overflow_; }
     void SetCanTouch(bool on) { setTouchMode(on ? TouchMode::OneOnly : TouchMode::None); }
 
-    Node* container_;            // moves
+    Node* container_;             // moves
     std::vector<Node*> shelves_;  // hold the figures; the first is asked first
 
     SpFlyXObj* figureAt(Vec2 at) const;

@@ -4,7 +4,8 @@
 
 MapGeometry::Limits MapGeometry::limits() const {
     const Vec2 margin{screen.w / 5, screen.h / 5};
-    return {Vec2{screen.w - scale * kPicture.w, screen.h - scale * kLand.top()} - margin, margin - kOrigin * scale};
+    return {Vec2{screen.w - scale * kPicture.w, screen.h - scale * kLand.top()} - margin,
+            margin - kOrigin * scale};
 }
 
 void MapGeometry::clamp() {

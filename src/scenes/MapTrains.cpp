@@ -11,7 +11,8 @@ std::string trainPicture(int heading) { return "train100" + Func::Fmt0(heading, 
 std::vector<Vec2> routePoints(const std::vector<int>& stations) {
     std::vector<Vec2> points;
     for (const int id : stations)
-        if (const auto* row = StaticMgr::GetStation(id)) points.push_back(MapGeometry::kOrigin + Vec2{float(row->i(5)), float(row->i(6))});
+        if (const auto* row = StaticMgr::GetStation(id))
+            points.push_back(MapGeometry::kOrigin + Vec2{float(row->i(5)), float(row->i(6))});
     return points;
 }
 
@@ -54,7 +55,8 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
         return gone;
     });
     // A screen further on each side: the map may move before the next time.
-    const Rect screen{-map.root().x - map.screen.w, -map.root().y - map.screen.h, 3 * map.screen.w, 3 * map.screen.h};
+    const Rect screen{-map.root().x - map.screen.w, -map.root().y - map.screen.h, 3 * map.screen.w,
+                      3 * map.screen.h};
     const float size = std::clamp(map.scale, 0.4f, 1.f);  // from afar a great railway would cover the country
     const auto now = static_cast<double>(Func::GetServerTm());
     for (const TrainData& train : railway.trains()) {
@@ -63,14 +65,17 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
             const std::vector<Vec2> stops = routePoints(train.route);
             place = placeOnRoute(stops, journeyProgress(train.train.DepartTm, train.train.ArriveTm, now));
             for (size_t i = 1; i < stops.size(); ++i)
-                if (Vec2 from, to; ClipLineInRect(map.inRoot(stops[i - 1]), map.inRoot(stops[i]), screen, from, to) && from != to)
+                if (Vec2 from, to;
+                    ClipLineInRect(map.inRoot(stops[i - 1]), map.inRoot(stops[i]), screen, from, to) &&
+                    from != to)
                     drawLeg(*lines_, from, to, size);
         }
         Ref<MyButton>& icon = icons_[train.id()];
         if (icon) icon->setVisible(place.has_value());
         if (!place) continue;
         if (!icon) {
-            icon = make<MyButton>(make<Sprite>(), nullptr, nullptr, [id = train.id()] { g_pGamePlayer->SwitchTrain(id); });
+            icon = make<MyButton>(make<Sprite>(), nullptr, nullptr,
+                                  [id = train.id()] { g_pGamePlayer->SwitchTrain(id); });
             menu_->add(icon);
         }
         auto* picture = static_cast<Sprite*>(icon->normal());

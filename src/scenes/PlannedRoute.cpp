@@ -73,7 +73,8 @@ void PlannedRoute::drawRange(float seconds, const MapGeometry& map) {
     // A dashed circle grows from the station to the ring, again and again.
     wave_ = wave_ < radius ? std::min(wave_ + kWaveSpeed * seconds, radius) : 0;
     if (wave_ <= 0) return;
-    const float step = std::clamp(std::floor(360 / (2 * float(M_PI) * wave_ / 3)), 3.f, 20.f) * float(M_PI) / 180;
+    const float step =
+        std::clamp(std::floor(360 / (2 * float(M_PI) * wave_ / 3)), 3.f, 20.f) * float(M_PI) / 180;
     const auto point = [&](float angle) { return centre + Vec2{std::sin(angle), std::cos(angle)} * wave_; };
     for (float angle = 0; angle + step < 2 * float(M_PI); angle += 2 * step)
         range_->line(point(angle), point(angle + step), 1, kWhite.withAlpha(128));

@@ -1,5 +1,5 @@
-// The route being planned, as the map shows it: its legs, how far the train gets from the last stop, and a small
-// train that runs the whole way ahead of the real one.
+// The route being planned, as the map shows it: its legs, how far the train gets from the last stop, and a
+// small train that runs the whole way ahead of the real one.
 #pragma once
 
 #include "data/Railway.h"

@@ -9,7 +9,8 @@ PlatformLayout PlatformLayout::of(const std::vector<Item>& items, const std::fun
     for (const Item& first : items) {
         const int destination = first.destination;
         if (std::ranges::find(row.boards, destination, &Board::destination) != row.boards.end()) continue;
-        const Board& board = row.boards.emplace_back(destination, row.width + kBeforeBoard, summary(destination));
+        const Board& board =
+            row.boards.emplace_back(destination, row.width + kBeforeBoard, summary(destination));
         row.width = board.x + kStep;
         for (size_t i = 0; i < items.size(); ++i) {
             if (items[i].destination != destination) continue;

@@ -25,5 +25,6 @@ struct PlatformLayout {
     static constexpr int kMostShown = 41;
 
     /// `summary` says which destinations only count their goods.
-    static PlatformLayout of(const std::vector<Item>& items, const std::function<bool(int destination)>& summary);
+    static PlatformLayout of(const std::vector<Item>& items,
+                             const std::function<bool(int destination)>& summary);
 };

@@ -41,7 +41,7 @@ PosGoods_t parseGoods(const StaticGoodsBean& type, const PValue& section) {
 }
 
 // Labels that would lie on each other or in the sea.
-const std::map<int, Vec2> kProvinceOffsets{{4, {0, -5}},    {5, {-22, -9}}, {14, {28, -32}}, {16, {-9, 10}},
+const std::map<int, Vec2> kProvinceOffsets{{4, {0, -5}},   {5, {-22, -9}}, {14, {28, -32}}, {16, {-9, 10}},
                                            {20, {-5, 16}}, {25, {0, -16}}, {26, {35, -29}}};
 
 std::optional<PosMgr> shared;
@@ -60,7 +60,8 @@ PosMgr::PosMgr(const PValue& file) {
         const int id = type->i(0);
         if (const PValue& entry = file["train"][fmt("t_%d_stop", id)]) stop_[id] = parseTrain(*type, entry);
         if (const PValue& entry = file["train"][fmt("t_%d_run", id)]) run_[id] = parseTrain(*type, entry);
-        if (const PValue& entry = file["carriage"][fmt("x_%d", id)]) carriages_[id] = parseCarriage(*type, entry);
+        if (const PValue& entry = file["carriage"][fmt("x_%d", id)])
+            carriages_[id] = parseCarriage(*type, entry);
     }
     for (const StaticGoodsBean* type : StaticMgr::GetGoodsVec()->m_vec)
         goods_[type->i(0)] = parseGoods(*type, file["goods"]);
@@ -71,7 +72,10 @@ PosMgr::PosMgr(const PValue& file) {
             const int id = split == std::string::npos ? 0 : std::atoi(value.text.c_str() + split + 1);
             const Vec2 at = PValue(value.text.substr(0, split)).point();
             const auto offset = kProvinceOffsets.find(id);
-            provinces_[id] = {id, region, region + "_" + entry, {at.x, 640 - at.y},
+            provinces_[id] = {id,
+                              region,
+                              region + "_" + entry,
+                              {at.x, 640 - at.y},
                               offset == kProvinceOffsets.end() ? Vec2{} : offset->second};
             regions_[region].push_back(id);
         }

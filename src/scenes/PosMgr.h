@@ -1,6 +1,6 @@
-// Where things stand on the pictures of trains and figures: read from "ui/pos.plist" on first use, and again after
-// `Reset`, when an update has replaced the file. Points count from the picture's origin, y down: (x, y) is drawn at
-// (x, -y).
+// Where things stand on the pictures of trains and figures: read from "ui/pos.plist" on first use, and again
+// after `Reset`, when an update has replaced the file. Points count from the picture's origin, y down: (x, y)
+// is drawn at (x, -y).
 #pragma once
 
 #include <map>

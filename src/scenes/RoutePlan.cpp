@@ -6,7 +6,8 @@
 void beginRoute(TrainData& train) { train.route = {train.train.SrcStationID}; }
 
 StopAnswer addStop(const Railway& railway, TrainData& train, int station) {
-    if (train.route.empty() || train.route.back() == station || !railway.GetStationDataByID(station)) return StopAnswer::Ignored;
+    if (train.route.empty() || train.route.back() == station || !railway.GetStationDataByID(station))
+        return StopAnswer::Ignored;
     if (upgradeEnd(railway, station)) return StopAnswer::Upgrading;
     if (!isInRange(railway, train, train.route.back(), station)) return StopAnswer::TooFar;
     train.route.push_back(station);
@@ -21,10 +22,12 @@ bool removeLastStop(TrainData& train) {
 
 RouteAnswer checkRoute(const Railway& railway, const TrainData& train, const std::vector<int>& route) {
     const int here = train.train.SrcStationID;
-    if (route.size() < 2 || route[1] < 1 || (route.front() != here && route.back() != here)) return RouteAnswer::Unfit;
+    if (route.size() < 2 || route[1] < 1 || (route.front() != here && route.back() != here))
+        return RouteAnswer::Unfit;
     for (size_t i = 0; i < route.size(); ++i) {
         if (!railway.GetStationDataByID(route[i])) return RouteAnswer::Unfit;
-        if (i && static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])) > train.GetTrainRange(railway))
+        if (i && static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i])) >
+                     train.GetTrainRange(railway))
             return RouteAnswer::Unfit;
         if (upgradeEnd(railway, route[i])) return RouteAnswer::Upgrading;
     }
@@ -44,5 +47,7 @@ bool isInRange(const Railway& railway, const TrainData& train, int from, int to)
 
 int64_t upgradeEnd(const Railway& railway, int station) {
     const EventData* event = railway.GetCurEd(station, Func::GetServerTm());
-    return event && event->eventClass() == EVENT_CLASS_STATION_UPGRADE ? static_cast<int64_t>(event->en.EndTime) : 0;
+    return event && event->eventClass() == EVENT_CLASS_STATION_UPGRADE
+               ? static_cast<int64_t>(event->en.EndTime)
+               : 0;
 }

@@ -1,4 +1,5 @@
-// Where a train is on its way: pure arithmetic for the trains on the map and for the preview of a planned route.
+// Where a train is on its way: pure arithmetic for the trains on the map and for the preview of a planned
+// route.
 #pragma once
 
 #include <cstdint>

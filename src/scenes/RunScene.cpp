@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kPassInterval = 300;                       // seconds
+constexpr double kPassInterval = 300;                          // seconds
 constexpr float kPassSpeed = 70, kLeft = -700, kRight = 1700;  // where passing trains appear and vanish
 constexpr int kMembersOfPage = 6;
 constexpr float kRails = 175, kRailsBehind = kRails + 24, kRailsBefore = kRails - 34;
@@ -34,7 +34,11 @@ RunSceneBg::RunSceneBg() : lowTrains(make<Node>()), trains(make<Node>()), highTr
     sky->setPosition(SCR_W2, 768 - sky->size().h / 2);
     sky->setScale((SCR_W + 50) / sky->size().w, 1);
     add(sky, 1);
-    constexpr struct { const char* name; float y; int z; } strips[] = {
+    constexpr struct {
+        const char* name;
+        float y;
+        int z;
+    } strips[] = {
         {"bg_map_", 203, 10}, {"bg_tree_", 176, 20}, {"font_ground_", 0, 45}, {"font_tree_", 0, 70}};
     for (size_t i = 0; i < std::size(strips); ++i) {
         add(strips_[i] = make<TscAni>(strips[i].name, ".png", 5), strips[i].z);
@@ -85,7 +89,8 @@ void RunScene::refreshShowTrain() {
 void RunScene::update(float seconds) {
     clock_ += seconds;
     if (!isShown() || !g_pGamePlayer) return dropPassing();
-    if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods})) refreshShowTrain();
+    if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods}))
+        refreshShowTrain();
     const auto pass = passes_.find(train_);
     if (pass == passes_.end()) return;
     if (clock_ > pass->second.next) {
@@ -105,24 +110,26 @@ void RunScene::inviteTrain() {
     if (!alliance) return startRobotPass();
     const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
     const Weak<RunScene> self = this;
-    hub.ask(CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
-            [self, own = train_](const CGAlliedMemberListRes& reply) {
-                if (!self) return;
-                std::vector<int> others;
-                for (const auto& member : reply.MemberList)
-                    if (member.PlayerID != g_pGamePlayer->info.PlayerID) others.push_back(member.PlayerID);
-                if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
-                else if (own == self->train_) self->startRobotPass();
-            },
-            kUnnoticed);
+    hub.ask(
+        CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
+        [self, own = train_](const CGAlliedMemberListRes& reply) {
+            if (!self) return;
+            std::vector<int> others;
+            for (const auto& member : reply.MemberList)
+                if (member.PlayerID != g_pGamePlayer->info.PlayerID) others.push_back(member.PlayerID);
+            if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
+            else if (own == self->train_) self->startRobotPass();
+        },
+        kUnnoticed);
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {
-    g_pGamePlayer->ask(CGPlayerTrainListReq{.PlayerID = player},
-                       [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
-                           if (self) self->startPass(player, choose(reply.PlayerTrainList), ownTrain);
-                       },
-                       kUnnoticed);
+    g_pGamePlayer->ask(
+        CGPlayerTrainListReq{.PlayerID = player},
+        [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
+            if (self) self->startPass(player, choose(reply.PlayerTrainList), ownTrain);
+        },
+        kUnnoticed);
 }
 
 void RunScene::startRobotPass() {

@@ -8,7 +8,7 @@
 class RunSceneBg : public Node {
  public:
     RunSceneBg();
-    void SetSpeed(float factor);  // 1: full speed
+    void SetSpeed(float factor);            // 1: full speed
     Node *lowTrains, *trains, *highTrains;  // behind the own train, its own place, before it
 
  private:

@@ -25,14 +25,46 @@ struct StationFrames_t {
 
 const StationFrames_t& framesOf(int sizeClass, bool foreign) {
     static const StationFrames_t home[] = {
-        {"station_1_bg.png", {69, 160, 225}, "station_1_fg.png", "station_name1.png", false, "station_11_fg.png", {242, 122}},
-        {"station_2_bg.png", {70, 154, 224}, "station_2_fg.png", "station_name2.png", false, "station_21_fg.png", {202, 137}},
-        {"station_3_bg.png", {60, 144, 222}, "station_3_fg.png", "station_31_fg.png", true, "station_32_fg.png", {99, 630}},
+        {"station_1_bg.png",
+         {69, 160, 225},
+         "station_1_fg.png",
+         "station_name1.png",
+         false,
+         "station_11_fg.png",
+         {242, 122}},
+        {"station_2_bg.png",
+         {70, 154, 224},
+         "station_2_fg.png",
+         "station_name2.png",
+         false,
+         "station_21_fg.png",
+         {202, 137}},
+        {"station_3_bg.png",
+         {60, 144, 222},
+         "station_3_fg.png",
+         "station_31_fg.png",
+         true,
+         "station_32_fg.png",
+         {99, 630}},
     };
     static const StationFrames_t abroad[] = {
         {"station_1_bg.png", {69, 160, 225}, "station_1_fg.png", "station_name1.png", false},
-        {"Fstation_2_bg.png", {87, 167, 220}, "station_2_fg.png", "Fstation_2_fg.png", true, {}, {}, "welcome to"},
-        {"Fstation_3_bg.png", {74, 111, 200}, "station_3_fg.png", "Fstation_31_fg.png", true, "station_32_fg.png", {99, 630}, "welcome\nto"},
+        {"Fstation_2_bg.png",
+         {87, 167, 220},
+         "station_2_fg.png",
+         "Fstation_2_fg.png",
+         true,
+         {},
+         {},
+         "welcome to"},
+        {"Fstation_3_bg.png",
+         {74, 111, 200},
+         "station_3_fg.png",
+         "Fstation_31_fg.png",
+         true,
+         "station_32_fg.png",
+         {99, 630},
+         "welcome\nto"},
     };
     return (foreign ? abroad : home)[sizeClass < 2 ? 0 : sizeClass == 2 ? 1 : 2];
 }
@@ -62,8 +94,8 @@ void SceneStation::update(float) {
     if (!isShown() || !g_pGamePlayer) return;
     const HubWatch::News news = watch_.take();
     if (g_pGamePlayer->railway.curSrcStation != station_) return ShowStation();
-    if (!news.any({Change::Goods, Change::Selection, Change::Trains, Change::Train, Change::Station, Change::Captains,
-                   Change::Level, Change::Player, Change::Missions, Change::Zone}))
+    if (!news.any({Change::Goods, Change::Selection, Change::Trains, Change::Train, Change::Station,
+                   Change::Captains, Change::Level, Change::Player, Change::Missions, Change::Zone}))
         return;
     platform_->RefreshData();
     showTrain(false);
@@ -75,37 +107,48 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     const StationFrames_t& frames = framesOf(station.i(4), foreign);
     picture_->removeAll();
     Board on(picture_);
-    const auto cornered = [&](const char* frame, Vec2 at, int z) { on.picture(at, frame, {.z = z})->setPlacedByCorner(true); };
+    const auto cornered = [&](const char* frame, Vec2 at, int z) {
+        on.picture(at, frame, {.z = z})->setPlacedByCorner(true);
+    };
     constexpr float kTop = 640;
     on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - kTop, 0.f)}), {0, kTop});
     cornered(frames.background, {(SCR_W - 1136) / 2, 180}, 1);
     cornered(frames.ground, {}, 20);
-    if (frames.corner) cornered(frames.corner, Vec2{SCR_W, SCR_H} - Vec2{frames.cornerSize.w, frames.cornerSize.h}, 20);
+    if (frames.corner)
+        cornered(frames.corner, Vec2{SCR_W, SCR_H} - Vec2{frames.cornerSize.w, frames.cornerSize.h}, 20);
 
-    // Between the head-up display's buttons and what is written over the train, smaller where the screen is low
-    const float scale = std::clamp((SCR_H - 492) / 50, 0.6f, 1.f), top = frames.hangs ? SCR_H : std::min(SCR_H, 580.f);
+    // Between the head-up display's buttons and what is written over the train, smaller where the screen is
+    // low
+    const float scale = std::clamp((SCR_H - 492) / 50, 0.6f, 1.f),
+                top = frames.hangs ? SCR_H : std::min(SCR_H, 580.f);
     auto* plate = on.put(make<Node>(), {SCR_W2 + 20, top - 112 - 33 * scale}, 50);
     plate->setScale(scale);
     Board sign(plate);
     sign.picture({}, frames.name);
     const auto text = [&](float x, const std::string& words, float size, float room, Color color) {
-        auto* label = sign.label({x, 0}, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2, .z = 5, .font = FN_HAIBAO});
+        auto* label = sign.label(
+            {x, 0}, words,
+            {.size = size, .align = Align::Centre, .color = color, .stroke = 2, .z = 5, .font = FN_HAIBAO});
         label->setScale(std::min(1.f, room / label->size().w));
     };
     if (frames.welcome) text(-68, frames.welcome, 18, 84, kWhite);
-    text(frames.welcome ? 46 : 0, station.s(1), 38, frames.welcome ? 124 : 210, foreign ? kWhite : Color{255, 0, 0});
+    text(frames.welcome ? 46 : 0, station.s(1), 38, frames.welcome ? 124 : 210,
+         foreign ? kWhite : Color{255, 0, 0});
 }
 
 void SceneStation::showTrain(bool entered) {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
-    const int carriages = train ? train->train.CarriageNum : 0, zoneCarriages = train ? train->train.NaCarriageNum : 0;
+    const int carriages = train ? train->train.CarriageNum : 0,
+              zoneCarriages = train ? train->train.NaCarriageNum : 0;
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
-    const bool drawsIn = entered ? train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) - train->train.ArriveTm) < kJustArrived
+    const bool drawsIn = entered ? train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) -
+                                                     train->train.ArriveTm) < kJustArrived
                                  : sceneTrain_ && id != train_;
-    if (sceneTrain_ && (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
+    if (sceneTrain_ &&
+        (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
         sceneTrain_->removeFromParent();
         sceneTrain_ = nullptr;
     }
@@ -135,7 +178,8 @@ void SceneStation::showHints() {
         if (hint) hint->removeFromParent();
     hints_.clear();
     const NewbieGuide::Free free = g_pGamePlayer->newbie().CSGLoadGoods();
-    for (const auto& [wanted, kind] : {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
+    for (const auto& [wanted, kind] :
+         {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
         SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
         if (!figure) continue;
         auto* hint = make<Node>();

@@ -23,11 +23,14 @@ SceneStationBoard::SceneStationBoard(int station) {
     const auto text = [&](Vec2 at, const std::string& words, float size, Color color) {
         return info.label(at, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2});
     };
-    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 130, 255}, red{255, 90, 80};
+    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 130, 255},
+        red{255, 90, 80};
     text({-14, 54}, lang("SceneStationBoard", 1), 17, red);
     text({-14, 33}, lang("SceneStationBoard", 0), 17, pink);
-    const std::pair<Vec2, Color> counts[] = {{{-27, 11}, yellow}, {{0, 11}, green}, {{27, 11}, cyan}, {{27, 33}, pink}, {{27, 54}, red}};
-    for (size_t i = 0; i < std::size(counts); ++i) counts_[i] = text(counts[i].first, "0", 18, counts[i].second);
+    const std::pair<Vec2, Color> counts[] = {
+        {{-27, 11}, yellow}, {{0, 11}, green}, {{27, 11}, cyan}, {{27, 33}, pink}, {{27, 54}, red}};
+    for (size_t i = 0; i < std::size(counts); ++i)
+        counts_[i] = text(counts[i].first, "0", 18, counts[i].second);
 }
 
 void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {
@@ -35,7 +38,8 @@ void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {
     for (const GoodsData* goods : waiting) {
         const int use = goods->type(3);
         if (use >= GOODS_USE_TYPE_NORMAL && use <= GOODS_USE_TYPE_RED)
-            ++numbers[use == GOODS_USE_TYPE_NORMAL && goods->type(5) == GOODS_RESULT_TYPE_NORMAL ? 0 : use + 1];
+            ++numbers[use == GOODS_USE_TYPE_NORMAL && goods->type(5) == GOODS_RESULT_TYPE_NORMAL ? 0
+                                                                                                 : use + 1];
     }
     for (size_t i = 0; i < std::size(counts_); ++i) counts_[i]->SetString(std::to_string(numbers[i]));
 }

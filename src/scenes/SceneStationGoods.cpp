@@ -30,7 +30,9 @@ ValueLook lookOf(const GoodsData& goods) {
     ValueLook look{"fonts/goodsGold.fnt"};
     const int use = goods.type(3);
     switch (goods.type(5)) {
-        case GOODS_RESULT_TYPE_GREEN: look = {"fonts/goodsToken.fnt", kWhite, true}; break;
+        case GOODS_RESULT_TYPE_GREEN:
+            look = {"fonts/goodsToken.fnt", kWhite, true};
+            break;
         case GOODS_RESULT_TYPE_AWARD:
             look.name = use == GOODS_USE_TYPE_TARGETFRESH ? Color{255, 0, 255}
                         : use == GOODS_USE_TYPE_RED       ? Color{255, 0, 0}
@@ -59,7 +61,9 @@ void SceneStationGoods::SetData(const GoodsData& goods) {
 
 void SceneStationGoods::SetAct(GoodsAct act) {
     act_ = goods_.isPassengers() ? act : ACT_STAY;
-    const auto name = [&](int type) { return fmt(act_ == ACT_STAY ? "c_%d_%s.png" : "p_%d_%s", type, kActs[act_]); };
+    const auto name = [&](int type) {
+        return fmt(act_ == ACT_STAY ? "c_%d_%s.png" : "p_%d_%s", type, kActs[act_]);
+    };
     mc_->stopAllActions();
     if (act_ == ACT_STAY) {
         Frame* frame = frames::find(name(goods_.goods.GoodsTypeID));
@@ -79,7 +83,9 @@ void SceneStationGoods::SetAct(GoodsAct act) {
 }
 
 // As wide as one's place, also around a child or a small box.
-Rect SceneStationGoods::GetClickRect() const { return goods_.GetLoaded() ? Rect{-28, 0, 56, 96} : Rect{-39, -15, 78, 130}; }
+Rect SceneStationGoods::GetClickRect() const {
+    return goods_.GetLoaded() ? Rect{-28, 0, 56, 96} : Rect{-39, -15, 78, 130};
+}
 
 // ---- moving about
 
@@ -111,7 +117,9 @@ void SceneStationGoods::stroll(bool right) {
     SetAct(ACT_WALK);
     face(right);
     const Vec2 way{right ? 10.f : -10.f, 0};
-    run(sequence({moveBy(1, way), call([this, right] { face(!right); }), moveBy(1, -way), call([this] { stand(); })}), kIdle);
+    run(sequence({moveBy(1, way), call([this, right] { face(!right); }), moveBy(1, -way),
+                  call([this] { stand(); })}),
+        kIdle);
 }
 
 void SceneStationGoods::setOff(bool right) {
@@ -133,7 +141,8 @@ void SceneStationGoods::OnMouseDownThis() {
     const StationData* station = railway.GetCurSrcStationData();
     held_ = false;
     OnRollOutGoods();
-    if (captainDecides() || !station || !(goods_.GetLoaded() || railway.GetIsCanLoad(*station, goods_))) return;
+    if (captainDecides() || !station || !(goods_.GetLoaded() || railway.GetIsCanLoad(*station, goods_)))
+        return;
     run(sequence({scaleTo(1, 1.15f), call([this] {
                       held_ = true;
                       setScale(1);
@@ -151,12 +160,9 @@ void SceneStationGoods::OnClickThis() {
     if (held_ || captainDecides()) return;
     GamePlayer& hub = *g_pGamePlayer;
     const StationData* station = hub.railway.GetCurSrcStationData();
-    if (goods_.GetLoaded())
-        hub.UnloadGoods(goods_.id());
-    else if (station && hub.railway.GetIsCanLoad(*station, goods_))
-        hub.LoadGoods(goods_.id());
-    else
-        ui::notice(refusal(station));
+    if (goods_.GetLoaded()) hub.UnloadGoods(goods_.id());
+    else if (station && hub.railway.GetIsCanLoad(*station, goods_)) hub.LoadGoods(goods_.id());
+    else ui::notice(refusal(station));
     hub.guide.TryDoGuide(GuideOp_BoardTrain);
 }
 
@@ -178,7 +184,8 @@ void SceneStationGoods::write(const Railway& railway) {
     sameCity_ = sameCity;
 
     ValueLook look = lookOf(goods_);
-    if (!goods_.GetLoaded() && !(station && railway.GetIsCanLoad(*station, goods_))) look.font = "fonts/goodsNumGray.fnt";
+    if (!goods_.GetLoaded() && !(station && railway.GetIsCanLoad(*station, goods_)))
+        look.font = "fonts/goodsNumGray.fnt";
     const std::string unit = lang("SceneStationGoods", look.tokens ? 4 : 5);
     std::string value = std::to_string(look.tokens ? goods_.GetToken() : goods_.GetGold()) + unit;
     if (sameCity && !look.tokens) {
@@ -186,10 +193,10 @@ void SceneStationGoods::write(const Railway& railway) {
         value += "\n+" + std::to_string(int64_t{goods_.GetGold()} * percent / 100) + unit;
     }
     const bool transit = railway.isTransit(goods_);
-    if (const std::string all = fmt("%s %s %d %d", look.font, value, transit, goods_.GetLoaded()); all != written_)
+    if (const std::string all = fmt("%s %s %d %d", look.font, value, transit, goods_.GetLoaded());
+        all != written_)
         written_ = all;
-    else
-        return;
+    else return;
 
     // On the platform the value stands at one's feet; on a train those in front would cover it.
     labels_->removeAll();
@@ -203,7 +210,8 @@ void SceneStationGoods::write(const Railway& railway) {
     };
     put(make<BitmapLabel>(value, look.font), goods_.GetLoaded() ? 54 : 74);
     y = goods_.GetLoaded() ? y + (sameCity ? 24 : 16) : top + 8;
-    if (const StaticGoodsBean* row = goods_.GetSgb()) put(make<BitmapLabel>(row->s(1), "fonts/goodsName.fnt"), 76)->setColor(look.name);
+    if (const StaticGoodsBean* row = goods_.GetSgb())
+        put(make<BitmapLabel>(row->s(1), "fonts/goodsName.fnt"), 76)->setColor(look.name);
     if (const auto* end = goods_.GetLoaded() ? StaticMgr::GetStation(goods_.goods.EndStationID) : nullptr) {
         auto* destination = make<MyLabelTTF>(end->s(1), FN_HAIBAO, 22);
         destination->SetStoke(kBlack, 2);
@@ -222,10 +230,11 @@ void SceneStationGoods::celebrate(const TrainData& train) {
     SoundFactory::OnSameCity();
     if (train.train.CarriageNum > 0) return;
     SetAct(ACT_JUMP);
-    Sprite* ticket = AniMgr::NewAni(this, 0, mc_->box().top() + 30, "ticket_same_city", {}, [this](Sprite* ticket) {
-        ticket->removeFromParent();
-        SetAct(ACT_WAIT);
-    });
+    Sprite* ticket =
+        AniMgr::NewAni(this, 0, mc_->box().top() + 30, "ticket_same_city", {}, [this](Sprite* ticket) {
+            ticket->removeFromParent();
+            SetAct(ACT_WAIT);
+        });
     ticket->setZ(100);
 }
 

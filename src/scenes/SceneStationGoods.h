@@ -1,5 +1,5 @@
-// The figure of one group of passengers or one consignment of cargo, on the platform or on a train, and its sibling
-// for the zone's cargo.
+// The figure of one group of passengers or one consignment of cargo, on the platform or on a train, and its
+// sibling for the zone's cargo.
 #pragma once
 
 #include <functional>
@@ -44,7 +44,8 @@ class SceneStationGoods : public SpFlyXObj {
     bool known_ = false, held_ = false, sameCity_ = false;
 };
 
-/// Figures for exactly the given goods, in their order. Who stays keeps his figure; a new one is hidden at first.
+/// Figures for exactly the given goods, in their order. Who stays keeps his figure; a new one is hidden at
+/// first.
 class GoodsFigures {
  public:
     explicit GoodsFigures(Node* on) : on_(on) {}

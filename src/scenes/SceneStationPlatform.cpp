@@ -8,7 +8,7 @@
 #include "staticdata/FuncNames.h"
 
 static constexpr int kSummaryLevel = 10;  // from here on, boards can count instead of showing
-static constexpr float kButtons = 110;  // the head-up display's, at the left
+static constexpr float kButtons = 110;    // the head-up display's, at the left
 
 SceneStationPlatform::SceneStationPlatform()
     : boardNode_(make<Node>()), goodsNode_(make<Node>()), figures_(goodsNode_) {
@@ -25,7 +25,8 @@ Rect SceneStationPlatform::touchArea() const { return {kButtons, position().y - 
 /// Between the heads one reaches the train behind them.
 bool SceneStationPlatform::touchBegan(const Touch& touch) {
     constexpr float kShoulders = 85;
-    return (touch.location.y < position().y + kShoulders || figureAt(touch.location)) && GoodsRow::touchBegan(touch);
+    return (touch.location.y < position().y + kShoulders || figureAt(touch.location)) &&
+           GoodsRow::touchBegan(touch);
 }
 
 /// Whoever is dragged under the buttons at the left leaves them readable.
@@ -60,10 +61,14 @@ bool SceneStationPlatform::isLetThrough(const GoodsData& goods) const {
     if (transit) return false;
     const int type = Func::getGoodsType(goods.GetSgb());
     switch (mode_) {
-        case 2: return type == GOODS_TYPE_BOX || type == GOODS_TYPE_PRESTIGE;
-        case 3: return type == GOODS_TYPE_TOKEN;
-        case 4: return g_pGamePlayer->isMissionGoods(goods);
-        default: return false;
+        case 2:
+            return type == GOODS_TYPE_BOX || type == GOODS_TYPE_PRESTIGE;
+        case 3:
+            return type == GOODS_TYPE_TOKEN;
+        case 4:
+            return g_pGamePlayer->isMissionGoods(goods);
+        default:
+            return false;
     }
 }
 
@@ -96,7 +101,8 @@ void SceneStationPlatform::RefreshData() {
     setOverflow(row.width - SCR_W);
 }
 
-void SceneStationPlatform::showBoards(const PlatformLayout& row, const std::vector<GoodsData>& goods, bool walk) {
+void SceneStationPlatform::showBoards(const PlatformLayout& row, const std::vector<GoodsData>& goods,
+                                      bool walk) {
     std::map<int, SceneStationBoard*> old = std::exchange(boards_, {});
     for (const auto& [destination, x, summary] : row.boards) {
         SceneStationBoard*& board = boards_[destination];
@@ -142,7 +148,8 @@ SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subTy
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     for (SceneStationGoods* figure : figures_.all())
-        if (station && figure->isVisible() && figure->GetGd().type(4) == subType && railway.GetIsCanLoad(*station, figure->GetGd()))
+        if (station && figure->isVisible() && figure->GetGd().type(4) == subType &&
+            railway.GetIsCanLoad(*station, figure->GetGd()))
             return figure;
     return nullptr;
 }

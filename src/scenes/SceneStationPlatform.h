@@ -1,5 +1,5 @@
-// The platform: who waits for a train, in a row behind the boards of their destinations. Fresh goods are asked for
-// at every half hour.
+// The platform: who waits for a train, in a row behind the boards of their destinations. Fresh goods are
+// asked for at every half hour.
 #pragma once
 
 #include <map>
@@ -18,7 +18,8 @@ class SceneStationPlatform : public GoodsRow {
     void update(float seconds) override;
     bool touchBegan(const Touch& touch) override;
 
-    /// 0: all; 1: only what changes trains here; 2: boxes and prestige; 3: tokens; 4: what a daily quest asks for.
+    /// 0: all; 1: only what changes trains here; 2: boxes and prestige; 3: tokens; 4: what a daily quest asks
+    /// for.
     void SetShowGoodsMode(int mode);
     int GetShowGoodsMode() const { return mode_; }
     void SetNextShowRefreshTm(int64_t ms) { nextRefresh_ = ms; }

@@ -28,11 +28,13 @@ std::vector<GoodsData> ownGoods(const TrainData& train, const CaptainData& capta
     for (const int kind : {GOODS_SUB_TYPE_PASSENGERS, GOODS_SUB_TYPE_CARGO}) {
         std::vector<int> types;
         for (const StaticGoodsBean* type : StaticMgr::GetGoodsVec()->m_vec)
-            if (type->i(3) == GOODS_USE_TYPE_NORMAL && type->i(4) == kind && type->i(5) == GOODS_RESULT_TYPE_NORMAL)
+            if (type->i(3) == GOODS_USE_TYPE_NORMAL && type->i(4) == kind &&
+                type->i(5) == GOODS_RESULT_TYPE_NORMAL)
                 types.push_back(type->i(0));
         if (types.empty()) continue;
         const auto first = static_cast<size_t>(std::max(captain.captain.SendDt, 0.0));
-        const int places = kind == GOODS_SUB_TYPE_CARGO ? Func::getCargoSitShow(train.GetStb()) : Func::getPersionSitShow(train.GetStb());
+        const int places = kind == GOODS_SUB_TYPE_CARGO ? Func::getCargoSitShow(train.GetStb())
+                                                        : Func::getPersionSitShow(train.GetStb());
         for (int i = 0; i < places; ++i)
             all.push_back({{.GoodsID = -2 - static_cast<int>(all.size()),
                             .GoodsTypeID = types[(first + i) % types.size()],
@@ -57,7 +59,8 @@ class SceneTrain::Driver : public SpFlyXObj {
         auto* name = make<MyLabelTTF>(captain->captain.Name, FN_HEITI, 18);
         name->SetStoke(kBlack, 2);
         constexpr Color colors[] = {kWhite, {4, 248, 10}, {153, 32, 229}};
-        if (const int kind = captain->captain.CaptainTypeID; kind >= 1 && kind <= 3) name->setColor(colors[kind - 1]);
+        if (const int kind = captain->captain.CaptainTypeID; kind >= 1 && kind <= 3)
+            name->setColor(colors[kind - 1]);
         name->setPosition(size.w / 2, size.h + 5);
         figure_->add(name, 5);
     }
@@ -85,7 +88,8 @@ SceneTrain::SceneTrain(int trainType, TrainAct act, int carriages, int naCarriag
     : type_(trainType), act_(act), goodsNode_(make<Node>()), figures_(goodsNode_) {
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType);
     PosMgr& places = PosMgr::SharedPosMgr();
-    const PosTrain_t* place = act == ACT_RUN ? places.GetRunTrainPos(trainType) : places.GetStopTrainPos(trainType);
+    const PosTrain_t* place =
+        act == ACT_RUN ? places.GetRunTrainPos(trainType) : places.GetStopTrainPos(trainType);
 
     setAnchor({0, 0});
     shelves_ = {goodsNode_};
@@ -217,7 +221,9 @@ void SceneTrain::showNaCargo(const TrainData& train) {
 }
 
 void SceneTrain::loadCaptain(const CaptainData* captain) {
-    const std::string look = captain ? fmt("%d %d %s", captain->captain.Looks, captain->captain.CaptainTypeID, captain->captain.Name) : "-";
+    const std::string look = captain ? fmt("%d %d %s", captain->captain.Looks, captain->captain.CaptainTypeID,
+                                           captain->captain.Name)
+                                     : "-";
     if (!hasDriver() || look == driverLook_) return;
     driverLook_ = look;
     if (driver_) driver_->removeFromParent();
@@ -230,7 +236,8 @@ void SceneTrain::SetTrainNamePlayerId(int player) {
     Board on(container_);
     const Vec2 corner = body_->position() + Vec2{60, body_->size().h + 40};  // above the engine
     const auto text = [&](float y, const std::string& words) {
-        return on.label(corner + Vec2{115, y}, words, {.size = 18, .box = {146, 20}, .color = kWhite, .stroke = 2, .z = 100});
+        return on.label(corner + Vec2{115, y}, words,
+                        {.size = 18, .box = {146, 20}, .color = kWhite, .stroke = 2, .z = 100});
     };
     MyLabelTTF* name = text(12, "……");
     int number = player;

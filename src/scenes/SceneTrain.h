@@ -12,14 +12,15 @@ enum TrainAct { ACT_STOP, ACT_RUN, ACT_ICON };
 
 class SceneTrain : public GoodsRow {
  public:
-    /// For dialogs: `board.put(SceneTrain::icon(type, {258, 93}), {0, -25})`. It stands on the middle of its position,
-    /// is never larger than the box, and a small train in a large box stays small.
+    /// For dialogs: `board.put(SceneTrain::icon(type, {258, 93}), {0, -25})`. It stands on the middle of its
+    /// position, is never larger than the box, and a small train in a large box stays small.
     static SceneTrain* icon(int trainType, Size box);
 
     explicit SceneTrain(int trainType, TrainAct act = ACT_STOP, int carriages = 0, int naCarriages = 0);
 
     int GetTypeId() const { return type_; }
-    /// Shows who drives the train and what is aboard, as things stand now. A train of another type changes nothing.
+    /// Shows who drives the train and what is aboard, as things stand now. A train of another type changes
+    /// nothing.
     void SetCurTD(const TrainData& train);
     /// Names the train's owner; RobotID: somebody.
     void SetTrainNamePlayerId(int player);
@@ -44,7 +45,7 @@ class SceneTrain : public GoodsRow {
     Node* goodsNode_;
     GoodsFigures figures_;
     std::vector<Vec2> passengerPlaces_, cargoPlaces_, zonePlaces_;  // as drawn
-    float end_ = 0;  // where the next carriage begins
+    float end_ = 0;                                                 // where the next carriage begins
     Vec2 driverPlace_{0, 1000};  // above the picture: there is none to be seen
     Weak<Driver> driver_;
     std::string driverLook_;

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kButtonScale = 1.4f, kFoot = 0.45f;  // how far up in its picture a city has its place
-constexpr float kLine = 19;                           // height of a line of text below it
+constexpr float kLine = 19;                          // height of a line of text below it
 constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
 
 /// Goes by the city's name, and takes the taps on it.
@@ -17,7 +17,9 @@ class CityButton : public MyButton {
     using MyButton::MyButton;
     std::string name;
     Rect title{};  // where the name stands, in its own space
-    bool hit(Vec2 world) const override { return MyButton::hit(world) || title.contains(worldToLocal(world)); }
+    bool hit(Vec2 world) const override {
+        return MyButton::hit(world) || title.contains(worldToLocal(world));
+    }
     Description describe() const override { return {"button", name, true, isEnabled()}; }
 };
 
@@ -28,11 +30,14 @@ Station::Station(const StaticStationBean& row, MyButton::Action tapped)
       place_(MapGeometry::kOrigin + Vec2{float(row.i(5)), float(row.i(6))}),
       name_(row.view(1)),
       population_(row.i(7)),
-      size_(row.i(4) == 3 || row.i(4) == 4 ? 3 : row.i(4) == 2 ? 2 : 1),
+      size_(row.i(4) == 3 || row.i(4) == 4 ? 3
+            : row.i(4) == 2                ? 2
+                                           : 1),
       foreign_(row.i(10) >= 1) {
     setPosition(place_.x, MapGeometry::kPicture.h - place_.y);
     const std::string skin = kSkins[size_];
-    auto* button = make<CityButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png", std::move(tapped));
+    auto* button = make<CityButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png",
+                                    std::move(tapped));
     button->name = name_;
     button_ = button;
     button_->setAnchor({0.5f, kFoot});
@@ -58,7 +63,8 @@ void Station::show(const State& state) {
     if (state.upgradeEnd != old.upgradeEnd) showUpgrade(state.upgradeEnd);
 }
 
-void Station::write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color) {
+void Station::write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at,
+                    Color color) {
     if (text.empty()) {
         if (label) label->removeFromParent();
         label = nullptr;
@@ -71,7 +77,8 @@ void Station::write(MyLabelTTF*& label, const std::string& text, const std::stri
     label->SetStoke(kBlack, 1);
 }
 
-void Station::place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame) {
+void Station::place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation,
+                    const std::string& firstFrame) {
     if (shown == (picture != nullptr)) return;
     if (picture) picture->removeFromParent();
     picture = shown ? AniMgr::NewAniRF(this, at.x, at.y, animation, firstFrame) : nullptr;
@@ -96,8 +103,8 @@ void Station::SetTrainNum(int count) {
 }
 
 void Station::SetStationTransit(int now, int most) {
-    write(transit_, now < 1 ? "" : std::to_string(now) + "/" + std::to_string(most), FN_HAIBAO, 13, {0, foot() - 1.4f * kLine},
-          {225, 225, 225});
+    write(transit_, now < 1 ? "" : std::to_string(now) + "/" + std::to_string(most), FN_HAIBAO, 13,
+          {0, foot() - 1.4f * kLine}, {225, 225, 225});
 }
 
 void Station::showUpgrade(int64_t end) {
@@ -121,7 +128,7 @@ void Station::ShowNameAndPopu() {
     name->SetStoke(kBlack, 2);
     auto* population = make<BitmapLabel>(std::to_string(population_), "fonts/mapStationPopu.fnt");
     const float between = 4, width = name->size().w + between + population->size().w;
-    for (float x = -width / 2; Node* part : {static_cast<Node*>(name), static_cast<Node*>(population)}) {
+    for (float x = -width / 2; Node * part : {static_cast<Node*>(name), static_cast<Node*>(population)}) {
         part->setAnchor({0, 0.5f});
         part->setPosition(x, -kLine / 2);
         title_->add(part);
@@ -168,7 +175,8 @@ void Station::ShowArrow(Arrow arrow) {
     if (arrow == arrowKind_) return;
     arrowKind_ = arrow;
     place(arrow_, false, {}, {});
-    if (arrow != NoArrow) place(arrow_, true, {0, 58}, arrow == Destination ? "arrow_dest" : "arrow_unreachable");
+    if (arrow != NoArrow)
+        place(arrow_, true, {0, 58}, arrow == Destination ? "arrow_dest" : "arrow_unreachable");
 }
 
 void Station::SignAlliance() { place(alliance_, true, {0, 58}, "arrow_allied"); }
@@ -182,7 +190,9 @@ void Station::ShowHead(int playerId, const std::string& name) {
     const float above = foot() + kButtonScale * button_->size().h + 30;
     head_->setPosition(0, above);
     if (lookUpPlayer)
-        lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) { head->DoLoad(index, player); }));
+        lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) {
+                         head->DoLoad(index, player);
+                     }));
     write(headName_, name, FN_HEITI, 18, {25, above}, kWhite);
     if (headName_) headName_->setAnchor({0, 0.5f});
 }

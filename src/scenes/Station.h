@@ -1,10 +1,10 @@
-// A city on the map: its button, name and population, and what the player should see there: trains, transit goods,
-// an upgrade, arrows, the head of a winner.
+// A city on the map: its button, name and population, and what the player should see there: trains, transit
+// goods, an upgrade, arrows, the head of a winner.
 #pragma once
 
 #include "foundation/Constants.h"
-#include "staticdata/StaticMgr.h"
 #include "scenes/CityLabels.h"
+#include "staticdata/StaticMgr.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Moving.h"
 #include "widgets/MyButton.h"
@@ -25,7 +25,7 @@ class Station : public Node {
     Station(const StaticStationBean& row, MyButton::Action tapped);
 
     int id() const { return id_; }
-    Vec2 place() const { return place_; }  // in the map picture's pixels, y downwards
+    Vec2 place() const { return place_; }           // in the map picture's pixels, y downwards
     MyButton* GetMyBtn() const { return button_; }  // stands beside the marker, in the menu of all cities
     const State& state() const { return state_; }
 
@@ -52,8 +52,10 @@ class Station : public Node {
     void scaleTitle();
     float foot() const;  // where its picture ends, below its place
     /// A line of text at this place; an empty one takes it away.
-    void write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at, Color color);
-    void place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation, const std::string& firstFrame = {});
+    void write(MyLabelTTF*& label, const std::string& text, const std::string& font, float size, Vec2 at,
+               Color color);
+    void place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation,
+               const std::string& firstFrame = {});
 
     int id_;
     Vec2 place_;

@@ -29,12 +29,14 @@ struct ProvinceCell : BoardCell<int> {
         const int n = ((*id - 1) % 4 + index / 4) % 4;  // neighbouring pages differ
         const std::string frame = "station" + std::to_string(n + 1) + ".png";
         auto* picture = button({}, make<MyButton>(frame, frame, "", [chosen = chosen_, province = *id] {
-            SoundFactory::OnBtnClick();
-            chosen(province);
-        }));
+                                   SoundFactory::OnBtnClick();
+                                   chosen(province);
+                               }));
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_map.at(*id);
         const Vec2 middle{picture->size().w / 2, picture->size().h / 2};
-        Board(static_cast<Node*>(picture)).label(middle + kNames[n].at, province->s(1), {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
+        Board(static_cast<Node*>(picture))
+            .label(middle + kNames[n].at, province->s(1),
+                   {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
             ->setRotation(kNames[n].rotation);
     }
 
@@ -66,25 +68,30 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
         return button;
     };
     auto *previous = arrow(50, 0), *next = arrow(925, 180);
-    list_ = choice.put(make<MyPageList>(2, 2, Size{344, 196},
-                                        [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); }, true,
-                                        previous, next),
-                       {480, 260}, 10);
+    list_ = choice.put(
+        make<MyPageList>(
+            2, 2, Size{344, 196}, [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); },
+            true, previous, next),
+        {480, 260}, 10);
     const auto turn = [](auto page) { return [=](MenuItem*) { SoundFactory::OnBtnClick(), page(); }; };
     previous->setCallback(turn([this] { list_->PrePage(); }));
     next->setCallback(turn([this] { list_->NextPage(); }));
 
     confirm_ = on.put(make<Layer>(), {}, 10);
     Board question(static_cast<Node*>(confirm_));
-    question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, screen), {480 - screen.w / 2, 320 - screen.h / 2}, -1);
+    question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, screen), {480 - screen.w / 2, 320 - screen.h / 2},
+                 -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
     question_ = question.label({500, 178}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
-    question.button({390, 86}, Look::Blue, lang("CreatePanel", 0), [this] {
-        question_->SetString(lang("CreatePanel", 3));
-        answers_->setEnabled(false);
-        confirmed_(province_);
-    }, {.scale = 1.5f, .z = 1});
-    question.button({580, 86}, Look::Blue, lang("CreatePanel", 1), [this] { choose(false); }, {.scale = 1.5f, .z = 1});
+    question.button({390, 86}, Look::Blue, lang("CreatePanel", 0),
+                    [this] {
+                        question_->SetString(lang("CreatePanel", 3));
+                        answers_->setEnabled(false);
+                        confirmed_(province_);
+                    },
+                    {.scale = 1.5f, .z = 1});
+    question.button({580, 86}, Look::Blue, lang("CreatePanel", 1), [this] { choose(false); },
+                    {.scale = 1.5f, .z = 1});
     answers_ = question.menu(1);
     choose(false);
 }

@@ -1,5 +1,5 @@
-// The game behind the shell: the player hub and the screens that live on it. The shell says when; what happens
-// then is theirs. Without one, the way ends at the loading screen.
+// The game behind the shell: the player hub and the screens that live on it. The shell says when; what
+// happens then is theirs. Without one, the way ends at the loading screen.
 #pragma once
 
 #include <functional>
@@ -27,9 +27,9 @@ class Game {
     virtual void build(Node& root) = 0;
     /// The player is known (again): on to the map. `rebuild`: after the newbie guide, without a fresh start.
     virtual void enter(bool rebuild) = 0;
-    virtual void show() = 0;                 // the first data have come: main screen, and what opens at login
+    virtual void show() = 0;  // the first data have come: main screen, and what opens at login
     virtual void setVisible(bool visible) = 0;  // behind the loading screen, the role dialog
-    virtual void clear() = 0;                // the game's files were replaced: all screens go
+    virtual void clear() = 0;                   // the game's files were replaced: all screens go
 };
 
 /// Made when the root layer is; empty while there is no railway yet.

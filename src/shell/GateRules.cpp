@@ -51,10 +51,11 @@ std::optional<KxGateBean> readServers(const std::string& json, KxGateBean bean) 
         if (server.port < 1 || server.port > 65535) server.port = 0;
     }
 #define FIELD(name) read(*root, #name, bean.name);
-    FIELD(showSafeCode) FIELD(shenhe) FIELD(showHB) FIELD(showShiMing) FIELD(showTourist) FIELD(showDropAcc)
-    FIELD(showExit) FIELD(showLottery) FIELD(shimingUrl) FIELD(dUrl) FIELD(hbmail) FIELD(gxbUrl)
+    FIELD(showSafeCode)
+    FIELD(shenhe) FIELD(showHB) FIELD(showShiMing) FIELD(showTourist) FIELD(showDropAcc) FIELD(showExit)
+        FIELD(showLottery) FIELD(shimingUrl) FIELD(dUrl) FIELD(hbmail) FIELD(gxbUrl)
 #undef FIELD
-    return bean;
+            return bean;
 }
 
 std::optional<RealName> readStatus(const std::string& json) {
@@ -81,14 +82,11 @@ std::optional<RealName> readSubmission(const std::string& json) {
 std::string urlEncode(const std::string& text) {
     std::string out;
     for (const unsigned char c : text) {
-        const bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' ||
-                           c == '.' || c == '_' || c == '~';
-        if (plain)
-            out += static_cast<char>(c);
-        else if (c == ' ')
-            out += '+';
-        else
-            (out += '%', out += "0123456789ABCDEF"[c >> 4], out += "0123456789ABCDEF"[c & 15]);
+        const bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+                           c == '-' || c == '.' || c == '_' || c == '~';
+        if (plain) out += static_cast<char>(c);
+        else if (c == ' ') out += '+';
+        else (out += '%', out += "0123456789ABCDEF"[c >> 4], out += "0123456789ABCDEF"[c & 15]);
     }
     return out;
 }

@@ -53,5 +53,6 @@ void LoadingScreen::setTip(const std::string& text) { tip_->SetString(text); }
 std::string downloadText(Progress progress) {
     const auto ms = static_cast<int64_t>(progress.seconds * 1000);
     const std::string minutes = ms > 60000 ? fmt("%d分", ms / 60000) : "";
-    return fmt("正在更新资源完成%3.2f%%（预计剩余%s%d秒）", double(progress.percent), minutes, ms % 60000 / 1000);
+    return fmt("正在更新资源完成%3.2f%%（预计剩余%s%d秒）", double(progress.percent), minutes,
+               ms % 60000 / 1000);
 }

@@ -6,14 +6,15 @@
 #include <filesystem>
 #include <memory>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "host/Settings.h"
 #include "net/Messages.h"
 #include "shell/Resources.h"
 
 namespace fs = std::filesystem;
 
-MyDownLoader::MyDownLoader(Resources& resources, std::function<void()> done) : resources_(resources), done_(std::move(done)) {}
+MyDownLoader::MyDownLoader(Resources& resources, std::function<void()> done)
+    : resources_(resources), done_(std::move(done)) {}
 
 MyDownLoader::~MyDownLoader() = default;  // the worker is stopped and waited for
 
@@ -25,10 +26,8 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     elapsed_ = 0;
     arrivals_ = resources_.arrivals(version_);
     for (const auto& file : update.FileList) {
-        if (resources_.accepts(file.FilePath))
-            paths_.push_back(file.FilePath);
-        else
-            log("The update names a file outside its folder; it is left out: " + file.FilePath);
+        if (resources_.accepts(file.FilePath)) paths_.push_back(file.FilePath);
+        else log("The update names a file outside its folder; it is left out: " + file.FilePath);
     }
     curl_global_init(CURL_GLOBAL_DEFAULT);
     worker_ = std::jthread([this](std::stop_token stop) { ThreadRun(std::move(stop)); });
@@ -81,7 +80,8 @@ bool MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_t
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT, 100L);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
-    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, static_cast<size_t (*)(char*, size_t, size_t, void*)>(write));
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION,
+                     static_cast<size_t (*)(char*, size_t, size_t, void*)>(write));
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, &sink);
     curl_multi_add_handle(multi, easy);
 

@@ -33,15 +33,19 @@ void MyGate::request(Mode mode) {
 std::string MyGate::url() const {
     using gateRules::urlEncode;
     const std::string who = "&thirdid=" + urlEncode(g_pPreloader->GetPeluID());
-    const std::string name = urlEncode(g_pPreloader->GetShiMingName()), card = urlEncode(g_pPreloader->GetShiMingIdNum());
-    const std::string common = "?tm=" + std::to_string(Func::MillisecondNow()) + "&ver=" + Preloader::kVersion +
-                               "&build=" + Preloader::kBuild;
+    const std::string name = urlEncode(g_pPreloader->GetShiMingName()),
+                      card = urlEncode(g_pPreloader->GetShiMingIdNum());
+    const std::string common = "?tm=" + std::to_string(Func::MillisecondNow()) +
+                               "&ver=" + Preloader::kVersion + "&build=" + Preloader::kBuild;
     const std::string channel = "&pf=" + urlEncode(g_pPreloader->GetChannelSign());
     const std::string service = gateSays.shimingUrl + "/shiming.jsp" + common;
     switch (mode_) {
-        case Mode::Gate: return currentSettings.gate + "/gate.jsp" + common + channel + "&test=0";
-        case Mode::Status: return service + "&check=1" + who + channel;
-        case Mode::Submission: return service + "&type=0" + who + "&name=" + name + "&idNum=" + card + channel;
+        case Mode::Gate:
+            return currentSettings.gate + "/gate.jsp" + common + channel + "&test=0";
+        case Mode::Status:
+            return service + "&check=1" + who + channel;
+        case Mode::Submission:
+            return service + "&type=0" + who + "&name=" + name + "&idNum=" + card + channel;
     }
     return {};
 }
@@ -70,7 +74,8 @@ void MyGate::retryLater() {
 
 void MyGate::answered(Mode mode, const HttpAnswer& answer) {
     if (!g_pPreloader) return;
-    const bool understood = answer.ok() && (mode == Mode::Gate ? takeServers(answer.body) : takeRealName(mode, answer.body));
+    const bool understood =
+        answer.ok() && (mode == Mode::Gate ? takeServers(answer.body) : takeRealName(mode, answer.body));
     if (!understood) retryLater();
 }
 
@@ -79,15 +84,13 @@ bool MyGate::takeServers(const std::string& body) {
     if (!bean) return false;
     gateSays = std::move(*bean);
     tries_ = 0;
-    if (!gateSays.svrs.empty() && gateSays.svrs.back().isProtect == 1) g_pPreloader->OnProtect(gateSays.svrs.back().ptDate);
+    if (!gateSays.svrs.empty() && gateSays.svrs.back().isProtect == 1)
+        g_pPreloader->OnProtect(gateSays.svrs.back().ptDate);
     if (!gateSays.gxbUrl.empty()) g_pPreloader->SetGxbUrl(gateSays.gxbUrl);
 
-    if (!gateSays.dUrl.empty())
-        TipsDownLoadFullClient(gateSays.dUrl);
-    else if (firstLogin_)
-        g_pPreloader->OnPreLoadOk();
-    else if (waiting_)
-        connect(std::exchange(waiting_, {}).get());
+    if (!gateSays.dUrl.empty()) TipsDownLoadFullClient(gateSays.dUrl);
+    else if (firstLogin_) g_pPreloader->OnPreLoadOk();
+    else if (waiting_) connect(std::exchange(waiting_, {}).get());
     return true;
 }
 
@@ -96,8 +99,12 @@ bool MyGate::takeRealName(Mode mode, const std::string& body) {
     if (!answer) return false;
     if (mode == Mode::Status) tries_ = 0;
     switch (answer->verdict) {
-        case gateRules::RealName::Form: g_pPreloader->ShowShiMingUI(); break;
-        case gateRules::RealName::Verified: g_pPreloader->RenZhengSuccSaveState(); break;
+        case gateRules::RealName::Form:
+            g_pPreloader->ShowShiMingUI();
+            break;
+        case gateRules::RealName::Verified:
+            g_pPreloader->RenZhengSuccSaveState();
+            break;
         case gateRules::RealName::Pending:
             SetReTryFlag(ReTryFlag::ReGate);
             host.OpenMsgBox("实名状态认证中，请稍后再试！", HOST_BOX_RETRY);
@@ -114,7 +121,8 @@ bool MyGate::takeRealName(Mode mode, const std::string& body) {
 
 void MyGate::connect(SocketLogin* login) {
     const KxGateSvrsBean server = gateSays.svrs.empty() ? KxGateSvrsBean{} : gateSays.svrs.front();
-    login->Connect(server.domain, static_cast<uint16_t>(server.port));  // without a server it breaks, and offers a retry
+    login->Connect(server.domain,
+                   static_cast<uint16_t>(server.port));  // without a server it breaks, and offers a retry
 }
 
 void MyGate::Login2Svr(SocketLogin* login) {

@@ -2,16 +2,16 @@
 
 #include <set>
 
+#include "base/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
-#include "foundation/Clock.h"
 #include "foundation/media/SoundFactory.h"
 #include "host/Host.h"
 #include "shell/CreatePanel.h"
+#include "shell/Game.h"
 #include "shell/LoadingScreen.h"
 #include "shell/Preloader.h"
-#include "shell/Game.h"
 #include "shell/Resources.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
@@ -108,7 +108,8 @@ void MyMain::pumpLogin(float seconds) {
         login_ = nullptr;
     } else if (login_->state() == ClientSocket::Broken || login_->patience.isOver()) {
         login_ = nullptr;
-        if (!loading_ || !relogin_.isComing()) Preloader::OpenMsgBox("连接服务器失败！请检查网络。", HOST_BOX_RETRY);
+        if (!loading_ || !relogin_.isComing())
+            Preloader::OpenMsgBox("连接服务器失败！请检查网络。", HOST_BOX_RETRY);
     } else {
         login_->Update();
         downloader_->MyUpdate(seconds);

@@ -1,5 +1,5 @@
-// The root layer of the game: owns both connections and the updater, turns them once a frame, shows the loading
-// screen while there is nothing else to show, and logs in again when the line is lost.
+// The root layer of the game: owns both connections and the updater, turns them once a frame, shows the
+// loading screen while there is nothing else to show, and logs in again when the line is lost.
 #pragma once
 
 #include <memory>

@@ -12,12 +12,16 @@ PlatformBox::PlatformBox(const HostQuestion& question) {
     on.label(middle + Vec2{0, 18}, question.text, {.size = 22, .box = {423, 119}, .align = Align::Centre});
     float x = -75.f * static_cast<float>(question.answers.size() - 1);
     for (const auto& answer : question.answers) {
-        on.button(middle + Vec2{x, -75}, Look::Blue, answer.text, [this, answer] {
-            if (!answer.stays) removeFromParent();
-            if (answer.chosen) answer.chosen();
-        }, {.scale = 0.83f});
+        on.button(middle + Vec2{x, -75}, Look::Blue, answer.text,
+                  [this, answer] {
+                      if (!answer.stays) removeFromParent();
+                      if (answer.chosen) answer.chosen();
+                  },
+                  {.scale = 0.83f});
         x += 150;
     }
 }
 
-void PlatformBox::show(const HostQuestion& question) { director::scene()->add(make<PlatformBox>(question), 1000); }
+void PlatformBox::show(const HostQuestion& question) {
+    director::scene()->add(make<PlatformBox>(question), 1000);
+}

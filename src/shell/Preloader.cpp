@@ -1,8 +1,8 @@
 #include "shell/Preloader.h"
 
+#include "base/Log.h"
 #include "engine/Director.h"
 #include "engine/Texture.h"
-#include "foundation/Log.h"
 #include "host/Host.h"
 #include "host/KxGateBean.h"
 #include "host/MyIapDelegate.h"
@@ -16,15 +16,18 @@ Weak<Preloader> g_pPreloader;
 
 namespace {
 
-constexpr const char *kStartAtlases[] = {"ui/loading_01", "ui/loading_02", "ui/loading_04"},  // dropped when the game starts
+constexpr const char *kStartAtlases[] = {"ui/loading_01", "ui/loading_02",
+                                         "ui/loading_04"},  // dropped when the game starts
     *kStays = "ui/loading_03";
-constexpr const char* kAtlases[] = {"ui/rgb555a1_001",  "ui/rgb555a1_002",  "ui/rgba4444_000", "ui/rgba4444_001",
-                                    "ui/rgba4444_002",  "ui/rgba4444_003",  "ui/rgba4444_004", "ui/rgba8888_001",
-                                    "ui/rgba8888_002",  "ui/rgba8888_003",  "ui/rgba8888_004"};
+constexpr const char* kAtlases[] = {"ui/rgb555a1_001", "ui/rgb555a1_002", "ui/rgba4444_000",
+                                    "ui/rgba4444_001", "ui/rgba4444_002", "ui/rgba4444_003",
+                                    "ui/rgba4444_004", "ui/rgba8888_001", "ui/rgba8888_002",
+                                    "ui/rgba8888_003", "ui/rgba8888_004"};
 constexpr float kLogoY = 0.71578f;
 
 const std::string kHealth =
-    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。 ";
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健"
+    "康生活。 ";
 
 }  // namespace
 
@@ -35,10 +38,10 @@ void Preloader::onEnter() {
     scheduleUpdate();
     for (const std::string atlas : kAtlases)  // a broken one is reported by the texture cache and passed over
         textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
-            if (texture) ::frames::load(atlas + ".plist", texture);
-            if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
-            oneMoreIsReady();
-        }));
+                                if (texture) ::frames::load(atlas + ".plist", texture);
+                                if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+                                oneMoreIsReady();
+                            }));
 }
 
 void Preloader::update(float) {
@@ -53,7 +56,8 @@ void Preloader::MyInit() {
 
     Board on(static_cast<Node*>(this));
     scenery_ = on.put(make<StartScenery>(), {}, 0);
-    loadingLabel_ = on.label({SCR_W2, SCR_H * 0.65578f - 170}, "Loading（加载中）……", {.size = 28, .color = kWhite, .z = 80});
+    loadingLabel_ = on.label({SCR_W2, SCR_H * 0.65578f - 170}, "Loading（加载中）……",
+                             {.size = 28, .color = kWhite, .z = 80});
     on.picture({SCR_W2, SCR_H * kLogoY}, "logo.png", {.z = 199});
 
     const auto notice = [&](Vec2 at, const std::string& text, Color color = kWhite) {
@@ -80,8 +84,10 @@ void Preloader::oneMoreIsReady() {
 
 void Preloader::ShowLocalInfo(const std::string& channel) {
     channel_ = channel;
-    Board(static_cast<Node*>(this)).label({SCR_W / 2, SCR_H * kLogoY - 168}, std::string(kVersion) + "(" + kBuild + ")(WN)",
-                       {.size = 14, .box = {240, 20}, .align = Align::Centre, .color = kWhite, .stroke = 1, .z = 200});
+    Board(static_cast<Node*>(this))
+        .label(
+            {SCR_W / 2, SCR_H * kLogoY - 168}, std::string(kVersion) + "(" + kBuild + ")(WN)",
+            {.size = 14, .box = {240, 20}, .align = Align::Centre, .color = kWhite, .stroke = 1, .z = 200});
 }
 
 // ---- the start screen
@@ -96,14 +102,18 @@ void Preloader::ShowStartGame() {
     add(on.node(), 300);
     menu_ = on.node();
 
-    const auto button = [&](Vec2 at, const std::string& up, const std::string& down, std::function<void()> tap) {
+    const auto button = [&](Vec2 at, const std::string& up, const std::string& down,
+                            std::function<void()> tap) {
         return on.button(at, make<MyButton>(up, down, "", std::move(tap)));
     };
     start_ = button({SCR_W / 2, 75}, "lan1.png", "lan2.png", [this] { OnFastStart(); });
-    button({SCR_W - 60, SCR_H - 60}, "zhengcexieyi_up.png", "zhengcexieyi_down.png", [this] { ShowZCXYMain(); });
-    button({SCR_W - 60, SCR_H - 176}, "fangwenluntan_up.png", "fangwenluntan_down.png", [] { OpenLunTan(); })
-        ->setVisible(gateSays.shenhe != 1);
-    button({35, SCR_H - 42}, "pic/tip12years.png", "pic/tip12years.png", [this] { ShowZCXY(Policy::AgeTip); });
+    button({SCR_W - 60, SCR_H - 60}, "zhengcexieyi_up.png", "zhengcexieyi_down.png",
+           [this] { ShowZCXYMain(); });
+    button({SCR_W - 60, SCR_H - 176}, "fangwenluntan_up.png", "fangwenluntan_down.png", [] {
+        OpenLunTan();
+    })->setVisible(gateSays.shenhe != 1);
+    button({35, SCR_H - 42}, "pic/tip12years.png", "pic/tip12years.png",
+           [this] { ShowZCXY(Policy::AgeTip); });
 
     if (loadingLabel_) loadingLabel_->setVisible(false);
     if (agreementPending_) ShowZCXYMain();
@@ -117,7 +127,8 @@ void Preloader::OnProtect(const std::string& text) {
     Board on(static_cast<Node*>(this));
     on.put(make<ColorLayer>(Color{0, 0, 0, 145}, Size{SCR_W, 100}), {0, 150}, 110);
     const Color yellow{240, 245, 68};
-    on.label({SCR_W2, 220}, "游戏正在维护中...", {.size = 24, .color = yellow, .stroke = 1, .strokeColor = yellow, .z = 110});
+    on.label({SCR_W2, 220}, "游戏正在维护中...",
+             {.size = 24, .color = yellow, .stroke = 1, .strokeColor = yellow, .z = 110});
     on.label({SCR_W2, 172}, text, {.size = 24, .color = kWhite, .z = 110});
 }
 
@@ -173,10 +184,8 @@ void Preloader::OnFastStart() {
 void Preloader::peluLoginSuccess(const std::string& user, const std::string& token) {
     user_ = user;
     token_ = token;
-    if (gateSays.showShiMing == 0 || verified_ == user_)
-        DoStartGame();
-    else
-        host.GetLocalShiMingStatus(user_);
+    if (gateSays.showShiMing == 0 || verified_ == user_) DoStartGame();
+    else host.GetLocalShiMingStatus(user_);
 }
 
 void Preloader::peluLoginError() {

@@ -17,9 +17,7 @@ constexpr int kFirstFocus = 47;  // the station in the middle of the first pictu
 
 class RailwayGame : public Game {
  public:
-    ~RailwayGame() override {
-        clear();
-    }
+    ~RailwayGame() override { clear(); }
 
     CGIMsgDispatch* hub() override { return hub_.get(); }
     void newHub(bool keepsPlace) override {

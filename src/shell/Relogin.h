@@ -1,10 +1,11 @@
-// When to log in again by itself after the game connection was lost, and what the loading screen says meanwhile.
+// When to log in again by itself after the game connection was lost, and what the loading screen says
+// meanwhile.
 #pragma once
 
 #include <cstdint>
 #include <string>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 struct Relogin {
     static constexpr int64_t kPauseMs = 5000;  // between two attempts

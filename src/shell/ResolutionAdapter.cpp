@@ -9,7 +9,8 @@ Size ResolutionAdapter::GetResolution(Size screen, const PValue& known) {
     if (screen.w <= 0 || screen.h <= 0) return {1136, 640};
 
     const float ratio = screen.w / screen.h;
-    const float wide = std::abs(ratio - 1.775f), middle = std::abs(ratio - 1.5f), square = std::abs(ratio - 1.25f);
+    const float wide = std::abs(ratio - 1.775f), middle = std::abs(ratio - 1.5f),
+                square = std::abs(ratio - 1.25f);
     if (wide < middle && wide < square) {
         const float h = 1136 * screen.h / screen.w;
         return {1136, ratio < 1.7749999f ? std::min(h, 768.f) : h};

@@ -3,12 +3,13 @@
 #include <filesystem>
 #include <memory>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 namespace fs = std::filesystem;
 
 static const std::string kVersionFile = "/resource_version.plist";
-static const char *kVersion = "resource_version_number", *kPackage = "default_resource_version_number", *kFiles = "file_list";
+static const char *kVersion = "resource_version_number", *kPackage = "default_resource_version_number",
+                  *kFiles = "file_list";
 static const std::string kArrivals = "incoming-";
 
 std::string Resources::GetMyResourceDir() {

@@ -1,8 +1,8 @@
 #include "shell/SocketGame.h"
 
-#include "shell/MyMain.h"
 #include "foundation/Func.h"
 #include "shell/Game.h"
+#include "shell/MyMain.h"
 
 /// The hub's requests know how to write themselves.
 template <>
@@ -49,17 +49,16 @@ void SocketGame::DispatchMsg(int id, WireReader body) {
         case CGStationListNotice::kId:
         case CGGuideNotice::kId:
         case CGSystemAnnounceNotice::kId:
-        case CGTrainDataFirstSendFinishNotice::kId: return dispatch(*this, id, body);
+        case CGTrainDataFirstSendFinishNotice::kId:
+            return dispatch(*this, id, body);
         default:
             if (CGIMsgDispatch* to = hub()) dispatch(*to, id, body);
     }
 }
 
 void SocketGame::on(CGLoginToGameRes& answer) {
-    if (answer.ErrorCode == 0)
-        SendMsg(CGItemListReq{.Pages = 3});
-    else
-        g_pMain->gameRefused();
+    if (answer.ErrorCode == 0) SendMsg(CGItemListReq{.Pages = 3});
+    else g_pMain->gameRefused();
 }
 
 bool SocketGame::needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh) {
@@ -67,8 +66,10 @@ bool SocketGame::needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const 
 }
 
 void SocketGame::connectHub() {
-    Func::setServerClock([self = Weak<SocketGame>(this)] { return self ? self->SvrTm() : Func::MillisecondNow(); });
-    railway()->setLine([self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
+    Func::setServerClock(
+        [self = Weak<SocketGame>(this)] { return self ? self->SvrTm() : Func::MillisecondNow(); });
+    railway()->setLine(
+        [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
 }
 
 void SocketGame::on(CGPlayerInfoNotice& player) {

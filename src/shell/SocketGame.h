@@ -1,5 +1,5 @@
-// The connection to the game server. It logs in, steers the first moments of a game, and hands every message to
-// the player hub.
+// The connection to the game server. It logs in, steers the first moments of a game, and hands every message
+// to the player hub.
 #pragma once
 
 #include <optional>

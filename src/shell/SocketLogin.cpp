@@ -23,18 +23,16 @@ void SocketLogin::OnConnected() {
 }
 
 void SocketLogin::logIn(const Identity& who) {
-    SendMsg(CLUserLoginReq{.ThirdUserID = who.user, .ThirdKey = who.token, .ThirdExt = who.channel, .Rcflag = rcFlag_});
+    SendMsg(CLUserLoginReq{
+        .ThirdUserID = who.user, .ThirdKey = who.token, .ThirdExt = who.channel, .Rcflag = rcFlag_});
     patience.begin();
 }
 
 void SocketLogin::on(CLResourceVerRes& update) {
     patience.end();
-    if (update.Bytes > 0)
-        g_pMain->GetMdl()->DoWork(update);
-    else if (update.Bytes == 0)
-        g_pMain->DoReplaceLoadRes(false);
-    else
-        MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
+    if (update.Bytes > 0) g_pMain->GetMdl()->DoWork(update);
+    else if (update.Bytes == 0) g_pMain->DoReplaceLoadRes(false);
+    else MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
 }
 
 void SocketLogin::on(CLHBUserInfoNotice& user) { g_pMain->SetHbuin(std::move(user)); }
@@ -44,10 +42,15 @@ void SocketLogin::on(CLUserLoginRes& login) {
     if (g_pPreloader && g_pPreloader->GetChannelSign() == "opx")
         return Preloader::OpenMsgBox(login.ThirdMsg, HOST_BOX_PLAIN);
     switch (login.ErrorCode) {
-        case 0: return g_pMain->SetSocketGame(std::make_unique<SocketGame>(std::move(login)));
-        case 5: return Preloader::OpenMsgBox("无法登录未绑定的账号！", HOST_BOX_REFUSED);
-        case 100: return Preloader::OpenMsgBox("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
-        case 1000: return Preloader::OpenMsgBox("账号已注销！无法登录。", HOST_BOX_REFUSED);
-        default: return Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);
+        case 0:
+            return g_pMain->SetSocketGame(std::make_unique<SocketGame>(std::move(login)));
+        case 5:
+            return Preloader::OpenMsgBox("无法登录未绑定的账号！", HOST_BOX_REFUSED);
+        case 100:
+            return Preloader::OpenMsgBox("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
+        case 1000:
+            return Preloader::OpenMsgBox("账号已注销！无法登录。", HOST_BOX_REFUSED);
+        default:
+            return Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);
     }
 }

@@ -53,7 +53,8 @@ bool startServer(const Settings& settings) {
 }  // namespace
 
 static void fitScreen() {
-    const Size design = ResolutionAdapter::GetResolution(director::windowSize(), PValue::read("ui/resolutions.plist"));
+    const Size design =
+        ResolutionAdapter::GetResolution(director::windowSize(), PValue::read("ui/resolutions.plist"));
     setScreen(design.w, design.h, ResolutionAdapter::dialogScale(design));
     director::setDesignSize(design);
 }
@@ -65,7 +66,8 @@ static void listenToHost() {
             if (g_pPreloader) (g_pPreloader.get()->*method)(values...);
         };
     };
-    hostAnswers.LoginSuccess = [](const std::string& user, const std::string& token, const std::string&, const std::string&) {
+    hostAnswers.LoginSuccess = [](const std::string& user, const std::string& token, const std::string&,
+                                  const std::string&) {
         if (g_pPreloader) g_pPreloader->peluLoginSuccess(user, token);
     };
     hostAnswers.LoginFail = toStart(&Preloader::peluLoginError);

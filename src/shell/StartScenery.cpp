@@ -35,8 +35,8 @@ StartScenery::StartScenery() : arrival_(SCR_W + 156, SCR_W / 2) {
     const auto strip = [&](const char* frame, float y, int z, float speed) {
         return Strip{on.put(make<TscAni>(frame), {0, y}, z), speed * 1.503f};
     };
-    strips_ = {strip("shan.png", 103, 10, 37.5f), strip("caocong.png", 98, 20, 75), strip("diba2.png", 0, 60, 150),
-               strip("qianjing.png", 0, 70, 300)};
+    strips_ = {strip("shan.png", 103, 10, 37.5f), strip("caocong.png", 98, 20, 75),
+               strip("diba2.png", 0, 60, 150), strip("qianjing.png", 0, 70, 300)};
 
     train_ = on.picture({arrival_.x, 160}, "lvpi1.png", {.z = 40});
     for (const float x : {97.f, 239.f}) AniMgr::NewAniRF(train_, x, 6.5f, "lvpi_", "lvpi_0001.png");

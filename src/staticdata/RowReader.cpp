@@ -5,7 +5,7 @@
 #include <limits>
 #include <utility>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <memory>
 #include <memory_resource>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "staticdata/RowReader.h"
 
 namespace {

@@ -53,10 +53,8 @@ void AvatarLoader::HttpGetImg(const std::string& url) {
     showSpinner(true);
     http::get(url, "get head img", weakly(this, [this, url](const HttpAnswer& answer) {
                   auto* texture = answer.ok() ? textures::add(url, answer.body) : nullptr;
-                  if (texture)
-                      ShowHeadSp(frames::whole(texture));
-                  else
-                      ShowDefault(index_);
+                  if (texture) ShowHeadSp(frames::whole(texture));
+                  else ShowDefault(index_);
               }));
 }
 

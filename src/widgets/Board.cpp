@@ -11,7 +11,8 @@ std::function<void(int, std::function<void(const std::string&, int)>)> lookUpPla
 
 MyLabelTTF* Board::label(Vec2 at, const std::string& text, const Text& look) {
     const bool boxed = look.box.w > 0;
-    auto* label = make<MyLabelTTF>(text, look.font, look.size, look.box, boxed ? look.align : Align::Centre, look.valign);
+    auto* label = make<MyLabelTTF>(text, look.font, look.size, look.box, boxed ? look.align : Align::Centre,
+                                   look.valign);
     label->setColor(look.color);
     label->SetStoke0(look.strokeColor, look.stroke);
     label->SetFit(look.fit);
@@ -25,7 +26,9 @@ MyLabelTTF* Board::line(Vec2 at, const std::string& text, float width, Text look
     return line;
 }
 
-Title* Board::title(Vec2 at, const std::string& text, float size) { return put(make<Title>(text, size), at, 5); }
+Title* Board::title(Vec2 at, const std::string& text, float size) {
+    return put(make<Title>(text, size), at, 5);
+}
 
 Title::Title(const std::string& text, float size)
     : glow_(make<MyLabelTTF>(text, FN_HAIBAO, size)), text_(make<MyLabelTTF>(text, FN_HAIBAO, size)) {
@@ -72,8 +75,10 @@ static MyButton::Action clicking(MyButton::Action action, bool closes = false) {
     };
 }
 
-MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::Action action, const Button& more) {
-    auto* made = make<MyButton>(look, text, more.size, clicking(std::move(action), look == Look::Close), more.icon);
+MyButton* Board::button(Vec2 at, Look look, const std::string& text, MyButton::Action action,
+                        const Button& more) {
+    auto* made =
+        make<MyButton>(look, text, more.size, clicking(std::move(action), look == Look::Close), more.icon);
     made->setScale(more.scale);
     return button(at, made, more.z);
 }
@@ -83,16 +88,19 @@ MyButton* Board::button(Vec2 at, const std::string& frames, const std::string& t
     const auto known = [](const std::string& name) { return ::frames::find(name) ? name : ""; };
     const bool single = frames.ends_with(".png");
     const std::string down = known(frames + "_down.png");
-    auto* made = make<MyButton>(single ? frames : frames + "_up.png", down, known(frames + "_gray.png"), clicking(std::move(action)));
+    auto* made = make<MyButton>(single ? frames : frames + "_up.png", down, known(frames + "_gray.png"),
+                                clicking(std::move(action)));
     if (!text.empty()) made->SetText(text, FN_HAIBAO, more.size);
     made->SetIcon(more.icon);
     made->setScale(more.scale);
-    if (down.empty()) made->SetSelectTarget([made, more] { made->setScale(more.scale * 0.92f); }, [made, more] { made->setScale(more.scale); });
+    if (down.empty())
+        made->SetSelectTarget([made, more] { made->setScale(more.scale * 0.92f); },
+                              [made, more] { made->setScale(more.scale); });
     return button(at, made, more.z);
 }
 
-Tabs* Board::tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen, Look up,
-                  Look down) {
+Tabs* Board::tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen,
+                  Look up, Look down) {
     std::vector<ToggleItem*> items;
     for (const auto& [at, text] : faces) {
         items.push_back(make<ToggleItem>(
@@ -108,7 +116,8 @@ namespace {
 class TickBox : public ToggleItem {
  public:
     explicit TickBox(const std::string& text)
-        : ToggleItem({make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")}),
+        : ToggleItem(
+              {make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")}),
           label_(make<MyLabelTTF>(text, FN_HEITI, 20)) {
         label_->setColor(kBlack);
         label_->setAnchor({0, 0.5f});
@@ -150,8 +159,10 @@ ToggleItem* Board::checkBox(Vec2 at, const std::string& text, bool on, std::func
     return box;
 }
 
-Board::Arrows Board::arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn, const std::string& frames) {
-    const Arrows pair{button(previous, frames, "", [turn] { turn(-1); }), button(next, frames, "", [turn] { turn(1); })};
+Board::Arrows Board::arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn,
+                            const std::string& frames) {
+    const Arrows pair{button(previous, frames, "", [turn] { turn(-1); }),
+                      button(next, frames, "", [turn] { turn(1); })};
     pair.next->setScale(-1, 1);
     return pair;
 }
@@ -166,7 +177,9 @@ void Board::Arrows::show(int page, int pages) const {
 MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
                              const Pager& pager) {
     auto* list = make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells);
-    const Arrows pair = arrows(pager.previous, pager.next, weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
+    const Arrows pair =
+        arrows(pager.previous, pager.next,
+               weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
     pair.previous->setScale(pager.arrowScale);
     pair.next->setScale(-pager.arrowScale, pager.arrowScale);
     list->setArrows(pair.previous, pair.next);
@@ -175,7 +188,8 @@ MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageLi
     counter->SetBk(blue, 2, blue);
 
     list->onPage = weakly(counter, [list, counter, digits = pager.digits] {
-        counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" + Func::Fmt0(list->GetTotalPage(), digits));
+        counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" +
+                           Func::Fmt0(list->GetTotalPage(), digits));
     });
     return put(list, at, 5);
 }
@@ -186,7 +200,8 @@ AvatarLoader* Board::head(Vec2 at, int playerId, MyLabelTTF* name, Size size) {
     auto* head = put(make<AvatarLoader>(size), at, 10);
     head->SetAliasLabel(name);
     if (lookUpPlayer)
-        lookUpPlayer(playerId, weakly(head, [head](const std::string& name, int index) { head->DoLoad(index, name); }));
+        lookUpPlayer(playerId,
+                     weakly(head, [head](const std::string& name, int index) { head->DoLoad(index, name); }));
     return head;
 }
 

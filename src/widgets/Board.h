@@ -51,12 +51,13 @@ class Board {
         std::string icon;
         int z = 10;
     };
-    MyButton* button(Vec2 at, Look look, const std::string& text, MyButton::Action action, const Button& more);
+    MyButton* button(Vec2 at, Look look, const std::string& text, MyButton::Action action,
+                     const Button& more);
     MyButton* button(Vec2 at, Look look, const std::string& text, MyButton::Action action) {
         return button(at, look, text, std::move(action), Button{});
     }
-    /// "name" stands for name_up.png and, where there are, name_down.png and name_gray.png; "name.png" for a single
-    /// picture. Without one for it, a pressed button gives way a little.
+    /// "name" stands for name_up.png and, where there are, name_down.png and name_gray.png; "name.png" for a
+    /// single picture. Without one for it, a pressed button gives way a little.
     MyButton* button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action,
                      const Button& more);
     MyButton* button(Vec2 at, const std::string& frames, const std::string& text, MyButton::Action action) {
@@ -65,7 +66,9 @@ class Board {
     /// A button with a look of its own, or none: `make<MyButton>(…)`.
     MyButton* button(Vec2 at, MyButton* made, int z = 10);
     MyMenu* menu(int z = 10);  // the one that holds this board's buttons at this height
-    MyInput* input(Vec2 at, MyInput::Spec spec, int z = 60) { return put(make<MyInput>(std::move(spec)), at, z); }
+    MyInput* input(Vec2 at, MyInput::Spec spec, int z = 60) {
+        return put(make<MyInput>(std::move(spec)), at, z);
+    }
 
     /// One of several is chosen; a tap on the chosen one changes nothing.
     Tabs* tabs(const std::vector<std::pair<Vec2, std::string>>& faces, std::function<void(int)> chosen,
@@ -80,7 +83,8 @@ class Board {
         /// As fits page `page` (from 0) of so many: none for a single page, gray where there is nothing more.
         void show(int page, int pages) const;
     };
-    Arrows arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn, const std::string& frames = "arrow2");
+    Arrows arrows(Vec2 previous, Vec2 next, std::function<void(int)> turn,
+                  const std::string& frames = "arrow2");
 
     struct Pager {
         Vec2 previous, next, counter;
@@ -89,7 +93,8 @@ class Board {
         float arrowScale = 1;
     };
     /// A paged list with its arrows and its "01/07".
-    MyPageList* pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator, const Pager& pager);
+    MyPageList* pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
+                          const Pager& pager);
 
     /// A board on a layer of its own, in the same coordinates: what a tab shows. See Tabs::setPages.
     Board page(int z = 5);

@@ -26,13 +26,13 @@ class Dialog : public FlyPanel, protected Board {
     void close();
 
  protected:
-    virtual void build() = 0;    // once, in the 960 × 640 design space; so are all later places
-    virtual void refresh() {}    // at each opening, and whenever its data may have changed
+    virtual void build() = 0;  // once, in the 960 × 640 design space; so are all later places
+    virtual void refresh() {}  // at each opening, and whenever its data may have changed
 
     struct Style {
         std::string background = "background.png", inner = "background_1.png";
         Vec2 at{480, 330}, innerAt{480, 305}, closeAt{793, 515};
-        Vec2 titleAt{};  // not given: on the plate that "background.png" has at its top
+        Vec2 titleAt{};    // not given: on the plate that "background.png" has at its top
         Size innerSize{};  // given: the inner frame is "background_bg.png", stretched
         float titleSize = 48, closeScale = 1.2f;
     };

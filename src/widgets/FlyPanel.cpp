@@ -15,10 +15,14 @@ void FlyPanel::recordHome() {
 
 Vec2 FlyPanel::edge(int side) const {
     switch (side) {
-        case Top: return {home_.x, SCR_H + size().h + 10};
-        case Left: return {-10 - size().w, home_.y};
-        case Right: return {SCR_W + 10, home_.y};
-        default: return home_;
+        case Top:
+            return {home_.x, SCR_H + size().h + 10};
+        case Left:
+            return {-10 - size().w, home_.y};
+        case Right:
+            return {SCR_W + 10, home_.y};
+        default:
+            return home_;
     }
 }
 
@@ -34,7 +38,8 @@ void FlyPanel::FlyIn(float seconds, int side) {
 void FlyPanel::FlyOut(float seconds, int side) {
     recordHome();
     setPosition(home_);
-    run(sequence({ease::expoOut(moveTo(seconds, edge(side))), call([this] { FlyOutEndHandler(); })}), kFlyOutTag);
+    run(sequence({ease::expoOut(moveTo(seconds, edge(side))), call([this] { FlyOutEndHandler(); })}),
+        kFlyOutTag);
     SoundFactory::OnPageFly();
 }
 

@@ -69,15 +69,22 @@ std::string GetPartRes(int partId) {
 }
 
 void setTrainGroupLevelText(MyLabelTTF* label, int type) {
-    static constexpr Color colors[] = {{9, 243, 14},  {9, 202, 243}, {158, 9, 244},
+    static constexpr Color colors[] = {{9, 243, 14},   {9, 202, 243}, {158, 9, 244},
                                        {245, 143, 11}, {239, 13, 29}, {255, 51, 255}};
     label->setColor(type >= 1 && type <= 6 ? colors[type - 1] : kWhite);
 }
 
 void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format) {
-    static constexpr struct { int from, text; Color color; } ranks[] = {
-        {60, 69, {255, 0, 0}}, {36, 70, {255, 0, 255}}, {18, 71, {255, 255, 0}}, {6, 72, {0, 255, 0}}, {0, 73, kWhite}};
-    const auto* rank = std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });
+    static constexpr struct {
+        int from, text;
+        Color color;
+    } ranks[] = {{60, 69, {255, 0, 0}},
+                 {36, 70, {255, 0, 255}},
+                 {18, 71, {255, 255, 0}},
+                 {6, 72, {0, 255, 0}},
+                 {0, 73, kWhite}};
+    const auto* rank =
+        std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });
     label->setColor(rank->color);
     label->SetString(fmt(format, lang("Func", rank->text)));
     label->SetStoke(kBlack, 1);

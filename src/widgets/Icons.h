@@ -14,7 +14,8 @@ enum class Fit { Inside, Cover };
 template <class T>
 T* fitInto(T* node, Size box, Fit fit = Fit::Inside);
 
-Sprite* NewTileSp(const std::string& prefix, const std::string& suffix, int count);  // frames 1 … count side by side
+Sprite* NewTileSp(const std::string& prefix, const std::string& suffix,
+                  int count);  // frames 1 … count side by side
 
 // Each null without such a picture.
 Sprite* newIcon(const std::string& frame, Vec2 at, Size box, Fit fit = Fit::Inside);

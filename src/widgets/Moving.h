@@ -38,7 +38,8 @@ class TimeShowText {
 class TscAni : public Node {
  public:
     explicit TscAni(const std::string& frame);
-    TscAni(const std::string& prefix, const std::string& suffix, int count);  // frames prefix1suffix … side by side
+    TscAni(const std::string& prefix, const std::string& suffix,
+           int count);  // frames prefix1suffix … side by side
     void SetSpeed(float pixelsPerSecond) { speed_ = pixelsPerSecond; }
     void SetResetPos(float width) { width_ = width; }
     void SetOwnerDraw();  // cut to one width of the picture

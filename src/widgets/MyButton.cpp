@@ -12,37 +12,50 @@ struct LookRow {
 LookRow row(Look look) {
     using enum LookRow::Text;
     switch (look) {
-        case Look::Close: return {"close_up.png", "close_down.png", "close_gray.png", None};
+        case Look::Close:
+            return {"close_up.png", "close_down.png", "close_gray.png", None};
         case Look::WideBlue:
-            return {"a_rectanglebluebutton_up.png", "a_rectanglebluebutton_down.png", "a_rectanglebluebutton_gray.png",
-                    WhiteOutlined};
+            return {"a_rectanglebluebutton_up.png", "a_rectanglebluebutton_down.png",
+                    "a_rectanglebluebutton_gray.png", WhiteOutlined};
         case Look::Blue:
-            return {"b_rectanglebluebutton_up.png", "b_rectanglebluebutton_down.png", "b_rectanglebluebutton_gray.png",
-                    WhiteOutlined};
-        case Look::Recharge: return {"chongzhi_up.png", "chongzhi_down.png", "chongzhi_gray.png", WhiteOutlined};
+            return {"b_rectanglebluebutton_up.png", "b_rectanglebluebutton_down.png",
+                    "b_rectanglebluebutton_gray.png", WhiteOutlined};
+        case Look::Recharge:
+            return {"chongzhi_up.png", "chongzhi_down.png", "chongzhi_gray.png", WhiteOutlined};
         case Look::Yellow:
             return {"b_rectangleyellowbutton_up.png", "b_rectangleyellowbutton_down.png",
                     "b_rectangleyellowbutton_gray.png", WhiteOutlined};
         case Look::Fang1:
             return {"fanhuichezhan_up.png", "fanhuichezhan_down.png", "fanhuichezhan_gray.png", Outlined};
         case Look::Fang2:
-            return {"zooout_squareblue_up.png", "zooout_squareblue_down.png", "zooout_squareblue_gray.png", Outlined};
+            return {"zooout_squareblue_up.png", "zooout_squareblue_down.png", "zooout_squareblue_gray.png",
+                    Outlined};
         case Look::Fang3:
-            return {"btn_ico_littlebtn_up.png", "btn_ico_littlebtn_down.png", "btn_ico_littlebtn_gray.png", Outlined};
+            return {"btn_ico_littlebtn_up.png", "btn_ico_littlebtn_down.png", "btn_ico_littlebtn_gray.png",
+                    Outlined};
         case Look::Fang4:
             return {"upgrade_yellow_up.png", "upgrade_yellow_down.png", "upgrade_yellow_gray.png", Outlined};
-        case Look::Fang5: return {"gj_go_up.png", "gj_go_down.png", "gj_go_gray.png", Outlined};
+        case Look::Fang5:
+            return {"gj_go_up.png", "gj_go_down.png", "gj_go_gray.png", Outlined};
         case Look::Add:
             return {"dianlianglittleorangebutton_up.png", "dianlianglittleorangebutton_down.png",
                     "dianlianglittleorangebutton_gray.png", None};
-        case Look::Tab1Up: return {"topitem_nor.png", "", "", Cyan};
-        case Look::Tab1UpOrange: return {"topitem_orange_nor.png", "", "", Black};
-        case Look::Tab1Down: return {"topitem_pushed.png", "", "", Black};
-        case Look::Tab2Up: return {"topitem_s_nor.png", "", "", Cyan};
-        case Look::Tab2UpOrange: return {"topitem_s_orange_nor.png", "", "", Black};
-        case Look::Tab2Down: return {"topitem_s_pushed.png", "", "", Black};
-        case Look::Radio3Up: return {"radio_1.png", "", "", White};
-        case Look::Radio3Down: return {"radio_2.png", "", "", Black};
+        case Look::Tab1Up:
+            return {"topitem_nor.png", "", "", Cyan};
+        case Look::Tab1UpOrange:
+            return {"topitem_orange_nor.png", "", "", Black};
+        case Look::Tab1Down:
+            return {"topitem_pushed.png", "", "", Black};
+        case Look::Tab2Up:
+            return {"topitem_s_nor.png", "", "", Cyan};
+        case Look::Tab2UpOrange:
+            return {"topitem_s_orange_nor.png", "", "", Black};
+        case Look::Tab2Down:
+            return {"topitem_s_pushed.png", "", "", Black};
+        case Look::Radio3Up:
+            return {"radio_1.png", "", "", White};
+        case Look::Radio3Down:
+            return {"radio_2.png", "", "", Black};
     }
     return {};
 }
@@ -86,7 +99,9 @@ void MyButton::SetText0(const std::string& text, const std::string& font, float 
     label_->SetStoke0(kBlack, outline);
 }
 
-void MyButton::SetText(const std::string& text, const std::string& font, float size) { SetText0(text, font, size, 2); }
+void MyButton::SetText(const std::string& text, const std::string& font, float size) {
+    SetText0(text, font, size, 2);
+}
 
 void MyButton::SetIcon(const std::string& frame) {
     if (icon_) icon_->removeFromParent();
@@ -131,7 +146,8 @@ void MyButton::SetSelectTarget(Action selected, Action unselected) {
 bool MyButton::ChildForTouch(Vec2 local) const {
     if (!touchChild_) return false;
     return std::any_of(children().begin(), children().end(), [&](const Ref<Node>& child) {
-        if (!child->isVisible() || child == normal() || child == pressed() || child == disabled()) return false;
+        if (!child->isVisible() || child == normal() || child == pressed() || child == disabled())
+            return false;
         const Size s = child->size();
         const Vec2 corner = child->position() - Vec2{s.w * child->anchor().x, s.h * child->anchor().y};
         return Rect{corner.x, corner.y, s.w, s.h}.contains(local);

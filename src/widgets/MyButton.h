@@ -6,16 +6,33 @@
 
 /// The looks that screens choose from; the last ones are the faces of tabs.
 enum class Look {
-    Close, WideBlue, Blue, Recharge, Yellow,                // CIClose, CIARect, CIBRect, CICRect, CIDRect
-    Fang1, Fang2, Fang3, Fang4, Fang5, Add,
-    Tab1Up, Tab1UpOrange, Tab1Down, Tab2Up, Tab2UpOrange, Tab2Down, Radio3Up, Radio3Down,
+    Close,
+    WideBlue,
+    Blue,
+    Recharge,
+    Yellow,  // CIClose, CIARect, CIBRect, CICRect, CIDRect
+    Fang1,
+    Fang2,
+    Fang3,
+    Fang4,
+    Fang5,
+    Add,
+    Tab1Up,
+    Tab1UpOrange,
+    Tab1Down,
+    Tab2Up,
+    Tab2UpOrange,
+    Tab2Down,
+    Radio3Up,
+    Radio3Down,
 };
 
 class MyButton : public ImageItem {
  public:
     using Action = std::function<void()>;
 
-    MyButton(Look look, const std::string& text, float size, Action action = {}, const std::string& icon = {});
+    MyButton(Look look, const std::string& text, float size, Action action = {},
+             const std::string& icon = {});
     MyButton(const std::string& up, const std::string& down, const std::string& gray, Action action);
     MyButton(Node* up, Node* down, Node* gray, Action action);
 

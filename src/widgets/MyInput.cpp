@@ -23,8 +23,12 @@ MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
         picture->setPosition(middle);
         add(picture);
     }
-    TextStyle style{.font = spec_.font, .size = spec_.fontSize, .box = spec_.box, .align = spec_.align,
-                    .color = spec_.color, .wrap = false};
+    TextStyle style{.font = spec_.font,
+                    .size = spec_.fontSize,
+                    .box = spec_.box,
+                    .align = spec_.align,
+                    .color = spec_.color,
+                    .wrap = false};
     field_ = make<TextField>(spec_.placeholder, style);
     field_->setPlaceholderColor(spec_.color.withAlpha(150));
     field_->setHidden(spec_.hidden);
@@ -65,12 +69,14 @@ bool MyInput::mayInsert(const std::string& text) const {
             if (!all(digit)) return false;
             break;
         case Spec::Name:
-            if (!all([&](char32_t c) { return digit(c) || letter(c) || (c >= 0x4E00 && c <= 0x9FA5); })) return false;
+            if (!all([&](char32_t c) { return digit(c) || letter(c) || (c >= 0x4E00 && c <= 0x9FA5); }))
+                return false;
             break;
         case Spec::SafeCode:
             if (!all([&](char32_t c) { return digit(c) || letter(c); })) return false;
             break;
-        case Spec::Anything: break;
+        case Spec::Anything:
+            break;
     }
     const TextStyle plain{.font = spec_.font, .size = spec_.fontSize};
     if (spec_.widthLimit > 0 && measureText(field_->text() + text, plain).w > spec_.widthLimit) return false;
@@ -87,10 +93,10 @@ bool MyInput::touchBegan(const Touch&) { return true; }  // its end decides, whe
 void MyInput::touchEnded(const Touch& touch) {
     const Vec2 at = worldToLocal(touch.location);
     const bool inside = Rect{0, 0, size().w, size().h + 20}.contains(at);
-    if (inside && isShown() && !MyMaskLayer::IsMasked(this, &touch.location))
-        field_->attach();
-    else
-        field_->detach();
+    if (inside && isShown() && !MyMaskLayer::IsMasked(this, &touch.location)) field_->attach();
+    else field_->detach();
 }
 
-Node::Description MyInput::describe() const { return {"input", GetContentStr().empty() ? GetDefaultText() : GetContentStr(), true, true}; }
+Node::Description MyInput::describe() const {
+    return {"input", GetContentStr().empty() ? GetDefaultText() : GetContentStr(), true, true};
+}

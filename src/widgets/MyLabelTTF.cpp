@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-MyLabelTTF::MyLabelTTF(std::string text, const std::string& font, float size, Size box, Align align, VAlign valign)
+MyLabelTTF::MyLabelTTF(std::string text, const std::string& font, float size, Size box, Align align,
+                       VAlign valign)
     : Label(std::move(text), {.font = font, .size = size, .box = box, .align = align, .valign = valign}) {}
 
 void MyLabelTTF::Lock() {

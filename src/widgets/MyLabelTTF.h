@@ -10,17 +10,17 @@ inline const std::string FN_HEITI = "Sans", FN_HAIBAO = "Sans Heavy", FN_HEITI2 
 class MyLabelTTF : public Label {
  public:
     /// Without a box one line, as wide as its text; with one, wrapped and aligned inside it.
-    MyLabelTTF(std::string text, const std::string& font, float size, Size box = {}, Align align = Align::Centre,
-               VAlign valign = VAlign::Top);
+    MyLabelTTF(std::string text, const std::string& font, float size, Size box = {},
+               Align align = Align::Centre, VAlign valign = VAlign::Top);
 
     void SetString(std::string text);
     const std::string& GetString() const { return text(); }
     void SetFontSize(float size);
     void SetDimensions(Size box);
     void cancelLineBreak();
-    void SetStoke(Color color, float width, uint8_t alpha = 255);  // below 1: 2 wide
+    void SetStoke(Color color, float width, uint8_t alpha = 255);   // below 1: 2 wide
     void SetStoke0(Color color, float width, uint8_t alpha = 255);  // below 1: nothing changes
-    void SetFit(float width);  // smaller when it would be wider
+    void SetFit(float width);                                       // smaller when it would be wider
     void SetBk(Color fill, float borderWidth, Color border);
     /// No text from now on, whatever is set; its background stays.
     void Lock();

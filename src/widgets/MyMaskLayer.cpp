@@ -42,7 +42,8 @@ bool MyMaskLayer::IsMaskedNode(const Node* node, const Vec2* point) const {
 
 bool MyMaskLayer::IsMasked(const Node* node, const Vec2* point) {
     if (!root || !node->isInside(root.get())) return false;  // the platform's questions stand above the game
-    return std::any_of(masks.begin(), masks.end(), [&](const auto* mask) { return mask->IsMaskedNode(node, point); });
+    return std::any_of(masks.begin(), masks.end(),
+                       [&](const auto* mask) { return mask->IsMaskedNode(node, point); });
 }
 
 void MyMaskLayer::setRoot(Node* newRoot) {

@@ -1,6 +1,6 @@
 #include "widgets/MyMenu.h"
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "widgets/MyMaskLayer.h"
 
 MyMenu::MyMenu(std::vector<MenuItem*> items) : Menu(std::move(items)) {}
@@ -16,8 +16,10 @@ MenuItem* MyMenu::itemAt(const Touch& touch) {
         if (!item || !item->isVisible() || !item->isEnabled()) continue;
         if (itemFilter_) {
             const Vec2 local = item->worldToLocal(touch.location);
-            if (Rect{0, 0, item->size().w, item->size().h}.contains(local) && itemFilter_(item, local)) return item;
-            if (auto* button = dynamic_cast<MyButton*>(item); button && button->ChildForTouch(local)) return item;
+            if (Rect{0, 0, item->size().w, item->size().h}.contains(local) && itemFilter_(item, local))
+                return item;
+            if (auto* button = dynamic_cast<MyButton*>(item); button && button->ChildForTouch(local))
+                return item;
         } else if (item->hit(touch.location)) {
             return item;
         }
@@ -31,10 +33,8 @@ bool MyMenu::touchBegan(const Touch& touch) {
     const bool taken = Menu::touchBegan(touch);
     if (auto* button = dynamic_cast<MyButton*>(selectedItem()); taken && button) button->newPress();
     if (listens && touchMenu_) touchMenu_();
-    if (taken)
-        pressStartMs_ = Clock::steadyMs();
-    else if (touchOther_)
-        touchOther_();
+    if (taken) pressStartMs_ = Clock::steadyMs();
+    else if (touchOther_) touchOther_();
     return taken;
 }
 

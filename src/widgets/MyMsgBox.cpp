@@ -26,7 +26,8 @@ void MyMsgBox::refresh() {
     for (auto& box : boxes_) box.node->setVisible(&box == &boxes_.back());
     if (!mask_) return;
     mask_->setVisible(!boxes_.empty());
-    mask_->setOpacity(std::ranges::any_of(boxes_, [](const Box& box) { return box.node->opacity() > 0; }) ? kDim : 0);
+    mask_->setOpacity(
+        std::ranges::any_of(boxes_, [](const Box& box) { return box.node->opacity() > 0; }) ? kDim : 0);
 }
 
 Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const char* background) {
@@ -89,7 +90,8 @@ void MyMsgBox::fill(Node* box, Node* content) {
 }
 
 void MyMsgBox::close(const Node* node) {
-    const auto box = std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
+    const auto box =
+        std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
     if (!node || box == boxes_.end()) return;
     const Ref<Node> gone = box->node;
     boxes_.erase(box);
@@ -101,22 +103,20 @@ void MyMsgBox::closeTop() {
     if (!boxes_.empty()) close(boxes_.back().node);
 }
 
-void MyMsgBox::Ok(const std::string& message, Action ok, const std::string& button, Node* content, float fontSize) {
+void MyMsgBox::Ok(const std::string& message, Action ok, const std::string& button, Node* content,
+                  float fontSize) {
     Node* box = open({}, {{.text = button, .action = std::move(ok)}});
-    if (content)
-        fill(box, content);
-    else
-        text(box, message, {0, 18}, {423, 119}, fontSize);
+    if (content) fill(box, content);
+    else text(box, message, {0, 18}, {423, 119}, fontSize);
     SoundFactory::OnMessageBox();
 }
 
 void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const Question& look) {
-    Node* box = open({.closed = look.closeIsNo ? no : Action{}}, {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
-                                      {.text = look.no, .action = no, .stays = look.noStays}});
-    if (look.content)
-        fill(box, look.content);
-    else
-        text(box, message, {0, 3}, {423, 162});
+    Node* box = open({.closed = look.closeIsNo ? no : Action{}},
+                     {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
+                      {.text = look.no, .action = no, .stays = look.noStays}});
+    if (look.content) fill(box, look.content);
+    else text(box, message, {0, 3}, {423, 162});
     SoundFactory::OnMessageBox();
 }
 
@@ -147,8 +147,9 @@ void MyMsgBox::closeAllWaits() {
 }
 
 void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action next) {
-    Node* box = open({.closable = false}, {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}},
-                     {}, "msgboxguide.png");
+    Node* box = open({.closable = false},
+                     {{.text = look.button, .action = std::move(next), .hidden = look.hideButton}}, {},
+                     "msgboxguide.png");
     // The tip stands at its own place instead of the middle of the screen.
     box->setPosition(look.at - Vec2{SCR_W2, SCR_H2});
     text(box, message, {43, 13}, {350, 130});
@@ -157,7 +158,8 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
     box->add(picture, 200);
 }
 
-void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag) {
+void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3,
+                       int flag) {
     constexpr Texts word{"MyMsgBox"};
     const Key gold{.text = word(6), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
     std::vector<Key> keys;
@@ -168,14 +170,17 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
         case CON_TIPS_FLAG_BUY_GEM:
             keys = {{.text = word(10), .look = Look::Recharge, .size = 22, .action = offers.buyGem}};
             break;
-        case CON_TIPS_FLAG_BUY_GOLD: keys = {gold}; break;
+        case CON_TIPS_FLAG_BUY_GOLD:
+            keys = {gold};
+            break;
         case CON_TIPS_FLAG_BUY_GOLD_GARAGE:
             keys = {{.text = word(7), .look = Look::WideBlue, .action = offers.garageByToken}, gold};
             break;
         case CON_TIPS_FLAG_BUY_GOLD_STATION:
             keys = {{.text = word(8), .look = Look::WideBlue, .action = offers.stationByToken}, gold};
             break;
-        default: break;  // nothing to offer: the player can only close it
+        default:
+            break;  // nothing to offer: the player can only close it
     }
     Node* box = open({}, keys);
     std::string all = line1;
@@ -210,7 +215,9 @@ void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
     auto* shine = make<Sprite>("jingbidonghua.png");
     shine->setScale(0.95f);
     put(shine, 160, 60, 0);
-    put(make<MyLabelTTF>(whatOpens(oldLevel, newLevel), FN_HAIBAO, 15, Size{238, 62}, Align::Right, VAlign::Top), 150, -46, 100);
+    put(make<MyLabelTTF>(whatOpens(oldLevel, newLevel), FN_HAIBAO, 15, Size{238, 62}, Align::Right,
+                         VAlign::Top),
+        150, -46, 100);
     const auto outlined = [&](const std::string& text, float size, Color color, float x, float y) {
         auto* label = make<MyLabelTTF>(text, FN_HAIBAO, size);
         label->setColor(color);

@@ -20,12 +20,12 @@ class MyMsgBox : public Layer {
 
     explicit MyMsgBox(bool noMask = false) : noMask_(noMask) {}
 
-    void Ok(const std::string& text, Action ok = {}, const std::string& button = "确定", Node* content = nullptr,
-            float fontSize = 20);
+    void Ok(const std::string& text, Action ok = {}, const std::string& button = "确定",
+            Node* content = nullptr, float fontSize = 20);
 
     struct Question {
         std::string yes = "是", no = "否";
-        Node* content = nullptr;          // stands in for the text
+        Node* content = nullptr;                 // stands in for the text
         bool yesStays = false, noStays = false;  // the box remains open until someone closes it
         bool closeIsNo = true;                   // false where both answers do something
     };
@@ -87,7 +87,8 @@ class MyMsgBox : public Layer {
         Weak<Node> shown;  // its box; without a parent once it has closed, however that came
     };
 
-    Node* open(Box box, const std::vector<Key>& keys, Vec2 closeAt = {238, 110}, const char* background = "msgboxbg.png");
+    Node* open(Box box, const std::vector<Key>& keys, Vec2 closeAt = {238, 110},
+               const char* background = "msgboxbg.png");
     void text(Node* box, const std::string& text, Vec2 at, Size size, float fontSize = 20);
     void fill(Node* box, Node* content);
     void close(const Node* box);

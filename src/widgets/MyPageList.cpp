@@ -6,8 +6,8 @@ void ICellRenderer::SetSelected(bool on) {
     if (list_) list_->SetSelectCellIndex(index_, on);
 }
 
-MyPageList::MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells, MenuItem* previous,
-                       MenuItem* next)
+MyPageList::MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells,
+                       MenuItem* previous, MenuItem* next)
     : rows_(rows),
       columns_(columns),
       cell_(cell),
@@ -37,10 +37,8 @@ void MyPageList::RefreshList() {
     for (int r = 0; r < rows_; ++r)
         for (int c = 0; c < columns_; ++c) {
             const int place = r * columns_ + c, index = first + place;
-            if (index < GetItemNum() && place < per)
-                addCell(r, c, index, &items_[index]);
-            else if (drawEmpty_)
-                addCell(r, c, index, nullptr);
+            if (index < GetItemNum() && place < per) addCell(r, c, index, &items_[index]);
+            else if (drawEmpty_) addCell(r, c, index, nullptr);
         }
 }
 

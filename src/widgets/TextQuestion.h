@@ -10,6 +10,7 @@ struct TextQuestion {
     MyInput::Spec field;  // its font, box and background are given
 };
 /// `yes` receives what was typed, after the box has closed.
-void askText(TextQuestion look, std::function<void(const std::string& typed)> yes, std::function<void()> no = {});
+void askText(TextQuestion look, std::function<void(const std::string& typed)> yes,
+             std::function<void()> no = {});
 
 }  // namespace ui

@@ -20,11 +20,13 @@ std::string withValues(std::string text, const std::string& name, const std::str
 
 std::string effectsOf(int building, bool landscape) {
     std::string lines;
-    for (const auto* row : StaticMgr::GetStaticNaBuildingLevelEffVec(building, StaticMgr::getStaticNabuildMaxLv(landscape))) {
+    for (const auto* row :
+         StaticMgr::GetStaticNaBuildingLevelEffVec(building, StaticMgr::getStaticNabuildMaxLv(landscape))) {
         const auto* effect = StaticMgr::GetNaEffBean(row->i(1));
         if (!effect) continue;
         const auto* about = row->i(2) > 0 ? StaticMgr::GetStaticZoneBuildShowBean(row->i(2)) : nullptr;
-        const std::string line = withValues(effect->s(1), about ? about->s(3) : "", std::to_string(row->i(3)));
+        const std::string line =
+            withValues(effect->s(1), about ? about->s(3) : "", std::to_string(row->i(3)));
         if (!line.empty()) lines += (lines.empty() ? "" : "\n") + line;
     }
     return lines;
@@ -34,7 +36,10 @@ std::string effectsOf(int building, bool landscape) {
 
 void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const TrainFigures* own) {
     if (!train) return popup->write({});
-    const TrainFigures type{.comfort = train->i(5), .speed = train->i(7), .range = train->i(6), .weight = train->i(8),
+    const TrainFigures type{.comfort = train->i(5),
+                            .speed = train->i(7),
+                            .range = train->i(6),
+                            .weight = train->i(8),
                             .power = train->i(9)};
     const TrainFigures& shown = own ? *own : type;
     const auto word = [](int id, auto... values) { return lang("Func", id, values...); };

@@ -55,7 +55,8 @@ struct GoodsGame {
                 break;
             }
             case 2:
-                if (const auto loaded = railway.GetVecLoadGoods(trainId); !loaded.empty()) railway.unload(trainId, loaded.back());
+                if (const auto loaded = railway.GetVecLoadGoods(trainId); !loaded.empty())
+                    railway.unload(trainId, loaded.back());
                 break;
             case 3: {  // new goods; the server repeats what is aboard, and some of what waits
                 CGGoodsListRes reply{.RefreshStatus = 1};
@@ -63,18 +64,21 @@ struct GoodsGame {
                     if (item->GetLoaded() || pick(2)) reply.GoodsList.push_back(item->goods);
                     else gone.insert(item->id());
                 }
-                for (int i = 0; i < 3; ++i) reply.GoodsList.push_back({nextId++, 1 + pick(3), station, place()});
+                for (int i = 0; i < 3; ++i)
+                    reply.GoodsList.push_back({nextId++, 1 + pick(3), station, place()});
                 railway.SetGoodsDataList(station, reply);
                 break;
             }
             case 4:
-                if (!train.IsRunning()) railway.ResStartTrain(trainId, {train.train.SrcStationID, place(), station});
+                if (!train.IsRunning())
+                    railway.ResStartTrain(trainId, {train.train.SrcStationID, place(), station});
                 break;
             case 5:
                 if (!train.IsRunning()) break;
                 for (const int stop : {2, 3})
                     for (const int id : railway.GetVecLoadGoods(trainId))
-                        if (railway.goods().find(id)->goods.EndStationID == train.route[stop - 1]) gone.insert(id);
+                        if (railway.goods().find(id)->goods.EndStationID == train.route[stop - 1])
+                            gone.insert(id);
                 railway.OnTrainArrival({.StationIndex = 2, .TrainID = trainId});
                 railway.OnTrainArrival({.StationIndex = 3, .TrainID = trainId});
                 break;
@@ -91,7 +95,8 @@ TEST_F(RailwayTest, NoGoodsGetLost) {
         for (int i = 0; i < 500 && !HasFailure(); ++i) {
             const std::set<int> before = game.all(), gone = game.step(), after = game.all();
             for (const int id : before)
-                EXPECT_NE(after.contains(id), gone.contains(id)) << "seed " << seed << ", step " << i << ", item " << id;
+                EXPECT_NE(after.contains(id), gone.contains(id))
+                    << "seed " << seed << ", step " << i << ", item " << id;
             for (const TrainData& train : railway.trains()) {
                 EXPECT_LE(train.GetCurPerson(railway), train.getPersonSit(railway));
                 EXPECT_LE(train.GetCurCargo(railway), train.getCargoSit(railway));
@@ -103,7 +108,8 @@ TEST_F(RailwayTest, NoGoodsGetLost) {
 TEST_F(RailwayTest, TrainToldOfAgainKeepsNothingTwice) {
     addTrain(railway, 1, 1, 1);  // before its station
     addStation(railway, 1);
-    railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{7, 1, 1, 2}, {7, 1, 1, 2}, {8, 2, 1, 2}}});
+    railway.SetGoodsDataList(1,
+                             {.RefreshStatus = 1, .GoodsList = {{7, 1, 1, 2}, {7, 1, 1, 2}, {8, 2, 1, 2}}});
     railway.SwitchTrain(1);
     EXPECT_EQ(railway.LoadGoods(7), 1);
     addTrain(railway, 1, 1, 1);
@@ -186,7 +192,9 @@ TEST_F(RailwayTest, ZoneCargoWeighsAndEquipmentHelps) {
 TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
     for (int id = 1; id <= 2; ++id) addStation(railway, id);
     for (const auto& [id, station] : {std::pair(1, 1), {2, 1}, {3, 2}}) addTrain(railway, id, 1, station);
-    const auto selected = [&] { return std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation); };
+    const auto selected = [&] {
+        return std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation);
+    };
     constexpr int none = InvalidID;
 
     EXPECT_EQ(railway.SwitchTrain(1), View::Station);
@@ -218,7 +226,8 @@ TEST_F(RailwayTest, SelectionReturnsWithTheLists) {
     addTrain(railway, 1, 1, 1);
     addTrain(railway, 2, 1, 1);
     railway.SetStationList({.StationList = {{.StationID = 1}, {.StationID = 2}, {.StationID = 3}}});
-    EXPECT_EQ(std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation), std::tuple(2, 1, 3));
+    EXPECT_EQ(std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation),
+              std::tuple(2, 1, 3));
     EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1, 2));
 }
 
@@ -230,7 +239,9 @@ TEST_F(RailwayTest, ArrivalsThatFitNothingChangeNothing) {
     railway.SwitchTrain(1);
     railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 3, 1, 2}, {2, 1, 1, 3}}});
     railway.LoadGoods(1), railway.LoadGoods(2);
-    const auto arrive = [&](int train, int stop) { return railway.OnTrainArrival({.StationIndex = stop, .TrainID = train}).what; };
+    const auto arrive = [&](int train, int stop) {
+        return railway.OnTrainArrival({.StationIndex = stop, .TrainID = train}).what;
+    };
     EXPECT_EQ(arrive(1, 3), Railway::Arrival::Ignored);  // it has not left
     ASSERT_TRUE(railway.ResStartTrain(1, {1, 2, 3}));
     EXPECT_FALSE(railway.ResStartTrain(9, {1, 2}));
@@ -263,7 +274,9 @@ TEST_F(RailwayTest, SavedRoutesRunBothWays) {
 TEST_F(RailwayTest, AdvertisementsTakeEachOthersPlace) {
     addStation(railway, 1);
     const double soon = static_cast<double>(Clock::wallMs() + 1000);
-    const auto event = [&](int type) { railway.OnEventNotice({.EventTypeID = type, .StationID = 1, .EndTime = soon}); };
+    const auto event = [&](int type) {
+        railway.OnEventNotice({.EventTypeID = type, .StationID = 1, .EndTime = soon});
+    };
     event(1), event(5);
     EXPECT_EQ(railway.GetCurEd(1, Clock::wallMs())->en.EventTypeID, 5);
     event(2);

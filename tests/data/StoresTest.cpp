@@ -28,17 +28,22 @@ TEST_F(Stores, AnnouncementsComeInTheirTime) {
     const int64_t now = Clock::wallMs();
     SystemAnnounceData store;
     const auto file = [&](int id, int type, int times, int minutes, int64_t end) {
-        store.SetSan({.Annid = id, .SysAnnTypeID = type, .Dailytimes = times, .Interval = minutes,
-                      .Enddt = static_cast<double>(end), .ParamList = {{"{1} $&"}, {"agid:12"}}});
+        store.SetSan({.Annid = id,
+                      .SysAnnTypeID = type,
+                      .Dailytimes = times,
+                      .Interval = minutes,
+                      .Enddt = static_cast<double>(end),
+                      .ParamList = {{"{1} $&"}, {"agid:12"}}});
     };
     file(1, 5, 2, 5, now + 3'600'000);
     file(2, 5, 9, 0, now);  // over already
     file(3, 200, 1, 0, now + 3'600'000);
     std::vector<std::string> said;
-    for (int64_t at = now; at < now + 1'200'000; at += 1000) {  // twenty minutes, looked at every second
+    for (int64_t at = now; at < now + 1'200'000; at += 1000) {      // twenty minutes, looked at every second
         if (at == now + 60'000) file(1, 5, 2, 5, now + 3'600'000);  // told again: it goes on counting
         store.CheckSan(at);
-        for (std::string text = store.ShiftInfo(); !text.empty(); text = store.ShiftInfo()) said.push_back(text);
+        for (std::string text = store.ShiftInfo(); !text.empty(); text = store.ShiftInfo())
+            said.push_back(text);
     }
     // What a parameter says is no template, and 5 is less than 10.
     const std::string text = "{1} $& got 5-10 gold, 5-10 gold! {2}";
@@ -49,14 +54,17 @@ TEST_F(Stores, AnnouncementsComeInTheirTime) {
 
 TEST_F(Stores, AwardsAreHandedOutBySource) {
     const auto item = [](int source, int bag, int type, int number, int data = 0) {
-        return CGAwardGettedListElement{.BagId = bag, .ItemTypeId = type, .GetNumber = number, .Source = source, .Data0 = data};
+        return CGAwardGettedListElement{
+            .BagId = bag, .ItemTypeId = type, .GetNumber = number, .Source = source, .Data0 = data};
     };
     AwardData awards;
     awards.AddAgn({});
-    awards.AddAgn({{item(AWARD_SOURCE_MISSION, BagType_Part, 3, 1), item(AWARD_SOURCE_MISSION, BagType_Gold, 0, 100),
-                    item(AWARD_SOURCE_MISSION, BagType_Train, 1, 1, 7), item(6, BagType_Gold, 0, 1),
-                    item(AWARD_SOURCE_ALLIANCE, BagType_Exp, 0, 5)}});
-    awards.AddAgn({{item(AWARD_SOURCE_MISSION, BagType_Gold, 0, 50), item(AWARD_SOURCE_MISSION, BagType_Train, 1, 1, 8)}});
+    awards.AddAgn(
+        {{item(AWARD_SOURCE_MISSION, BagType_Part, 3, 1), item(AWARD_SOURCE_MISSION, BagType_Gold, 0, 100),
+          item(AWARD_SOURCE_MISSION, BagType_Train, 1, 1, 7), item(6, BagType_Gold, 0, 1),
+          item(AWARD_SOURCE_ALLIANCE, BagType_Exp, 0, 5)}});
+    awards.AddAgn({{item(AWARD_SOURCE_MISSION, BagType_Gold, 0, 50),
+                    item(AWARD_SOURCE_MISSION, BagType_Train, 1, 1, 8)}});
     std::vector<std::string> groups;
     while (awards.NextAgleVec()) {
         std::string text = std::to_string(awards.GetAgleVec().source) + ":";
@@ -70,7 +78,8 @@ TEST_F(Stores, AwardsAreHandedOutBySource) {
 TEST_F(Stores, ChatKeepsTheNewestAndCountsItsFlyingLines) {
     ChatData chat;
     chat.onMsgChatRecordNotice({.World = {{.Sender = 1, .Channel = 0, .Content = "old"}}});
-    for (int i = 1; i <= ChatData::kLines; ++i) chat.onMsgChatNotice({.Sender = i, .Channel = 0, .Content = "new"});
+    for (int i = 1; i <= ChatData::kLines; ++i)
+        chat.onMsgChatNotice({.Sender = i, .Channel = 0, .Content = "new"});
     EXPECT_EQ(static_cast<int>(chat.getChatData(0).size()), ChatData::kLines);
     EXPECT_EQ(chat.getChatData(0).front().Sender, ChatData::kLines);
     EXPECT_EQ(chat.getChatData(0).back().Content, "new");
@@ -86,12 +95,18 @@ TEST_F(Stores, ChatKeepsTheNewestAndCountsItsFlyingLines) {
 }
 
 TEST_F(Stores, DailyCityCountsCrews) {
-    loadSmallWorld({{"StaticDailyCityScore.js", "[[1,10,1],[1,30,3],[1,60,6]]"}, {"StaticDailyCityAward.js", "[[1,4,0,0]]"}});
+    loadSmallWorld({{"StaticDailyCityScore.js", "[[1,10,1],[1,30,3],[1,60,6]]"},
+                    {"StaticDailyCityAward.js", "[[1,4,0,0]]"}});
     for (const auto& [progress, score] : {std::pair(9, 0), {10, 1}, {59, 3}, {60, 6}, {1000, 6}})
         EXPECT_EQ(DailyNewsData::calcDailyScore(progress, 1), score);
     DailyNewsData news;
-    news.onMsgDailyCityNotice({.Dctype = 0, .StationID = 5, .StationID21 = 6, .StationID22 = 7, .Awardnum1 = 1,
-                               .List = {{7, 9}, {8, 60}}, .List2 = {{8, 1}}});
+    news.onMsgDailyCityNotice({.Dctype = 0,
+                               .StationID = 5,
+                               .StationID21 = 6,
+                               .StationID22 = 7,
+                               .Awardnum1 = 1,
+                               .List = {{7, 9}, {8, 60}},
+                               .List2 = {{8, 1}}});
     EXPECT_FALSE(news.canGetAward(7, 1));  // the crew has enough, but he has done nothing
     news.onMsgDailyCityNumNotice({.PlayerId = 8, .Num = 30, .Dctype = 1});
     news.onMsgDailyCityNumNotice({.PlayerId = 7, .Num = 10, .Dctype = 1});
@@ -117,7 +132,8 @@ TEST_F(Stores, NamesAreAskedForOnce) {
     const auto ask = [&](Asker& asker, int player) {
         return heads.OptPhile(player, &asker, [&](const PHIData& data) { asker.name = data.pui.name; });
     };
-    heads.OptPhile(5, gone.get(), [&](const PHIData&) { ADD_FAILURE() << "called for someone who has gone"; });
+    heads.OptPhile(5, gone.get(),
+                   [&](const PHIData&) { ADD_FAILURE() << "called for someone who has gone"; });
     EXPECT_TRUE(ask(first, 5));
     heads.OptPhile(5, &second, [&](const PHIData&) { heads.RemoveCb(5, &third); });
     EXPECT_TRUE(ask(third, 5));
@@ -138,12 +154,16 @@ TEST_F(Stores, NamesAreAskedForOnce) {
 
 TEST_F(Stores, AlliancesKnowWhoMayApply) {
     std::string fees;
-    for (int id = 14; id <= 78; ++id) fees += (fees.empty() ? "[" : ",[") + std::to_string(id) + R"(,"","",)" + std::to_string(id) + ",0,0,0,0,0]";
+    for (int id = 14; id <= 78; ++id)
+        fees += (fees.empty() ? "[" : ",[") + std::to_string(id) + R"(,"","",)" + std::to_string(id) +
+                ",0,0,0,0,0]";
     loadSmallWorld({{"StaticCommodity.js", "[" + fees + "]"}});
     AllianceMgr alliances;
-    alliances.alliances.reply = {.AllNumber = 13, .AlliedList = {{.AlliedID = 1, .CurMember = 10, .MaxMember = 10},
-                                                                 {.AlliedID = 2, .CurMember = 3, .MaxMember = 10},
-                                                                 {.AlliedID = 3, .CurMember = 3, .MaxMember = 10, .RecruitStatus = 1}}};
+    alliances.alliances.reply = {
+        .AllNumber = 13,
+        .AlliedList = {{.AlliedID = 1, .CurMember = 10, .MaxMember = 10},
+                       {.AlliedID = 2, .CurMember = 3, .MaxMember = 10},
+                       {.AlliedID = 3, .CurMember = 3, .MaxMember = 10, .RecruitStatus = 1}}};
     const auto states = [&] {
         std::vector<int> all;
         for (const AllianceData& row : alliances.GetAlVec()) all.push_back(row.state);
@@ -165,7 +185,8 @@ TEST_F(Stores, AlliancesKnowWhoMayApply) {
     EXPECT_EQ(AllianceMgr::GetManageFeeByMembers(10), 24);
     const struct {
         int from, to, fee;
-    } kImprovements[] = {{10, 20, 34}, {10, 100, 42}, {20, 30, 43}, {30, 40, 51}, {90, 100, 78}, {20, 20, 0}, {100, 110, 0}, {0, 20, 0}};
+    } kImprovements[] = {{10, 20, 34},  {10, 100, 42}, {20, 30, 43},  {30, 40, 51},
+                         {90, 100, 78}, {20, 20, 0},   {100, 110, 0}, {0, 20, 0}};
     for (const auto& [from, to, fee] : kImprovements) {
         alliances.ain->MaxMember = from;
         EXPECT_EQ(alliances.GetImproveFeeByMembers(to), fee) << from << " to " << to;
@@ -176,7 +197,9 @@ TEST_F(Stores, AlliancesKnowWhoMayApply) {
 
 struct Host : GuideHost {
     std::vector<std::string> said;
-    void showGuide(const StaticGuideBean& step, int) override { said.push_back("show " + std::to_string(step.i(0))); }
+    void showGuide(const StaticGuideBean& step, int) override {
+        said.push_back("show " + std::to_string(step.i(0)));
+    }
     void hideGuide() override { said.push_back("hide"); }
     void ReqSynGuide(int step) override { said.push_back("done " + std::to_string(step)); }
     void answer(const AnyMessage&) override {}
@@ -215,7 +238,8 @@ TEST_F(Stores, HintsFitThePlayersState) {
     for (int id = 1; id <= 2; ++id) addStation(railway, id);
     addTrain(railway, 1, 1, 1);
     railway.SwitchTrain(1);
-    railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 1, 1, 2}, {2, 1, 1, 2}, {3, 2, 1, 2}}});
+    railway.SetGoodsDataList(1,
+                             {.RefreshStatus = 1, .GoodsList = {{1, 1, 1, 2}, {2, 1, 1, 2}, {3, 2, 1, 2}}});
     CGPlayerInfoNotice player{.Level = 5, .Gold = 1'000'000, .IsPassGuide = 1};
     const CGMissionListElement buyStation{.MissionTypeID = 4, .Progress = 2, .State = QuestState_Processing};
     const CGMissionListElement* quest = nullptr;

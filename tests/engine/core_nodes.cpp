@@ -67,7 +67,9 @@ TEST_F(Nodes, DrawingOrderFollowsZThenArrival) {
     parent->add(a);
     parent->add(b);
     parent->add(c, -1);
-    const auto order = [&] { return std::vector<Node*>(parent->children().begin(), parent->children().end()); };
+    const auto order = [&] {
+        return std::vector<Node*>(parent->children().begin(), parent->children().end());
+    };
     EXPECT_EQ(order(), (std::vector{c, a, b}));
     a->setZ(1);
     EXPECT_EQ(order(), (std::vector{c, b, a}));

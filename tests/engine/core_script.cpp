@@ -2,9 +2,9 @@
 #include <sstream>
 
 #include "Stage.h"
+#include "base/Clock.h"
 #include "engine/Script.h"
 #include "engine/TextField.h"
-#include "foundation/Clock.h"
 
 struct Scripts : Stage {
     int taps = 0;
@@ -60,8 +60,10 @@ TEST_F(Scripts, TapWhatAPlayerCouldTap) {
     EXPECT_FALSE(play("jump"));
     EXPECT_EQ(taps, 4);
     const std::string lines = testing::internal::GetCapturedStderr();
-    EXPECT_NE(lines.find("Script line 2, tap Bread: \"Bread\" is not on the screen; there is \"Buy\", \"Sell now\"\n"),
-              lines.npos)
+    EXPECT_NE(
+        lines.find(
+            "Script line 2, tap Bread: \"Bread\" is not on the screen; there is \"Buy\", \"Sell now\"\n"),
+        lines.npos)
         << lines;
     EXPECT_NE(lines.find("it is disabled"), lines.npos) << lines;
 }
@@ -82,7 +84,8 @@ TEST_F(Scripts, WaitDragTypeAndLook) {
     strip->run(sequence({delay(5), call([=] { field->setText("late"); })}));
     const std::string shot = testing::TempDir() + "shot.png", tree = testing::TempDir() + "tree.txt";
     const int64_t before = Clock::steadyMs();
-    EXPECT_TRUE(play("type 上海\\n\nuntil 上海\nuntil late 6000\ndrag 10,20 110,20 100\nshot " + shot + "\ntree " + tree));
+    EXPECT_TRUE(play("type 上海\\n\nuntil 上海\nuntil late 6000\ndrag 10,20 110,20 100\nshot " + shot +
+                     "\ntree " + tree));
     EXPECT_NEAR(double(Clock::steadyMs() - before), 5100, 100);
     EXPECT_EQ(strip->last, (Vec2{110, 20}));
     EXPECT_FALSE(field->isAttached());

@@ -6,10 +6,10 @@
 #include <thread>
 
 #include "Stage.h"
+#include "base/Clock.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/TextField.h"
-#include "foundation/Clock.h"
 
 using System = Stage;
 
@@ -72,7 +72,8 @@ TEST_F(System, ASilentServerTimesOut) {
         EXPECT_FALSE(answer.ok());
         EXPECT_EQ(answer.tag, "list");
     };
-    http::get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/", "list", std::move(done), 1);
+    http::get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/", "list", std::move(done),
+              1);
     owner->release();
     for (int i = 0; i < 500 && !answered; ++i) {
         director::step(0);
@@ -86,7 +87,9 @@ TEST_F(System, FieldsAskBeforeTheyChange) {
     auto* field = make<TextField>("name", TextStyle{});
     director::scene()->add(field);
     int changes = 0, ends = 0;
-    field->onInsert = [](const std::string& text) { return text.find_first_not_of("0123456789\n") == text.npos; };
+    field->onInsert = [](const std::string& text) {
+        return text.find_first_not_of("0123456789\n") == text.npos;
+    };
     field->onChanged = [&] { ++changes; };
     field->onEnded = [&] { ++ends; };
     director::typeText("5");
@@ -139,7 +142,7 @@ TEST_F(System, FilesAndPropertyLists) {
     files::clearSearchPaths();
     EXPECT_FALSE(files::exists("deep/list.plist"));
 
-    const std::pair<const char*, Vec2> points[] = {{"{ 1.5,-2}", {1.5f, -2}}, {"{+3, 4 }", {3, 4}}, {"{1,2", {}},
-                                                   {"1,2", {}},               {"{1;2}", {}},        {"", {}}};
+    const std::pair<const char*, Vec2> points[] = {
+        {"{ 1.5,-2}", {1.5f, -2}}, {"{+3, 4 }", {3, 4}}, {"{1,2", {}}, {"1,2", {}}, {"{1;2}", {}}, {"", {}}};
     for (const auto& [text, point] : points) EXPECT_EQ(PValue(text).point(), point) << text;
 }

@@ -169,7 +169,10 @@ TEST_F(TouchTests, RowsOfAList) {
         return fresh;
     };
     auto* list = make<TableView>(Size{600, 400}, TableView::Source{[] { return 10; },
-                                                                   [](int) { return Size{600, 100}; }, row});
+                                                                   [](int) {
+                                                                       return Size{600, 100};
+                                                                   },
+                                                                   row});
     auto* behind = make<Listener>();
     director::scene()->add(behind);
     director::scene()->add(list);

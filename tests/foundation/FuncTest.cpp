@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Format.h"
 #include "foundation/Func.h"
 #include "foundation/Lang.h"

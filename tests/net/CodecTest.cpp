@@ -142,8 +142,7 @@ TEST(Codec, SurvivesAnyBody) {
         const bool large = random() % 100 == 0, wild = random() % 2;
         body.resize(random() % (large ? 65'532 : 200));
         // Small values make counts and lengths that fit, so that the reader gets deep into the record.
-        for (char& c : body)
-            c = static_cast<char>(wild || random() % 4 == 0 ? random() : random() % 8 == 0);
+        for (char& c : body) c = static_cast<char>(wild || random() % 4 == 0 ? random() : random() % 8 == 0);
         const int id = 101 + static_cast<int>(random() % 611);
         heapTaken = 0;
         dispatch(game, id, WireReader(body));

@@ -6,7 +6,7 @@
 #include <random>
 #include <thread>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "net/ClientSocket.h"
 #include "net/ServerConnection.h"
 #include "tests/net/Frames.h"

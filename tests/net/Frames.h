@@ -37,7 +37,8 @@ class FuzzTime {
         const char* wanted = std::getenv("FUZZ_SECONDS");
         return wanted ? std::atoi(wanted) : 1;
     }
-    std::chrono::steady_clock::time_point end_ = std::chrono::steady_clock::now() + std::chrono::seconds(seconds());
+    std::chrono::steady_clock::time_point end_ =
+        std::chrono::steady_clock::now() + std::chrono::seconds(seconds());
 };
 
 template <class M>

@@ -1,5 +1,5 @@
-// A hub with the real tables on a small screen, a line that only notes what leaves, and views and dialogs that only
-// note where the player is led.
+// A hub with the real tables on a small screen, a line that only notes what leaves, and views and dialogs
+// that only note where the player is led.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -7,11 +7,11 @@
 
 #include <sstream>
 
+#include "base/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/FrameLists.h"
 #include "engine/Script.h"
-#include "foundation/Clock.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -72,7 +72,8 @@ class HubStage : public testing::Test, Panels, Views {
             if (const auto* guide = out.as<CGSynGuideReq>()) guideSteps.push_back(guide->GuideID);
             return true;
         });
-        tell(CGPlayerInfoNotice{.PlayerID = 7, .Level = 10, .Gold = 1000, .Token = 50, .IsPassGuide = guidePassed});
+        tell(CGPlayerInfoNotice{
+            .PlayerID = 7, .Level = 10, .Gold = 1000, .Token = 50, .IsPassGuide = guidePassed});
     }
 
     /// As the connection does it. False: nobody had asked.

@@ -1,9 +1,8 @@
 #include "HubStage.h"
-
 #include "staticdata/FuncFormulas.h"
 
-using testing::ElementsAre;
 using testing::Contains;
+using testing::ElementsAre;
 
 struct Hub : HubStage {
     int station = 0;  // open, with train 1 standing there
@@ -18,8 +17,15 @@ struct Hub : HubStage {
     }
     CGAddItemTrainNotice train(int id) const {
         return {.ItemElement = {.InBagID = id},
-                .ItmeTrain = {.TrainTypeID = 1, .CaptainID = NetInvalidID, .SrcStationID = station, .TrainPower = 300,
-                              .InService = TRAIN_IN_SERVICE, .RangeLevel = 1, .SpeedLevel = 1, .WeightLevel = 1, .PowerLevel = 1}};
+                .ItmeTrain = {.TrainTypeID = 1,
+                              .CaptainID = NetInvalidID,
+                              .SrcStationID = station,
+                              .TrainPower = 300,
+                              .InService = TRAIN_IN_SERVICE,
+                              .RangeLevel = 1,
+                              .SpeedLevel = 1,
+                              .WeightLevel = 1,
+                              .PowerLevel = 1}};
     }
 };
 
@@ -27,7 +33,8 @@ TEST_F(Hub, RefusedForGoldItOffersTokens) {
     const int city = StaticMgr::GetStationVec()->m_vec[5]->i(0);
     hub->ReqOpenNewStation(city, 0);
     tell(CGOpenNewStationRes{.Res = 100});
-    const std::string question = lang("GamePlayer", 14, StaticMgr::GetStation(city)->s(1), Func::GetBuyStationGold(city) / 500);
+    const std::string question =
+        lang("GamePlayer", 14, StaticMgr::GetStation(city)->s(1), Func::GetBuyStationGold(city) / 500);
     ASSERT_TRUE(play("tap " + lang("MyMsgBox", 8) + "\nuntil " + question + "\ntap 是"));
     ASSERT_TRUE(hub->pending<CGOpenNewStationReq>());
     EXPECT_EQ(hub->pending<CGOpenNewStationReq>()->StationID, city);
@@ -69,7 +76,8 @@ TEST_F(Hub, PurchasesPresentWhatCame) {
     const auto* first = StaticMgr::GetPart(11);
     const auto* second = StaticMgr::GetPart(12);
     const auto part = [](int id, int type, int number) {
-        return CGAddItemPartNotice{.ItemElement = {.InBagID = id, .Number = number}, .ItemPart = {.PartTypeID = type}};
+        return CGAddItemPartNotice{.ItemElement = {.InBagID = id, .Number = number},
+                                   .ItemPart = {.PartTypeID = type}};
     };
     tell(part(1, 12, 5));  // an award: not bought
     hub->ReqBuyPart(11, 0, 3);
@@ -108,7 +116,8 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     const int target = StaticMgr::GetStationVec()->m_vec[1]->i(0);
     tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
-    tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{1, 1, station, target}, {2, 17, station, target}}});
+    tell(
+        CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{1, 1, station, target}, {2, 17, station, target}}});
     tell(CGGoodsRefreshTimesRes{.Times = 1});
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);  // not again in this half hour
     EXPECT_FALSE(hub->pending<CGGoodsListReq>());
@@ -176,7 +185,9 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
 TEST_F(Hub, TheFirstGuideFromStepToStep) {
     newHub(false);
     const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
-    tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)}, {.StationID = province->i(3)}, {.StationID = province->i(4)}}});
+    tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)},
+                                             {.StationID = province->i(3)},
+                                             {.StationID = province->i(4)}}});
     int left = 0;
     hub->onGuideLeft = [&] {
         ++left;
@@ -189,7 +200,8 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
     // What each operation means for the player's things
     const std::map<int, std::function<void()>> kDoes = {
         {GuideOp_ClickCity, [&] { hub->ClickStation(steps.size() < 4 ? province->i(2) : province->i(3)); }},
-        {GuideOp_BoardTrain, [&] { EXPECT_EQ(hub->LoadGoods(hub->railway.GetGoodsVec(province->i(2)).front()->id()), 1); }},
+        {GuideOp_BoardTrain,
+         [&] { EXPECT_EQ(hub->LoadGoods(hub->railway.GetGoodsVec(province->i(2)).front()->id()), 1); }},
         {GuideOp_StationDepartButton, [&] { hub->WillStartTrain(); }},
         {GuideOp_DirectArrive, [&] { hub->ReqDirectArrival(hub->railway.curTrain); }},
     };
@@ -210,7 +222,7 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
         EXPECT_FALSE(ui::box().isWaiting()) << "step " << steps.back();
     }
     EXPECT_EQ(hub->railway.GetTrainData()->train.SrcStationID, province->i(3));  // it has got there
-    EXPECT_EQ(left, 0);  // not within its own methods
+    EXPECT_EQ(left, 0);                                                          // not within its own methods
     EXPECT_EQ(guideSteps.size() + 1, steps.size());
     hub->update();
     EXPECT_EQ(left, 1);

@@ -8,7 +8,8 @@ struct Road : HubStage {
 
     bool ask(int station, RequestRoad::Ask how) {
         how.always = [this] { ++ended; };
-        return hub->ask(CGCloseStationReq{.StationID = station}, [=, this](auto&) { good = station; }, std::move(how));
+        return hub->ask(
+            CGCloseStationReq{.StationID = station}, [=, this](auto&) { good = station; }, std::move(how));
     }
 };
 

@@ -1,4 +1,5 @@
-// Whatever the server says, in whatever order: the hub stands, its books fit together, and no box locks the player.
+// Whatever the server says, in whatever order: the hub stands, its books fit together, and no box locks the
+// player.
 #include <random>
 
 #include "HubStage.h"
@@ -25,49 +26,83 @@ struct Storm : HubStage {
     void tellSense() {
         const int id = pick(6), station = pick(5);
         switch (pick(5)) {
-            case 0: return void(tell(CGArrivalNotice{.StationIndex = 1 + pick(3), .TrainID = id}));
-            case 1: return void(tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}}));
+            case 0:
+                return void(tell(CGArrivalNotice{.StationIndex = 1 + pick(3), .TrainID = id}));
+            case 1:
+                return void(tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}}));
             case 2:
-                return void(tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{id, 1, station, pick(5)}, {id + 6, 17, station, pick(5)}}}));
+                return void(tell(CGGoodsListRes{
+                    .RefreshStatus = 1,
+                    .GoodsList = {{id, 1, station, pick(5)}, {id + 6, 17, station, pick(5)}}}));
             default:
-                tell(CGAddItemTrainNotice{
-                    .ItemElement = {.InBagID = id},
-                    .ItmeTrain = {.TrainTypeID = 1, .CaptainID = NetInvalidID, .SrcStationID = station, .TrainPower = 300,
-                                  .InService = pick(4) > 0, .RangeLevel = 1, .SpeedLevel = 1, .WeightLevel = 1, .PowerLevel = 1}});
+                tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = id},
+                                          .ItmeTrain = {.TrainTypeID = 1,
+                                                        .CaptainID = NetInvalidID,
+                                                        .SrcStationID = station,
+                                                        .TrainPower = 300,
+                                                        .InService = pick(4) > 0,
+                                                        .RangeLevel = 1,
+                                                        .SpeedLevel = 1,
+                                                        .WeightLevel = 1,
+                                                        .PowerLevel = 1}});
         }
     }
 
     void act() {
         const int id = pick(6), other = pick(6);
         switch (pick(24)) {
-            case 0: return hub->SwitchTrain(id);
-            case 1: return hub->EnterStation(id);
-            case 2: return hub->NextTrain();
-            case 3: return hub->PreTrain();
-            case 4: return hub->ClickStation(id);
-            case 5: return void(hub->LoadGoods(id));
-            case 6: return void(hub->UnloadGoods(id));
-            case 7: return hub->ReqSrcStationGoodsList(pick(2));
-            case 8: return hub->WillStartTrain();
+            case 0:
+                return hub->SwitchTrain(id);
+            case 1:
+                return hub->EnterStation(id);
+            case 2:
+                return hub->NextTrain();
+            case 3:
+                return hub->PreTrain();
+            case 4:
+                return hub->ClickStation(id);
+            case 5:
+                return void(hub->LoadGoods(id));
+            case 6:
+                return void(hub->UnloadGoods(id));
+            case 7:
+                return hub->ReqSrcStationGoodsList(pick(2));
+            case 8:
+                return hub->WillStartTrain();
             case 9:
                 hub->railway.curDestStation = id;
-                if (TrainData* train = hub->railway.GetTrainData()) train->route = {train->train.SrcStationID, other, id};
+                if (TrainData* train = hub->railway.GetTrainData())
+                    train->route = {train->train.SrcStationID, other, id};
                 hub->ReqStartTrain(pick(4) ? InvalidID : id);
                 return void(tell(CGStartTrainsRes{}));
-            case 10: return hub->ReqDirectArrival(id);
-            case 11: return hub->ReqOpenNewStation(id, 0);
-            case 12: return hub->ReqUpgradeTrain(id);
-            case 13: return hub->ReqEnableTrain(id);
-            case 14: return hub->ReqDisableTrain(id);
-            case 15: return hub->ReqTrainGroupCompose(id, other, true);
-            case 16: return hub->ReqAddCarriage(id, other, true);
-            case 17: return hub->reqTrainToMaterial(id);
-            case 18: return hub->AppointCapReq(id, other);
-            case 19: return hub->CapSetWPReq(pick(2) ? InvalidID : id);
-            case 20: return hub->ReqSaleStation(id);
-            case 21: return hub->ReqBuyTrain(id, 1, false);
-            case 22: return hub->reqTrainChaoZaiAll();
-            default: return hub->update();
+            case 10:
+                return hub->ReqDirectArrival(id);
+            case 11:
+                return hub->ReqOpenNewStation(id, 0);
+            case 12:
+                return hub->ReqUpgradeTrain(id);
+            case 13:
+                return hub->ReqEnableTrain(id);
+            case 14:
+                return hub->ReqDisableTrain(id);
+            case 15:
+                return hub->ReqTrainGroupCompose(id, other, true);
+            case 16:
+                return hub->ReqAddCarriage(id, other, true);
+            case 17:
+                return hub->reqTrainToMaterial(id);
+            case 18:
+                return hub->AppointCapReq(id, other);
+            case 19:
+                return hub->CapSetWPReq(pick(2) ? InvalidID : id);
+            case 20:
+                return hub->ReqSaleStation(id);
+            case 21:
+                return hub->ReqBuyTrain(id, 1, false);
+            case 22:
+                return hub->reqTrainChaoZaiAll();
+            default:
+                return hub->update();
         }
     }
 
@@ -100,8 +135,9 @@ TEST_F(Storm, NothingBreaks) {
     std::vector<int> ids;  // of what a server says, the railway's own news over and over
     for (int id = 101; const MessageInfo* info = messageInfo(Protocol::Game, id); ++id)
         if (!std::string_view(info->name).ends_with("Req")) ids.push_back(id);
-    for (const int id : {CGStationListNotice::kId, CGItemListRes::kId, CGAddItemTrainNotice::kId, CGGoodsListRes::kId,
-                         CGStartTrainsRes::kId, CGArrivalNotice::kId, CGCapWpNotice::kId})
+    for (const int id :
+         {CGStationListNotice::kId, CGItemListRes::kId, CGAddItemTrainNotice::kId, CGGoodsListRes::kId,
+          CGStartTrainsRes::kId, CGArrivalNotice::kId, CGCapWpNotice::kId})
         ids.insert(ids.end(), 30, id);
     for (unsigned seed = 1; seed <= 30 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
@@ -111,9 +147,14 @@ TEST_F(Storm, NothingBreaks) {
         for (int i = 0; i < 3000 && !HasFailure(); ++i) {
             const std::string bytes = body();
             switch (pick(4)) {
-                case 0: dispatch(*hub, ids[pick(static_cast<int>(ids.size()))], WireReader(bytes)); break;
-                case 1: tellSense(); break;
-                default: act();
+                case 0:
+                    dispatch(*hub, ids[pick(static_cast<int>(ids.size()))], WireReader(bytes));
+                    break;
+                case 1:
+                    tellSense();
+                    break;
+                default:
+                    act();
             }
             checkBooks();
             if (pick(20) == 0) press();

@@ -32,8 +32,11 @@ class TrainStage : public Stage {
     }
     void addTrain(int id, int type) {
         hub.railway.NewTrainData({.BagID = 1, .InBagID = static_cast<uint16_t>(id)},
-                                 {.TrainTypeID = static_cast<uint16_t>(type), .SrcStationID = kHere, .InService = 1,
-                                  .RangeLevel = 1, .SpeedLevel = 1});
+                                 {.TrainTypeID = static_cast<uint16_t>(type),
+                                  .SrcStationID = kHere,
+                                  .InService = 1,
+                                  .RangeLevel = 1,
+                                  .SpeedLevel = 1});
     }
 
     GamePlayer hub;

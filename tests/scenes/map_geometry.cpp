@@ -60,16 +60,22 @@ TEST(Map, TilesThatAnAreaTouches) {
 TEST(Map, NamesNeverCoverEachOther) {
     std::vector<CityLabel> cities;
     unsigned dice = 7;
-    const auto roll = [&](float most) { return static_cast<float>((dice = dice * 1103515245 + 12345) >> 16 & 0x7fff) / 0x7fff * most; };
+    const auto roll = [&](float most) {
+        return static_cast<float>((dice = dice * 1103515245 + 12345) >> 16 & 0x7fff) / 0x7fff * most;
+    };
     for (int i = 0; i < 400; ++i)
-        cities.push_back({.place = {roll(9000), roll(4000)}, .picture = {-40, -40, 80, 90}, .title = {40 + roll(120), 19}, .keepsSize = i < 100});
+        cities.push_back({.place = {roll(9000), roll(4000)},
+                          .picture = {-40, -40, 80, 90},
+                          .title = {40 + roll(120), 19},
+                          .keepsSize = i < 100});
     for (const float scale : {0.2f, 0.4f, 0.7f}) {
         arrangeCities(cities, scale);
         std::vector<Rect> names;
         for (const CityLabel& city : cities) {
             if (city.titleScale == 0) continue;
             const Size size = city.title * (city.titleScale * 0.99f);
-            names.push_back({city.place.x * scale - size.w / 2, -city.place.y * scale - 40 * city.scale - size.h, size.w, size.h});
+            names.push_back({city.place.x * scale - size.w / 2,
+                             -city.place.y * scale - 40 * city.scale - size.h, size.w, size.h});
         }
         EXPECT_GT(names.size(), 60u);
         for (size_t i = 0; i < names.size(); ++i)
@@ -84,8 +90,11 @@ TEST(Route, PlaceAndHeading) {
         Vec2 at;
         int heading;
     };
-    for (const auto& [progress, at, heading] :
-         {Case{0, {0, 0}, 0}, {0.125, {50, 0}, 0}, {0.25, {100, 0}, 0}, {0.5, {100, 100}, 9}, {1, {100, 300}, 9}}) {
+    for (const auto& [progress, at, heading] : {Case{0, {0, 0}, 0},
+                                                {0.125, {50, 0}, 0},
+                                                {0.25, {100, 0}, 0},
+                                                {0.5, {100, 100}, 9},
+                                                {1, {100, 300}, 9}}) {
         const auto place = placeOnRoute(stops, progress);
         ASSERT_TRUE(place);
         expectNear(place->at, at, 0.01f);

@@ -163,7 +163,8 @@ TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     scenes->showMap();
     map->FocusToStation(kBeijing);
     CGAllianceStationFightWinLastNotice notice;
-    notice.List = {{.StationID = kBeijing, .LeaderID = 5, .RaName = "长城联盟"}, {.StationID = 9999, .LeaderID = 6}};
+    notice.List = {{.StationID = kBeijing, .LeaderID = 5, .RaName = "长城联盟"},
+                   {.StationID = 9999, .LeaderID = 6}};
     hub.on(notice);
     director::step(0.03f);
     EXPECT_NE(script::tree().find("长城联盟"), std::string::npos);

@@ -14,11 +14,13 @@ class StationTest : public TrainStage {
         return 0;
     }
     static GoodsData goods(int id, int subType) {
-        return {{.GoodsID = id, .GoodsTypeID = typeOf(subType), .BeginStationID = kHere, .EndStationID = 1}, {GoodsPlace::Station, kHere}};
+        return {{.GoodsID = id, .GoodsTypeID = typeOf(subType), .BeginStationID = kHere, .EndStationID = 1},
+                {GoodsPlace::Station, kHere}};
     }
     void arrive(int count) {
         CGGoodsListRes list;
-        for (int i = 0; i < count; ++i) list.GoodsList.push_back(goods(100 + i, GOODS_SUB_TYPE_PASSENGERS).goods);
+        for (int i = 0; i < count; ++i)
+            list.GoodsList.push_back(goods(100 + i, GOODS_SUB_TYPE_PASSENGERS).goods);
         hub.railway.SetGoodsDataList(kHere, list);
     }
     SceneStation* station() {

@@ -37,7 +37,11 @@ TEST(PlatformLayoutTest, RowIsGroupedByDestination) {
         {"nobody", {}, {}, {}, 111},
         {"two destinations", {{1, true}, {1, true}, {2, true}}, {166, 455}, {244, 322, 533}, 611},
         {"mixed arrival", {{1, true}, {2, true}, {1, true}}, {166, 455}, {244, 533, 322}, 611},
-        {"one is on the train", {{1, true}, {1, false}, {1, true}, {2, true}}, {166, 455}, {244, 322, 533}, 611},
+        {"one is on the train",
+         {{1, true}, {1, false}, {1, true}, {2, true}},
+         {166, 455},
+         {244, 322, 533},
+         611},
         {"all are on the train", {{1, false}}, {166}, {}, 244},
     };
     for (const auto& [what, items, boards, shown, width] : cases) {
@@ -72,7 +76,8 @@ class PosMgrTest : public testing::Test {
         return nullptr;
     }
     static PosMgr positions(const std::string& section, const std::string& entries) {
-        return PosMgr(PValue::parse("<plist><dict><key>" + section + "</key><dict>" + entries + "</dict></dict></plist>"));
+        return PosMgr(PValue::parse("<plist><dict><key>" + section + "</key><dict>" + entries +
+                                    "</dict></dict></plist>"));
     }
 };
 
@@ -82,9 +87,10 @@ TEST_F(PosMgrTest, BrokenEntriesLeaveTheOthersWhole) {
         return "<key>t_" + std::to_string(type) + "_stop</key>" + inside;
     };
     const std::string places = "<array><string>{1,-2}</string><string>no point</string></array>";
-    const PosMgr file = positions("train", entry(passengersOnly, "<dict><key>body</key><string>{-5,-9}</string><key>passenger</key>" +
-                                                                     places + "<key>cargo</key>" + places + "</dict>") +
-                                               entry(cargoOnly, "<string>torn</string>"));
+    const PosMgr file = positions(
+        "train", entry(passengersOnly, "<dict><key>body</key><string>{-5,-9}</string><key>passenger</key>" +
+                                           places + "<key>cargo</key>" + places + "</dict>") +
+                     entry(cargoOnly, "<string>torn</string>"));
 
     const PosTrain_t* whole = file.GetStopTrainPos(passengersOnly);
     ASSERT_TRUE(whole);
@@ -98,8 +104,9 @@ TEST_F(PosMgrTest, BrokenEntriesLeaveTheOthersWhole) {
 }
 
 TEST_F(PosMgrTest, ProvincesLieWithYUpAndKeepTheirOrder) {
-    const PosMgr file = positions("province", "<key>east</key><dict><key>a</key><string>{100,200}_14</string>"
-                                              "<key>b</key><string>{7,640}</string></dict>");
+    const PosMgr file = positions("province",
+                                  "<key>east</key><dict><key>a</key><string>{100,200}_14</string>"
+                                  "<key>b</key><string>{7,640}</string></dict>");
     const ProvincePos_t* place = file.GetProvincePos(14);
     ASSERT_TRUE(place);
     EXPECT_EQ(place->pos, (Vec2{100, 440}));

@@ -97,8 +97,9 @@ TEST_F(Shops, BlackMarketGoodsRunOutUntilNextWeek) {
     const auto market = game.ask(CGBlackmarketReq{});
     ASSERT_FALSE(market.List.empty());
     const auto& goods = market.List.front();
-    const CGBlackmarketBuyReq buy{.TrainTypeID = goods.TrainTypeID,
-                                  .StationID = game.player->my<PlayerStations>().Stations.StationList[0].StationID};
+    const CGBlackmarketBuyReq buy{
+        .TrainTypeID = goods.TrainTypeID,
+        .StationID = game.player->my<PlayerStations>().Stations.StationList[0].StationID};
     const size_t before = trains();
     for (int i = 0; i < goods.Num; ++i) EXPECT_EQ(game.ask(buy).Res, 0);
     EXPECT_EQ(game.ask(buy).Res, Error::sold_out);

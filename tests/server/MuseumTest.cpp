@@ -19,7 +19,8 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
             const int tokens = game.token;
             EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0);
             EXPECT_GT(game.token, tokens) << "the train's worth";
-            EXPECT_EQ(game.gold > gold, missing == 1 && slot == StaticMgr::GetMuseumElement(101)->m_vec.back());
+            EXPECT_EQ(game.gold > gold,
+                      missing == 1 && slot == StaticMgr::GetMuseumElement(101)->m_vec.back());
         }
         EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, Error::done_already);
     }

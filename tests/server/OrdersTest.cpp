@@ -7,7 +7,8 @@ TEST(Orders, PaidGemsAreDeliveredOnce) {
     PlayedGame game(store);
     constexpr int kGems = 138, kTrainPart = 501;
     EXPECT_NE(game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kTrainPart}).Res, 0);
-    const auto order = game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
+    const auto order =
+        game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
 
     const int before = game.player->info().Rmb, bought = StaticMgr::GetCommodity(kGems)->i(7);
     game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSFAILD, .OptData = order.OrderID});

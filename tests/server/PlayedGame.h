@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "net/Handlers.h"
 #include "server/Rules.h"

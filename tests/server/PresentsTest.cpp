@@ -12,7 +12,8 @@ struct Presents : testing::Test {
 
     static void recharge(PlayedGame& game) {
         constexpr int kGems = 139;
-        const auto order = game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
+        const auto order =
+            game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
         game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSSUCCEED, .OptData = order.OrderID});
     }
 };
@@ -23,7 +24,8 @@ TEST_F(Presents, EachPackIsSoldOnce) {
     constexpr int kPack = 180, kOutOfSeason = 324;
     const int gems = game.player->info().Rmb, price = StaticMgr::GetCommodity(kPack)->i(3);
     EXPECT_EQ(game.ask(CGThirdBuyReq{.Coid = kPack, .Num = 1}).Res, 0);
-    EXPECT_TRUE(game.heard.contains(CGUserConfigNotice::kId) && game.heard.contains(CGAwardGettedNotice::kId));
+    EXPECT_TRUE(game.heard.contains(CGUserConfigNotice::kId) &&
+                game.heard.contains(CGAwardGettedNotice::kId));
     EXPECT_NE(game.ask(CGThirdBuyReq{.Coid = kPack, .Num = 1}).Res, 0);
     EXPECT_NE(game.ask(CGThirdBuyReq{.Coid = kOutOfSeason, .Num = 1}).Res, 0);
     EXPECT_EQ(game.player->info().Rmb, gems - price);

@@ -9,7 +9,7 @@
 #include <random>
 #include <thread>
 
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "net/ClientSocket.h"
 #include "net/Messages.h"
 #include "server/GameServer.h"

@@ -10,12 +10,12 @@
 #include <list>
 #include <sstream>
 
+#include "base/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Script.h"
 #include "engine/Texture.h"
-#include "foundation/Clock.h"
 #include "host/Host.h"
 #include "host/KxGateBean.h"
 #include "net/FrameStream.h"

@@ -48,7 +48,9 @@ TEST_F(Achievements, ALevelIsAskedForAndShown) {
 }
 
 TEST_F(Achievements, EffectsAreListedByTheirBoxes) {
-    const auto effect = [](int id, int type) { return CGAchieveEffListElement{.EffId = id, .Type = type, .Value = 77}; };
+    const auto effect = [](int id, int type) {
+        return CGAchieveEffListElement{.EffId = id, .Type = type, .Value = 77};
+    };
     tell(CGAchieveEffNotice{.List = {effect(5, 1), effect(3, 0), effect(14, 2), effect(21, 1020)}});
     open<AchieveEffPanel>({});
     const std::string lines[] = {Func::getAchieveEffStr(5, 1, 77), Func::getAchieveEffStr(3, 0, 77),

@@ -13,7 +13,10 @@ TrainData train(int type, int group, int carriages) {
 
 struct CaptainGarage : HubStage {
     void captain(int id, int kind, bool works, int onTrain = InvalidID) {
-        hub->railway.setCaptain({.InBagID = id}, {.CaptainTypeID = kind, .IsWork = works, .TrainID = onTrain, .Looks = 1,
+        hub->railway.setCaptain({.InBagID = id}, {.CaptainTypeID = kind,
+                                                  .IsWork = works,
+                                                  .TrainID = onTrain,
+                                                  .Looks = 1,
                                                   .Name = "司机" + std::to_string(id)});
     }
     CaptainGaragePanel* opened(PanelArgs args = {}) {
@@ -76,12 +79,14 @@ TEST_F(CaptainGarage, CouponsPayAPartOfJoining) {
         hub->info.AddTrainGroupDiscount = c.discount;
         hub->info.CarriageGroupEndTm = c.discount ? 4e12 : 0;
         const TrainData both = train(c.type, c.group, 0);
-        EXPECT_THAT((TrainJoining{c.way, &both, &both}.question()), testing::HasSubstr("需要" + c.cost + "，"));
+        EXPECT_THAT((TrainJoining{c.way, &both, &both}.question()),
+                    testing::HasSubstr("需要" + c.cost + "，"));
     }
 }
 
 TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
-    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
+                              .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     captain(1, 1, true, 4), captain(2, 3, true), captain(3, 2, false);
     hub->info.CapMaxNum = 2;
     opened();
@@ -98,7 +103,8 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
 }
 
 TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
-    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
+                              .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     captain(1, 1, true, 4), captain(2, 3, true);
     hub->info.CapMaxNum = 2;
     int chosen = 0;
@@ -110,18 +116,25 @@ TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
 }
 
 TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
-    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4}, .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
+    tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
+                              .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     auto* skills = make<CaptainSkillPanel>();
     director::scene()->add(skills);
     const auto meet = [&](int onTrain) {
-        hub->railway.setCaptain({.InBagID = 1}, {.CaptainTypeID = 1, .Dream = 5, .Slot0 = 2, .Levle0 = 1, .TrainID = onTrain,
-                                                 .Looks = 1, .Name = "大海"});
+        hub->railway.setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
+                                                 .Dream = 5,
+                                                 .Slot0 = 2,
+                                                 .Levle0 = 1,
+                                                 .TrainID = onTrain,
+                                                 .Looks = 1,
+                                                 .Name = "大海"});
         hub->changes.report(Change::Captains);
         skills->open({.numbers = {1}});
         director::step(1.1f);
     };
     meet(4);
-    for (const std::string lesson : {"更换", "升级", "增加技能"}) EXPECT_FALSE(play("tap " + lesson)) << lesson;
+    for (const std::string lesson : {"更换", "升级", "增加技能"})
+        EXPECT_FALSE(play("tap " + lesson)) << lesson;
 
     meet(InvalidID);
     ASSERT_TRUE(play("tap 升级"));

@@ -87,7 +87,8 @@ TEST_F(Chats, WhatTheWorldSaysFliesByOnce) {
     say("mine", ChatData::TAG_WORLD, 7);
     EXPECT_FALSE(reads("hello"));  // nobody knows yet who says it
     hub->update();
-    tell(CGPlayerHeadInfoListRes{.PlayerHeadInfoList = {{.PlayerID = 7, .NickName = "me"}, {.PlayerID = 8, .NickName = "%s"}}});
+    tell(CGPlayerHeadInfoListRes{
+        .PlayerHeadInfoList = {{.PlayerID = 7, .NickName = "me"}, {.PlayerID = 8, .NickName = "%s"}}});
     director::step(3);
     EXPECT_TRUE(reads("hello") && reads("%s") && reads("mine"));
     for (int i = 0; i < 20; ++i) director::step(1);

@@ -1,8 +1,7 @@
-#include "ui/main/MainPanel.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/Director.h"
+#include "ui/main/MainPanel.h"
 #include "widgets/MyMaskLayer.h"
 
 namespace {

@@ -32,7 +32,7 @@ TEST_F(Museum, SlotsAreOpenedAndFilledInTheirOrder) {
         {202001, 1, firstStar + "F1" + many(15, "L0"), "F1" + many(15, "L0")},
         {201004, 1, firstStar + "O0" + many(15, "L0"), "O0" + many(15, "L0")},  // on to the next star
         {205004, 3, firstStar + many(8, "D2") + many(8, "D3"), ""},             // nothing left to open
-        {209009, 0, firstStar + many(8, "D2") + many(8, "D3"), ""},             // a slot that the tables don't know
+        {209009, 0, firstStar + many(8, "D2") + many(8, "D3"), ""},  // a slot that the tables don't know
     };
     for (const auto& c : cases) {
         hub->museum = {{2, {.Msoid = c.slot, .Num = c.trains}}};

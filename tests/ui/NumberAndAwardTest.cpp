@@ -22,13 +22,22 @@ TEST_F(NumberAndAward, TheNumberStaysWithinWhatThereIs) {
         const char *typed, *press;
         int chosen;  // -1: asked to type one
     } cases[] = {
-        {1000, "5000", "", 1000}, {1000, "5000", "tap -", 999}, {1000, "5000", "tap +", 1000}, {1000, "5", "tap -", 4},
-        {1000, "5", "tap 最大", 1000}, {25000, "", "tap 最大", 25000}, {1, "3", "tap -", 1}, {0, "3", "", 0},
-        {9, "0", "", -1}, {9, "", "", -1}, {9, "", "tap +", 1},
+        {1000, "5000", "", 1000},
+        {1000, "5000", "tap -", 999},
+        {1000, "5000", "tap +", 1000},
+        {1000, "5", "tap -", 4},
+        {1000, "5", "tap 最大", 1000},
+        {25000, "", "tap 最大", 25000},
+        {1, "3", "tap -", 1},
+        {0, "3", "", 0},
+        {9, "0", "", -1},
+        {9, "", "", -1},
+        {9, "", "tap +", 1},
     };
     for (const auto& c : cases) {
         int chosen = -1;
-        PanelArgs args{.numbers = {kProduce, c.most}, .record = std::function<void(int)>([&](int number) { chosen = number; })};
+        PanelArgs args{.numbers = {kProduce, c.most},
+                       .record = std::function<void(int)>([&](int number) { chosen = number; })};
         const Ref<InputNumPanel> panel = opened<InputNumPanel>(args);
         ASSERT_TRUE(play("tap 446,320"));
         director::pressBackspace();
@@ -55,7 +64,8 @@ TEST_F(NumberAndAward, APartIsSoldOnlyWithThePass) {
 TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     CGAwardGettedNotice notice;
     const auto give = [&](int bag, int type, int number, int data = 0) {
-        notice.AwardGettedList.push_back({.BagId = bag, .ItemTypeId = type, .GetNumber = number, .Source = 1, .Data0 = data});
+        notice.AwardGettedList.push_back(
+            {.BagId = bag, .ItemTypeId = type, .GetNumber = number, .Source = 1, .Data0 = data});
     };
     give(BagType_Gold, 0, 12000);
     give(BagType_Train, 5, 1, 30205);
@@ -67,7 +77,8 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     opened<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->s(1);
-    const std::vector<std::string> cards = {"金币×12000", train + "×2", "编组5级 车厢2节 贸易车厢3节", train + "×3"};
+    const std::vector<std::string> cards = {"金币×12000", train + "×2", "编组5级 车厢2节 贸易车厢3节",
+                                            train + "×3"};
     for (const std::string& text : cards) EXPECT_TRUE(reads(text)) << text;
 }
 

@@ -40,7 +40,9 @@ TEST_F(StationDialogs, TheTickShowsWhatTheServerKnows) {
 TEST_F(StationDialogs, ARunningAdvertisementIsNamedWithItsEnd) {
     opened();
     const auto begins = [&](int eventClass) {
-        tell(CGEventNotice{.EventID = eventClass, .EventTypeID = eventOf(eventClass), .StationID = kStation,
+        tell(CGEventNotice{.EventID = eventClass,
+                           .EventTypeID = eventOf(eventClass),
+                           .StationID = kStation,
                            .EndTime = kNoon + double(kTomorrow)});
     };
     begins(EVENT_CLASS_TARGET_STATION_AD);

@@ -23,7 +23,8 @@ TEST_F(Welfare, SignsTodayAndMissedDays) {
     const struct {
         int day, signedDays, missed;
         bool today, makeUp;
-    } cases[] = {{1, 0, 0, true, false}, {3, 2, 1, false, true}, {3, 1, 1, true, true}, {7, 7, 0, false, false}};
+    } cases[] = {
+        {1, 0, 0, true, false}, {3, 2, 1, false, true}, {3, 1, 1, true, true}, {7, 7, 0, false, false}};
     for (const auto& c : cases) {
         tell(CGSevenDaysNotice{.Round = 1, .CurDay = c.day, .SignNum = c.signedDays, .NotSignNum = c.missed});
         director::step(0.01f);
@@ -107,7 +108,8 @@ TEST_F(Welfare, PresentsNeedAReceiver) {
         director::scene()->add(box);
         box->open({.record = Present{"礼包", "", [&](int player) { receiver = player; }, c.onlyForOthers}});
         if (!c.typed.empty()) play("tap 480,390\ntype " + c.typed);
-        EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + lang("GiftSendPanel", c.said) : "tap 是"))) << c.typed;
+        EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + lang("GiftSendPanel", c.said) : "tap 是")))
+            << c.typed;
         EXPECT_EQ(receiver, c.said ? -1 : std::stoi(c.typed));
         box->removeFromParent();
     }

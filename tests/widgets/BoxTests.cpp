@@ -8,7 +8,9 @@ TEST_F(BoxTests, EachWayOutOfAQuestion) {
     } cases[] = {{"是", "yes"}, {"否", "no"}, {"close_up.png", "no"}};
     for (const auto& c : cases) {
         std::string answer;
-        ui::ask("卖出车站？", [&] { answer = box->GetShow() ? "yes, too early" : "yes"; }, [&] { answer = "no"; });
+        ui::ask(
+            "卖出车站？", [&] { answer = box->GetShow() ? "yes, too early" : "yes"; },
+            [&] { answer = "no"; });
         ASSERT_TRUE(press(c.button));
         EXPECT_EQ(answer, c.answer) << c.button;
         EXPECT_FALSE(box->GetShow());
@@ -68,7 +70,9 @@ TEST_F(BoxTests, InvitationsComeOneByOne) {
     using enum MyMsgBox::Invitation;
     std::vector<std::pair<int, bool>> answers;
     const auto invite = [&](int key) {
-        box->Invite(DailyCity, key, std::to_string(key), [&answers, key](bool join) { answers.push_back({key, join}); });
+        box->Invite(DailyCity, key, std::to_string(key), [&answers, key](bool join) {
+            answers.push_back({key, join});
+        });
     };
     for (int key : {50, 121, 32, 121}) invite(key);
     EXPECT_TRUE(find("50"));
@@ -87,14 +91,20 @@ TEST_F(BoxTests, InvitationsComeOneByOne) {
 
 TEST_F(BoxTests, OffersLeadSomewhere) {
     std::string went;
-    MyMsgBox::offers = {.buyToken = [&] { went = "token"; }, .buyGold = [&] { went = "gold"; }, .buyGem = [&] { went = "gem"; },
-                        .stationByToken = [&] { went = "station"; }, .garageByToken = [&] { went = "garage"; }};
+    MyMsgBox::offers = {.buyToken = [&] { went = "token"; },
+                        .buyGold = [&] { went = "gold"; },
+                        .buyGem = [&] { went = "gem"; },
+                        .stationByToken = [&] { went = "station"; },
+                        .garageByToken = [&] { went = "garage"; }};
     const struct {
         int flag;
         const char *button, *leads;
-    } cases[] = {{CON_TIPS_FLAG_BUY_TOKEN, "购买点卷", "token"}, {CON_TIPS_FLAG_BUY_GOLD, "购买金币", "gold"},
-                 {CON_TIPS_FLAG_BUY_GEM, "购买宝石", "gem"}, {CON_TIPS_FLAG_BUY_GOLD_STATION, "点卷开通", "station"},
-                 {CON_TIPS_FLAG_BUY_GOLD_GARAGE, "点卷购买", "garage"}, {99, "close_up.png", ""}};
+    } cases[] = {{CON_TIPS_FLAG_BUY_TOKEN, "购买点卷", "token"},
+                 {CON_TIPS_FLAG_BUY_GOLD, "购买金币", "gold"},
+                 {CON_TIPS_FLAG_BUY_GEM, "购买宝石", "gem"},
+                 {CON_TIPS_FLAG_BUY_GOLD_STATION, "点卷开通", "station"},
+                 {CON_TIPS_FLAG_BUY_GOLD_GARAGE, "点卷购买", "garage"},
+                 {99, "close_up.png", ""}};
     for (const auto& c : cases) {
         went = "";
         box->ConTips("不够了", "", "", c.flag);

@@ -4,11 +4,12 @@
 
 struct DialogTests : Screen {
     struct Probed : Dialog {
-        using Dialog::Dialog;
         using Board::node;
+        using Dialog::Dialog;
         void build() override {
             heading = frame("车站");
-            tabs = Board::tabs({{{255, 487}, "甲"}, {{349, 487}, "乙"}}, [this](int i) { chosen += std::to_string(i); });
+            tabs = Board::tabs({{{255, 487}, "甲"}, {{349, 487}, "乙"}},
+                               [this](int i) { chosen += std::to_string(i); });
             std::vector<Board> pages{page(), page()};
             pages[0].label({480, 300}, "甲页");
             pages[1].label({480, 300}, "乙页");
@@ -111,14 +112,16 @@ TEST_F(DialogTests, SheetsStandBesideTheirCell) {
     };
     auto* dialog = open(Dialog::Entry::Appears);
     Board page = Board(dialog->node()).page();
-    auto* list = page.put(make<MyPageList>(2, 2, Size{268, 147}, [] { return make<TrainCell>(); }), {480, 300});
+    auto* list =
+        page.put(make<MyPageList>(2, 2, Size{268, 147}, [] { return make<TrainCell>(); }), {480, 300});
     list->SetData(std::vector{1, 2, 3, 4});
     auto* popup = Board(dialog->node()).put(make<Popup>("shuxing.png"), {}, 50);
     Func::createTranInfoPop(popup, StaticMgr::GetTrain(1));
     EXPECT_GE(popup->children().size(), 12);
     for (const auto* cell : list->cells()) {
         popup->showBeside(cell);
-        EXPECT_FALSE(popup->box().intersects(Rect{cell->position().x + 480 - 133, cell->position().y + 300 - 73, 266, 146}));
+        EXPECT_FALSE(popup->box().intersects(
+            Rect{cell->position().x + 480 - 133, cell->position().y + 300 - 73, 266, 146}));
         EXPECT_GE(popup->box().y, 0);
     }
     tap({5, 5});

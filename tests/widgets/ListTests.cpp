@@ -13,11 +13,14 @@ struct ListTests : Screen {
         std::function<void()> whenTapped;
     };
     MyPageList* make2x3(bool drawEmpty = true) {
-        auto* list = make<MyPageList>(2, 3, Size{120, 60}, [this] {
-            auto* cell = make<NumberCell>();
-            cell->whenTapped = whenTapped;
-            return cell;
-        }, drawEmpty, previous, next);
+        auto* list = make<MyPageList>(
+            2, 3, Size{120, 60},
+            [this] {
+                auto* cell = make<NumberCell>();
+                cell->whenTapped = whenTapped;
+                return cell;
+            },
+            drawEmpty, previous, next);
         root->add(list);
         list->setPosition(480, 320);
         return list;

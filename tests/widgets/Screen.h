@@ -37,7 +37,9 @@ class Screen : public Stage {
             if (Node* found = find(text, child)) return found;
         return in->describe().text == text ? in : nullptr;
     }
-    static Vec2 middle(const Node* node) { return node->localToWorld({node->size().w / 2, node->size().h / 2}); }
+    static Vec2 middle(const Node* node) {
+        return node->localToWorld({node->size().w / 2, node->size().h / 2});
+    }
     /// False when nothing shows the text.
     static bool press(const std::string& text) {
         const Node* node = find(text);

@@ -1,5 +1,5 @@
 #include "Screen.h"
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 #include "widgets/MyInput.h"
 
 struct WidgetTouches : Screen {
@@ -29,15 +29,21 @@ TEST_F(WidgetTouches, MasksHideWhatIsBelowThem) {
         const char* what;
         Node* node;
         bool masked;
-    } cases[] = {{"beside, below", at(dialog, 4), true}, {"beside, same height", inner, false}, {"beside, above", at(dialog, 6), false},
-                 {"another dialog above", at(at(root, 31), 0), false}, {"another dialog below", at(at(root, 29), 0), true},
+    } cases[] = {{"beside, below", at(dialog, 4), true},
+                 {"beside, same height", inner, false},
+                 {"beside, above", at(dialog, 6), false},
+                 {"another dialog above", at(at(root, 31), 0), false},
+                 {"another dialog below", at(at(root, 29), 0), true},
                  {"above, though nearer to the root", at(root, 31), false},
-                 {"what holds the mask", dialog, true}, {"hidden", hidden, true},
+                 {"what holds the mask", dialog, true},
+                 {"hidden", hidden, true},
                  {"outside the root", at(director::scene(), 0), false}};
     for (const auto& c : cases) EXPECT_EQ(MyMaskLayer::IsMasked(c.node), c.masked) << c.what;
     mask->SetHole({200, 200, 100, 100});
-    const std::pair<Vec2, bool> points[] = {{{250, 250}, false}, {{294, 250}, false}, {{296, 250}, true}, {{205, 205}, true}};
-    for (const auto& [point, masked] : points) EXPECT_EQ(MyMaskLayer::IsMasked(cases[0].node, &point), masked) << point.x;
+    const std::pair<Vec2, bool> points[] = {
+        {{250, 250}, false}, {{294, 250}, false}, {{296, 250}, true}, {{205, 205}, true}};
+    for (const auto& [point, masked] : points)
+        EXPECT_EQ(MyMaskLayer::IsMasked(cases[0].node, &point), masked) << point.x;
     dialog->setVisible(false);
     EXPECT_FALSE(MyMaskLayer::IsMasked(at(root, 1)));
 }

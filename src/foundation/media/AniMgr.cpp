@@ -4,14 +4,16 @@
 
 namespace AniMgr {
 
-static Sprite* start(Node* parent, float x, float y, const std::string& animation, const std::string& firstFrame) {
+static Sprite* start(Node* parent, float x, float y, const std::string& animation,
+                     const std::string& firstFrame) {
     auto* sprite = make<Sprite>(firstFrame.empty() ? animation + "0001.png" : firstFrame);
     sprite->setPosition(x, y);
     if (parent) parent->add(sprite);
     return sprite;
 }
 
-Sprite* NewAniRF(Node* parent, float x, float y, const std::string& animation, const std::string& firstFrame) {
+Sprite* NewAniRF(Node* parent, float x, float y, const std::string& animation,
+                 const std::string& firstFrame) {
     auto* sprite = start(parent, x, y, animation, firstFrame);
     if (animations::find(animation)) sprite->run(forever(animate(animation)));
     return sprite;
@@ -21,10 +23,8 @@ Sprite* NewAni(Node* parent, float x, float y, const std::string& animation, con
                std::function<void(Sprite*)> done) {
     auto* sprite = start(parent, x, y, animation, firstFrame);
     auto end = call([done = std::move(done)](Node* node) {
-        if (done)
-            done(static_cast<Sprite*>(node));
-        else
-            node->removeFromParent();
+        if (done) done(static_cast<Sprite*>(node));
+        else node->removeFromParent();
     });
     sprite->run(animations::find(animation) ? sequence({animate(animation), end}) : end);
     return sprite;

@@ -8,9 +8,10 @@
 namespace AniMgr {
 
 /// Runs forever. With a parent it is added there.
-Sprite* NewAniRF(Node* parent, float x, float y, const std::string& animation, const std::string& firstFrame = {});
+Sprite* NewAniRF(Node* parent, float x, float y, const std::string& animation,
+                 const std::string& firstFrame = {});
 /// Runs once, then calls `done`; without one the sprite removes itself.
-Sprite* NewAni(Node* parent, float x, float y, const std::string& animation, const std::string& firstFrame = {},
-               std::function<void(Sprite*)> done = {});
+Sprite* NewAni(Node* parent, float x, float y, const std::string& animation,
+               const std::string& firstFrame = {}, std::function<void(Sprite*)> done = {});
 
 }  // namespace AniMgr

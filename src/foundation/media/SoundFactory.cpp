@@ -9,8 +9,9 @@
 namespace {
 
 // Seconds after a start in which the sound does not start again.
-constexpr double kLeastGap[SND_COUNT] = {8.9, 7.7, 7.7, 0.2, 0.4, 0.1, 0.1, 0.4, 0.4, 0.2, 0.1, 0.3, 0.9, 0.2,
-                                         2,   6.9, 1.6, 4.7, 0.3, 0.1, 1.4, 0,   8.3, 5.2, 0.2, 0.4, 0.7, 1.9};
+constexpr double kLeastGap[SND_COUNT] = {8.9, 7.7, 7.7, 0.2, 0.4, 0.1, 0.1, 0.4, 0.4, 0.2,
+                                         0.1, 0.3, 0.9, 0.2, 2,   6.9, 1.6, 4.7, 0.3, 0.1,
+                                         1.4, 0,   8.3, 5.2, 0.2, 0.4, 0.7, 1.9};
 
 constexpr const char* kSetting = "Sound";
 
@@ -32,17 +33,17 @@ void SoundFactory::init(std::function<std::string(int)> file, std::function<View
             if (const auto name = file_(id); !name.empty()) audio::preload(name);
 }
 
-bool SoundFactory::IsPlaying(int id) const { return id >= 0 && id < SND_COUNT && clock_ < played_[id].nextFree; }
+bool SoundFactory::IsPlaying(int id) const {
+    return id >= 0 && id < SND_COUNT && clock_ < played_[id].nextFree;
+}
 
 void SoundFactory::PlaySound(int id, bool loop) {
     if (!enabled_ || !file_ || id < 0 || id >= SND_COUNT || IsPlaying(id)) return;
     const auto name = file_(id);
     if (name.empty()) return;
     played_[id].nextFree = loop ? std::numeric_limits<double>::max() : clock_ + kLeastGap[id];
-    if (isMusic(id))
-        audio::playMusic(name, loop);
-    else
-        played_[id].handle = audio::playEffect(name, loop);
+    if (isMusic(id)) audio::playMusic(name, loop);
+    else played_[id].handle = audio::playEffect(name, loop);
 }
 
 void SoundFactory::PlayMixSound(int id) {
@@ -51,10 +52,8 @@ void SoundFactory::PlayMixSound(int id) {
 
 void SoundFactory::StopSound(int id) {
     if (!IsPlaying(id)) return;
-    if (isMusic(id))
-        audio::stopMusic();
-    else
-        audio::stopEffect(played_[id].handle);
+    if (isMusic(id)) audio::stopMusic();
+    else audio::stopEffect(played_[id].handle);
     played_[id] = {};
 }
 
@@ -73,7 +72,8 @@ void SoundFactory::SetSoundEnable(bool on) {
 
 void SoundFactory::OnStation(int stationClass) {
     auto& self = SharedSoundFactory();
-    for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW}) self.StopSound(id);
+    for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW})
+        self.StopSound(id);
     self.stationClass_ = stationClass;
     if (stationClass >= 1 && stationClass <= 3) self.PlaySound(SND_SMALL_CITY + stationClass - 1);
 }
@@ -94,8 +94,8 @@ void SoundFactory::update(float seconds) {
     }
     if (clock_ <= nextCheck_) return;
     nextCheck_ = clock_ + 1;
-    if (view == View::Running)
-        OnRunning();
+    if (view == View::Running) OnRunning();
     else if (view == View::Map)
-        for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW}) StopSound(id);
+        for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW})
+            StopSound(id);
 }

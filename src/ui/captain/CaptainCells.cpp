@@ -41,10 +41,14 @@ struct CaptainCard : BoardCell<T> {
     void name(float y, int caption, const CaptainData& captain, int nameless) {
         const std::string& own = captain.captain.Name;
         const int kind = captain.captain.CaptainTypeID;
-        value(y, caption, own.empty() ? text(nameless) : own, kind == 2 ? kSkilled : kind == 3 ? kMaster : kBlack);
+        value(y, caption, own.empty() ? text(nameless) : own,
+              kind == 2   ? kSkilled
+              : kind == 3 ? kMaster
+                          : kBlack);
     }
     MyButton* action(float x, const char* look, int words, std::function<void()> action) {
-        return this->button({x, kButtons}, look, text(words), std::move(action), {.size = 20, .scale = 0.86f});
+        return this->button({x, kButtons}, look, text(words), std::move(action),
+                            {.size = 20, .scale = 0.86f});
     }
     void skills(float x, int words, int captain) {
         action(x, kPlain, words, [captain] { panels().open(Panel::CaptainSkillPanel, captain); });
@@ -82,18 +86,21 @@ struct FreeCell : CaptainCard<int> {
 };
 
 struct WorkCell : CaptainCard<WorkPlace> {
-    explicit WorkCell(std::function<void(int)> choose) : CaptainCard("CaptainWorkCellRenderer"), choose_(std::move(choose)) {}
+    explicit WorkCell(std::function<void(int)> choose)
+        : CaptainCard("CaptainWorkCellRenderer"), choose_(std::move(choose)) {}
 
     void show(int, const WorkPlace* place) override {
-        const CaptainData* captain = place ? g_pGamePlayer->railway.getCaptainDataByCapID(place->captain) : nullptr;
+        const CaptainData* captain =
+            place ? g_pGamePlayer->railway.getCaptainDataByCapID(place->captain) : nullptr;
         if (captain) return showCaptain(*captain);
         if (place && place->kind == WorkPlace::Free) {
             picture({}, "traingaragecellmarket1.png");
             label({0, 16}, text(11), {.size = 16, .font = FN_HAIBAO});
             return;
         }
-        Node* card = place ? whole("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForCaptainPlace)
-                           : static_cast<Node*>(picture({}, "trainlist_empty_bg.png"));
+        Node* card = place
+                         ? whole("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForCaptainPlace)
+                         : static_cast<Node*>(picture({}, "trainlist_empty_bg.png"));
         card->setScale(1, kCard.h / card->size().h);
         label({0, 14}, text(12), {.size = 18, .font = FN_HAIBAO});
         label({0, -53}, place ? std::to_string(Func::getCapAddSlotGold()) : "???????????",
@@ -102,10 +109,13 @@ struct WorkCell : CaptainCard<WorkPlace> {
 
  private:
     Node* whole(const char* up, const char* down, std::function<void()> action) {
-        return button({}, make<MyButton>(up, down, "", [action = std::move(action)] {
-            SoundFactory::OnBtnClick();
-            action();
-        }), 0);
+        return button({},
+                      make<MyButton>(up, down, "",
+                                     [action = std::move(action)] {
+                                         SoundFactory::OnBtnClick();
+                                         action();
+                                     }),
+                      0);
     }
 
     void showCaptain(const CaptainData& captain) {
@@ -133,12 +143,16 @@ struct WorkCell : CaptainCard<WorkPlace> {
         const std::string kind = kindName(captain);
         picture({}, "traingaragecellmarket1.png");
         if (train) {
-            action(-88, kPlain, 2, [id] { g_pGamePlayer->DispointCapReq(id); })->setEnabled(!train->IsRunning());
+            action(-88, kPlain, 2, [id] {
+                g_pGamePlayer->DispointCapReq(id);
+            })->setEnabled(!train->IsRunning());
         } else {
-            action(-88, kBuy, 3, [=, this] { ui::ask(text(13, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); }); });
+            action(-88, kBuy, 3,
+                   [=, this] { ui::ask(text(13, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); }); });
         }
         skills(0, 1, id);
-        action(88, kPlain, 4, [=, this] { ui::ask(text(14, wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
+        action(88, kPlain, 4,
+               [=, this] { ui::ask(text(14, wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
     }
 
     std::function<void(int)> choose_;
@@ -151,7 +165,8 @@ int64_t captainWage(const StaticCaptainBean* kind) {
 }
 
 void askForCaptainPlace() {
-    ui::ask(lang("CaptainGaragePanel", 25, Func::getCapAddSlotGold()), [] { g_pGamePlayer->AddCapSlotReq(); });
+    ui::ask(lang("CaptainGaragePanel", 25, Func::getCapAddSlotGold()),
+            [] { g_pGamePlayer->AddCapSlotReq(); });
 }
 
 ICellRenderer* freeCaptainCell() { return make<FreeCell>(); }

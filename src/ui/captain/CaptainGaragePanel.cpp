@@ -17,7 +17,8 @@ std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool
             continue;
         }
         const int train = hub.railway.getCaptainDataByCapID(working[i])->captain.TrainID;
-        if (hub.railway.GetTrainDataByID(train) ? onTrain : withoutTrain) places.push_back({WorkPlace::Captain, working[i]});
+        if (hub.railway.GetTrainDataByID(train) ? onTrain : withoutTrain)
+            places.push_back({WorkPlace::Captain, working[i]});
     }
     places.push_back({WorkPlace::New});
     return places;
@@ -52,13 +53,16 @@ void CaptainGaragePanel::OnHide() {
 
 void CaptainGaragePanel::build() {
     frame(text(0), {.innerAt = {480, 282}});
-    tabs_ = tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}},
-                 [this](int) { changeTab(); });
+    tabs_ =
+        tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}},
+             [this](int) { changeTab(); });
     std::vector<Board> pages{page(), page(), page(), page()};
 
     const auto list = [&](Tab tab, MyPageList::Creator cell) {
         return pages[tab].pagedList({482, 293}, 2, 2, {268, 147}, std::move(cell),
-                                    {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119},
+                                    {.previous = {181, 291.5f},
+                                     .next = {780, 291.5f},
+                                     .counter = {480, 119},
                                      .drawEmptyCells = true});
     };
     free_ = list(Free, freeCaptainCell);
@@ -69,19 +73,24 @@ void CaptainGaragePanel::build() {
 
     pages[Free].button({608, 69}, Look::Blue, text(2), [this] { buyCaptain(); });
     pages[Free].button({722, 69}, Look::Blue, text(3), [] { panels().open(Panel::CaptainRulePanel); });
-    filter_ = pages[Work].button({480, 69}, "trainshopcard_garage_btn.png", text(6), [this] {
-        panels().open(Panel::CaptainSetUpPanel, OptionsPanel::Choice{working_, weakly(this, [this](const std::vector<bool>& on) {
-            working_ = on;
-            refresh();
-        })});
-    }, {.size = 16});
+    filter_ = pages[Work].button(
+        {480, 69}, "trainshopcard_garage_btn.png", text(6),
+        [this] {
+            panels().open(Panel::CaptainSetUpPanel,
+                          OptionsPanel::Choice{working_, weakly(this, [this](const std::vector<bool>& on) {
+                                                   working_ = on;
+                                                   refresh();
+                                               })});
+        },
+        {.size = 16});
     pages[Work].button({722, 69}, Look::WideBlue, text(4), askForCaptainPlace);
     pages[Work].button({600, 69}, Look::Blue, text(5), payAll);
 
     joining_[0] = pages[Couple].put(make<TrainJoinPage>(TrainJoining::Couple), {});
     joining_[1] = pages[Strengthen].put(make<TrainJoinPage>(TrainJoining::Strengthen), {});
     tabs_->setPages(pages);
-    refreshOn({Change::Captains, Change::Trains, Change::Train, Change::Player, Change::Money, Change::Achieve});
+    refreshOn(
+        {Change::Captains, Change::Trains, Change::Train, Change::Player, Change::Money, Change::Achieve});
 }
 
 void CaptainGaragePanel::refresh() {
@@ -89,9 +98,12 @@ void CaptainGaragePanel::refresh() {
     filter_->setVisible(!chosen_);
     if (chosen_) tabs_->show(Work);
     switch (tabs_->current()) {
-        case Free: return free_->SetDataCurPage(hub().railway.getCapWorkFree());
-        case Work: return work_->SetDataCurPage(workPlaces(hub(), chosen_ || working_[0], !chosen_ && working_[1]));
-        default: return joining_[tabs_->current() - Couple]->refresh();
+        case Free:
+            return free_->SetDataCurPage(hub().railway.getCapWorkFree());
+        case Work:
+            return work_->SetDataCurPage(workPlaces(hub(), chosen_ || working_[0], !chosen_ && working_[1]));
+        default:
+            return joining_[tabs_->current() - Couple]->refresh();
     }
 }
 

@@ -1,5 +1,5 @@
-// The player's captains, those who wait and those who work, and the workshop where two trains become one. It also
-// serves to choose a captain for a train.
+// The player's captains, those who wait and those who work, and the workshop where two trains become one. It
+// also serves to choose a captain for a train.
 #pragma once
 
 #include "player/GameDialog.h"
@@ -19,8 +19,9 @@ class CaptainGaragePanel : public GameDialog {
     void buyCaptain();
     void choose(int captain);
 
-    std::function<void(int)> chosen_;          // while it serves to choose one
-    std::vector<bool> working_{true, true};    // which of the working captains are shown: without a train, and with one
+    std::function<void(int)> chosen_;  // while it serves to choose one
+    std::vector<bool> working_{
+        true, true};  // which of the working captains are shown: without a train, and with one
     Tabs* tabs_ = nullptr;
     MyPageList *free_ = nullptr, *work_ = nullptr;
     MyButton* filter_ = nullptr;

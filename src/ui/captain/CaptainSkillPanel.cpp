@@ -12,7 +12,9 @@ constexpr Texts cellText{"CaptainSkilListCellRenderer"};
 
 int64_t priceNow(int64_t price) { return g_pGamePlayer->IsInHalfActivityTm() ? price / 2 : price; }
 
-const TrainData* trainOf(const CaptainData& captain) { return g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID); }
+const TrainData* trainOf(const CaptainData& captain) {
+    return g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID);
+}
 
 struct Row {
     int captain;
@@ -28,17 +30,23 @@ struct SkillCell : BoardCell<Row> {
         const auto* level = StaticMgr::GetCaptainSkillLevel(skill.id, skill.level);
         const bool grows = skill.id != CaptainSkill_AutoSend;
         line({-145, 0}, type ? type->s(1) : "", 100, {.size = 18});
-        if (grows) line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60, {.size = 18, .align = Align::Right});
+        if (grows)
+            line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60,
+                 {.size = 18, .align = Align::Right});
         line({70, 0}, cellText(0, skill.level), 80, {.size = 18});
 
-        button({-215, 0}, "a_goumai", cellText(1), [=, slot = skill.slot] {
-            panels().open(Panel::CaptainRandomSkillPanel, captain, slot);
-        }, {.size = 22})->setEnabled(!onTrain);
+        button({-215, 0}, "a_goumai", cellText(1),
+               [=, slot = skill.slot] { panels().open(Panel::CaptainRandomSkillPanel, captain, slot); },
+               {.size = 22})
+            ->setEnabled(!onTrain);
         if (!grows || !level) return;
         const std::string question = cellText(3, priceNow(level->i(4)), level->s(1));
-        button({210, 0}, "sold", cellText(2), [=, slot = skill.slot] {
-            ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
-        }, {.size = 22})->setEnabled(!onTrain && skill.level < kTopLevel);
+        button({210, 0}, "sold", cellText(2),
+               [=, slot = skill.slot] {
+                   ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
+               },
+               {.size = 22})
+            ->setEnabled(!onTrain && skill.level < kTopLevel);
     }
 };
 
@@ -57,8 +65,9 @@ void CaptainSkillPanel::build() {
     dream_ = line({400, 385}, "", 244, {.size = 18});
     button({700, 434}, "sold", text(0), [this] { rename(); }, {.size = 18});
     button({700, 385}, "upgrade", text(6), [this] { setDream(); }, {.size = 22});
-    skills_ = pagedList({482, 233}, 3, 1, {524, 64}, [] { return make<SkillCell>(); },
-                        {.previous = {181, 280.5f}, .next = {780, 280.5f}, .counter = {605, 69}, .drawEmptyCells = true});
+    skills_ = pagedList(
+        {482, 233}, 3, 1, {524, 64}, [] { return make<SkillCell>(); },
+        {.previous = {181, 280.5f}, .next = {780, 280.5f}, .counter = {605, 69}, .drawEmptyCells = true});
     line({185, 69}, text(2), 370, {.size = 18});
     addSkill_ = button({722, 69}, Look::Blue, text(7), [this] { addSkill(); });
     refreshOn({Change::Captains, Change::Trains, Change::Player});
@@ -102,5 +111,7 @@ void CaptainSkillPanel::addSkill() {
     const int skills = static_cast<int>(captain->getSkillVec().size());
     if (skills >= kMostSkills) return hub().ShowError(kTooManySkills);
     const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->i(2));
-    if (row) ui::ask(text(16, priceNow(std::abs(row->i(2)))), [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
+    if (row)
+        ui::ask(text(16, priceNow(std::abs(row->i(2)))),
+                [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
 }

@@ -21,21 +21,24 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     for (const float x : {340.0f, 620.0f}) picture({x, 285}, "strengthen.png");
     mainSlot_ = put(make<Node>(), {340, 285}, 5);
     secondSlot_ = put(make<Node>(), {620, 285}, 5);
-    hint_ = label({480, 432}, "", {.size = 18, .color = kYellow, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
+    hint_ = label({480, 432}, "",
+                  {.size = 18, .color = kYellow, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
     button({340, 156}, Look::Blue, text(8), [this] { chooseMain(); });
     chooseSecond_ = button({620, 156}, Look::Blue, text(9), [this] { chooseSecond(); });
 
-    const Text amount{.size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
+    const Text amount{
+        .size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
     picture({215, 85}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
     money_ = line({237, 85}, "", 120, amount);
     picture({215, 55}, "coupon.png", {.fit = {34, 30}});
-    coupons_ = line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
+    coupons_ =
+        line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
     const auto* rule = StaticMgr::GetActiveRules(kShortRules);
     label({495, 70}, rule ? rule->s(2) : "", {.size = 16, .box = {250, 70}});
     button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
-        SoundFactory::OnBtnClick();
-        panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
-    }));
+               SoundFactory::OnBtnClick();
+               panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
+           }));
     join_ = button({725, 70}, "restart", text(couple ? 7 : 15), [this] { join(); }, {.scale = 1.3f});
 }
 
@@ -68,7 +71,8 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
         return;
     }
     const StaticTrainBean* type = train->GetStb();
-    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, {.stroke = 2}), train->train.GroupNum);
+    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, {.stroke = 2}),
+                                 train->train.GroupNum);
     on.line({10, 92}, text(17, train->train.CarriageNum), 110, {});
     on.line({-120, 66}, type ? type->s(1) : "", 240, {});
     on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});
@@ -76,7 +80,8 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
 }
 
 void TrainJoinPage::chooseMain() {
-    panels().open(Panel::TrainListUI, way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
+    panels().open(Panel::TrainListUI,
+                  way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
                   std::function<void(int)>(weakly(this, [this](int train) {
                       main_ = train;
                       refresh();
@@ -84,7 +89,8 @@ void TrainJoinPage::chooseMain() {
 }
 
 void TrainJoinPage::chooseSecond() {
-    panels().open(Panel::TrainGarageListUI, way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
+    panels().open(Panel::TrainGarageListUI,
+                  way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
                   main_, std::function<void(int)>(weakly(this, [this](int train) {
                       second_ = train;
                       refresh();

@@ -1,5 +1,5 @@
-// The page on which the player chooses two trains that become one: a main train in service, and one from the garage
-// that goes into it.
+// The page on which the player chooses two trains that become one: a main train in service, and one from the
+// garage that goes into it.
 #pragma once
 
 #include "foundation/Constants.h"

@@ -11,7 +11,13 @@ namespace {
 constexpr int kCarriagePrice = 30000;
 constexpr int kHintedCarriages = 10;
 
-enum { kTopLevel = 4304, kTooManyTogether = 4320, kMostCarriages = 4321, kOtherLevel = 4322, kNeverStronger = 4324 };
+enum {
+    kTopLevel = 4304,
+    kTooManyTogether = 4320,
+    kMostCarriages = 4321,
+    kOtherLevel = 4322,
+    kNeverStronger = 4324
+};
 
 constexpr Texts text{"CaptainGaragePanel"};
 
@@ -33,8 +39,14 @@ TrainJoining::Hint TrainJoining::hint() const {
     const struct {
         bool holds;
         int text;
-    } couple[] = {{otherType, 18}, {otherLevel, 19}, {a.CarriageNum != b.CarriageNum, 20}, {a.GroupNum >= TRAIN_GROUP_NUM_MAX, 21}},
-      strengthen[] = {{mostCarriages() == 0, 33}, {a.CarriageNum == kHintedCarriages, 34}, {otherType, 35}, {otherLevel, 19}};
+    } couple[] = {{otherType, 18},
+                  {otherLevel, 19},
+                  {a.CarriageNum != b.CarriageNum, 20},
+                  {a.GroupNum >= TRAIN_GROUP_NUM_MAX, 21}},
+      strengthen[] = {{mostCarriages() == 0, 33},
+                      {a.CarriageNum == kHintedCarriages, 34},
+                      {otherType, 35},
+                      {otherLevel, 19}};
     for (const auto& [holds, reason] : way == Couple ? couple : strengthen)
         if (holds) return {false, text(reason)};
     return {true, second ? text(way == Couple ? 22 : 36) : text(way == Couple ? 23 : 37, material())};
@@ -66,7 +78,8 @@ std::string TrainJoining::cost() const {
     } words = way == Couple ? decltype(words){10, 28, 30, 30} : decltype(words){100, 38, 39, 40};
     if (!StaticMgr::isCouponTrain(main->train.TrainTypeID) || !isNow(info.CouponStartTm, info.CouponEndTm))
         return text(words.plain, price);
-    const int coupons = std::min(info.LotteryCoupon, price / words.couponWorth), rest = price - coupons * words.couponWorth;
+    const int coupons = std::min(info.LotteryCoupon, price / words.couponWorth),
+              rest = price - coupons * words.couponWorth;
     if (coupons < 1) return text(words.rest, rest);
     return rest > 0 ? text(words.both, rest, coupons) : text(29, coupons);
 }

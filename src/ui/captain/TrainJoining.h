@@ -1,5 +1,5 @@
-// Two ways to make one train of two: coupling raises the group level, strengthening adds carriages. What either asks
-// of the trains, and its price. The second train may be replaced by material of the same type.
+// Two ways to make one train of two: coupling raises the group level, strengthening adds carriages. What
+// either asks of the trains, and its price. The second train may be replaced by material of the same type.
 #pragma once
 
 #include <string>

@@ -24,7 +24,8 @@ int speakers() { return static_cast<int16_t>(g_pGamePlayer->info.Speaker); }
 class EmojPanel : public ColorLayer, Board {
  public:
     explicit EmojPanel(std::function<void(const std::string& code)> choose)
-        : ColorLayer({136, 136, 136, 204}, {kColumns * kCell, kRows * kCell}), Board(static_cast<Node*>(this)) {
+        : ColorLayer({136, 136, 136, 204}, {kColumns * kCell, kRows * kCell}),
+          Board(static_cast<Node*>(this)) {
         setTouchMode(TouchMode::OneOnly);
         for (int i = 0; i < ChatPanel::kEmoticons; ++i) {
             const Vec2 at{(i % kColumns + 0.5f) * kCell, (kRows - i / kColumns - 0.5f) * kCell};
@@ -46,9 +47,11 @@ class EmojPanel : public ColorLayer, Board {
 std::vector<ChatPiece> chatPieces(std::string_view text) {
     std::vector<ChatPiece> pieces;
     size_t from = 0;
-    for (size_t colon = text.find(':'); colon != text.npos && colon + 2 < text.size(); colon = text.find(':', colon + 3)) {
+    for (size_t colon = text.find(':'); colon != text.npos && colon + 2 < text.size();
+         colon = text.find(':', colon + 3)) {
         const std::string code(text.substr(colon + 1, 2));
-        const bool ascii = std::ranges::all_of(code, [](char c) { return static_cast<unsigned char>(c) < 128; });
+        const bool ascii =
+            std::ranges::all_of(code, [](char c) { return static_cast<unsigned char>(c) < 128; });
         const int emoticon = ascii ? std::atoi(code.c_str()) : 0;  // ":5x" is known, too
         if (emoticon < 1 || emoticon > ChatPanel::kEmoticons) continue;
         if (colon > from) pieces.push_back({std::string(text.substr(from, colon - from))});
@@ -60,14 +63,17 @@ std::vector<ChatPiece> chatPieces(std::string_view text) {
 }
 
 Node* ChatPanel::richLabel(std::string text, float fontSize, Color color, bool outline) {
-    std::ranges::replace_if(text, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');  // one line
+    std::ranges::replace_if(
+        text, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');  // one line
     auto* rich = make<Node>();
     Board on(rich);
     float x = 0;
     for (const ChatPiece& piece : chatPieces(text)) {
         Node* part;
         if (piece.emoticon) part = on.picture({x, 0}, face(piece.emoticon), {.fit = {fontSize, fontSize}});
-        else part = on.label({x, 0}, piece.text, {.size = fontSize, .color = color, .stroke = outline ? 1.f : 0.f});
+        else
+            part = on.label({x, 0}, piece.text,
+                            {.size = fontSize, .color = color, .stroke = outline ? 1.f : 0.f});
         part->setAnchor({0, 0.5f});
         x = std::floor(x + part->size().w * part->scaleX());
     }
@@ -86,13 +92,18 @@ class ChatPanel::ChatLstElem : public Node, Board {
 
         const int sender = said.sender;
         head({36, 33}, sender);
-        lookUpPlayer(sender, weakly(name, [=](const std::string& player, int) { name->SetString(lang("ChatLstElem", 1, player, sender)); }));
+        lookUpPlayer(sender, weakly(name, [=](const std::string& player, int) {
+                         name->SetString(lang("ChatLstElem", 1, player, sender));
+                     }));
         auto* area = make<Node>();
         area->setSize({60, 60});
-        button({36, 33}, make<MyButton>(area, nullptr, nullptr, [sender] {
-            ui::copy(std::to_string(sender), lang("ChatLstElem", 0));
-            SoundFactory::OnBtnClick();
-        }), 30);
+        button({36, 33},
+               make<MyButton>(area, nullptr, nullptr,
+                              [sender] {
+                                  ui::copy(std::to_string(sender), lang("ChatLstElem", 0));
+                                  SoundFactory::OnBtnClick();
+                              }),
+               30);
     }
 };
 
@@ -103,7 +114,11 @@ void ChatPanel::OnShow() {
 }
 
 void ChatPanel::build() {
-    frame("", {.background = "pic/chat.png", .inner = "", .at = {480, 311}, .closeAt = kCorner + Vec2{669, 612}, .closeScale = 1});
+    frame("", {.background = "pic/chat.png",
+               .inner = "",
+               .at = {480, 311},
+               .closeAt = kCorner + Vec2{669, 612},
+               .closeScale = 1});
     Board on = page();
     on.node()->setPosition(kCorner);
     tabs_ = on.tabs({{{95, 580}, text(0)}, {{196, 580}, text(1)}}, [this](int) {
@@ -111,27 +126,45 @@ void ChatPanel::build() {
         refresh();
         list_->setOffset(0);
     });
-    list_ = on.put(make<TableView>(Size{kCard.w, 400}, TableView::Source{
-        .count = [this] { return static_cast<int>(lines_.size()); },
-        .rowSize = [](int) { return Size{kCard.w, kCard.h + kGap}; },
-        .row = [this](int row, Node*) -> Node* { return make<ChatLstElem>(lines_[static_cast<size_t>(row)]); },
-    }), {45, 140});
+    list_ = on.put(make<TableView>(Size{kCard.w, 400},
+                                   TableView::Source{
+                                       .count = [this] { return static_cast<int>(lines_.size()); },
+                                       .rowSize =
+                                           [](int) {
+                                               return Size{kCard.w, kCard.h + kGap};
+                                           },
+                                       .row = [this](int row, Node*) -> Node* {
+                                           return make<ChatLstElem>(lines_[static_cast<size_t>(row)]);
+                                       },
+                                   }),
+                   {45, 140});
 
     Board row = on.page();
     speakers_ = row.node();
     row.picture({60, 110}, "horn.png", {.scale = 0.68f});
     speakerCount_ = row.line({90, 108}, text(2), 76, {.size = 22});
-    row.button({216, 108}, Look::Blue, text(3), [] {
-        const auto buy = [](int count) { return [count] { g_pGamePlayer->reqBuySpeaker(count); }; };
-        ui::box().YesOrNo(text(9), buy(1), buy(10), {.yes = text(10), .no = text(11), .closeIsNo = false});
-    }, {.scale = 0.71f});
+    row.button({216, 108}, Look::Blue, text(3),
+               [] {
+                   const auto buy = [](int count) {
+                       return [count] { g_pGamePlayer->reqBuySpeaker(count); };
+                   };
+                   ui::box().YesOrNo(text(9), buy(1), buy(10),
+                                     {.yes = text(10), .no = text(11), .closeIsNo = false});
+               },
+               {.scale = 0.71f});
     barrage_ = row.checkBox({341, 108}, text(4), false, {});
 
-    input_ = on.input({237, 60}, {.placeholder = text(5), .fontSize = 20, .background = "shurukuang.jpg", .box = {400, 40},
-                                  .charLimit = 20, .widthLimit = 400, .allowed = MyInput::Spec::Name});
+    input_ = on.input({237, 60}, {.placeholder = text(5),
+                                  .fontSize = 20,
+                                  .background = "shurukuang.jpg",
+                                  .box = {400, 40},
+                                  .charLimit = 20,
+                                  .widthLimit = 400,
+                                  .allowed = MyInput::Spec::Name});
     on.button({480, 60}, "emj", "", [this] { emoticons_->setVisible(true); });
     on.button({580, 60}, Look::Blue, text(6), [this] { onClickSend(); });
-    emoticons_ = put(make<EmojPanel>([this](const std::string& code) { onChooseEmotion(code); }), {525, 135}, 70);
+    emoticons_ =
+        put(make<EmojPanel>([this](const std::string& code) { onChooseEmotion(code); }), {525, 135}, 70);
     emoticons_->setVisible(false);
     refreshOn({Change::Chat, Change::Player});
 }
@@ -140,14 +173,17 @@ void ChatPanel::refresh() {
     speakers_->setVisible(tabs_->current() == ChatData::TAG_WORLD);
     speakerCount_->SetString(text(7, speakers()));
     std::vector<Line> lines;
-    for (const CGChatNotice& notice : hub().chat.getChatData(tabs_->current())) lines.push_back({notice.Sender, notice.Content});
+    for (const CGChatNotice& notice : hub().chat.getChatData(tabs_->current()))
+        lines.push_back({notice.Sender, notice.Content});
     if (lines == lines_) return;  // somebody who reads older ones stays there
     lines_ = std::move(lines);
     list_->reload();
     list_->setOffset(0);
 }
 
-void ChatPanel::onChooseEmotion(const std::string& code) { input_->setContentStr(input_->GetContentStr() + code); }
+void ChatPanel::onChooseEmotion(const std::string& code) {
+    input_->setContentStr(input_->GetContentStr() + code);
+}
 
 void ChatPanel::onClickSend() {
     const std::string line = input_->GetContentStr();

@@ -1,5 +1,5 @@
-// The chat: what was said last in the world and in the alliance, a line to write, and the speakers that the world
-// channel takes.
+// The chat: what was said last in the world and in the alliance, a line to write, and the speakers that the
+// world channel takes.
 #pragma once
 
 #include "engine/TableView.h"

@@ -25,10 +25,10 @@ std::string cargo(int type) { return named(StaticMgr::GetStaticNaCargoBean(type)
 struct Kind {
     int bag;
     const char* picture;
-    int text;                          // with the amount; 0: "name×amount"
+    int text;  // with the amount; 0: "name×amount"
     std::string (*name)(int type) = nullptr;
     Color color = kYellow;
-    bool titled = false;               // the text stands alone below name and amount
+    bool titled = false;  // the text stands alone below name and amount
 };
 constexpr Kind kKinds[] = {
     {BagType_Train, "train_icon.png", 0, train},
@@ -89,7 +89,9 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     if (kind->name) {
         const std::string name = kind->name(award.ItemTypeId);
         const bool counted = award.GetNumber >= BigNum(0) || kind->bag == BagType_Train;
-        line = kind->text && !kind->titled ? text(kind->text, name, amount) : counted ? name + "×" + amount : name;
+        line = kind->text && !kind->titled ? text(kind->text, name, amount)
+               : counted                   ? name + "×" + amount
+                                           : name;
         if (kind->titled) above = std::exchange(line, text(kind->text));
         if (kind->bag == BagType_Train) above = trainFields(award.Data0);
     } else {
@@ -102,7 +104,8 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     }
     const bool two = !above.empty();
     const auto write = [&](float y, const std::string& words, Color color) {
-        return on.line(at + Vec2{34, y}, words, 380, {.size = two ? 16.0f : 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
+        return on.line(at + Vec2{34, y}, words, 380,
+                       {.size = two ? 16.0f : 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
     MyLabelTTF* main = write(two ? -10 : 0, line, kind->color);
     if (kind->bag == BagType_Train) Func::setTrainGroupLevelText(main, award.Data0);
@@ -116,16 +119,25 @@ const StaticAwardBean* firstAward(int group) {
 
 void createAwardCard(Board& on, Vec2 at, int group) {
     if (const StaticAwardBean* row = firstAward(group))
-        createAwardCard(on, at, {.BagId = row->i(1), .ItemTypeId = row->i(2), .GetNumber = BigNum(row->view(6)), .Data0 = row->i(8)});
+        createAwardCard(on, at,
+                        {.BagId = row->i(1),
+                         .ItemTypeId = row->i(2),
+                         .GetNumber = BigNum(row->view(6)),
+                         .Data0 = row->i(8)});
 }
 
 void AwardTipsListUI::build() {
     const Vec2 middle{480, 330};
     put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
-    title_ = label({478, 435}, lang("AwardTipsListUI", 1), {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
+    title_ = label({478, 435}, lang("AwardTipsListUI", 1),
+                   {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
     list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
-                      {.previous = {247, 291.5f}, .next = {713, 291.5f}, .counter = {480, 194}, .drawEmptyCells = true, .arrowScale = 0.5f});
+                      {.previous = {247, 291.5f},
+                       .next = {713, 291.5f},
+                       .counter = {480, 194},
+                       .drawEmptyCells = true,
+                       .arrowScale = 0.5f});
 }
 
 void AwardTipsListUI::refresh() {

@@ -30,7 +30,9 @@ const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec(
 
 int64_t second(const For& f) { return f.second; }
 int64_t loadable(const For& f) { return std::min<int64_t>(f.second, 10000); }
-int64_t onOffer(const For& f) { return f.second < 1 ? 64 : std::min<int64_t>(number(commodity(f.second), 5), 1000); }
+int64_t onOffer(const For& f) {
+    return f.second < 1 ? 64 : std::min<int64_t>(number(commodity(f.second), 5), 1000);
+}
 int64_t completeSets(const For& f) {
     const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.first);
     return std::min(std::ranges::min(depot.slots, {}, &TrainInstallData::Slot::num).num, 1000);
@@ -53,7 +55,8 @@ std::string buyTrain(const For& f, int n) {
 std::string buyPart(const For& f, int n) {
     const auto* part = StaticMgr::GetPart(f.first);
     const auto* offer = commodity(f.second);
-    return f.second < 1 ? text(8, name(part), n, number(part, 6) * n, text(7)) : text(8, name(offer), n, number(offer, 3) * n, text(6));
+    return f.second < 1 ? text(8, name(part), n, number(part, 6) * n, text(7))
+                        : text(8, name(offer), n, number(offer, 3) * n, text(6));
 }
 std::string groupBuy(const For& f, int n) {
     const auto& offers = StaticMgr::getStaticAllianceGroupBuyShopKv()->m_map;
@@ -65,7 +68,9 @@ template <int Text>
 std::string cargoNamed(const For& f, int n) {
     return text(Text, name(cargo(f), 3), n);
 }
-std::string draw(const For& f, int n) { return text(19, n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1)); }
+std::string draw(const For& f, int n) {
+    return text(19, n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1));
+}
 
 /// By InputNum_Type_. Without an action the number goes to whoever opened the dialog.
 const struct Purpose {
@@ -80,7 +85,8 @@ const struct Purpose {
      [](const For& f, int n, int) { g_pGamePlayer->ReqSalePart(f.first, n); }, true},
     {[](const For& f) { return std::min<int64_t>(number(commodity(f.first), 5), 1000); }, thirdBuy,
      [](const For& f, int n, int) { g_pGamePlayer->ReqThirdBuy(f.first, n); }},
-    {onOffer, buyTrain, [](const For& f, int n, int answer) { g_pGamePlayer->ReqBuyTrain(f.first, n, answer); }, false, true},
+    {onOffer, buyTrain,
+     [](const For& f, int n, int answer) { g_pGamePlayer->ReqBuyTrain(f.first, n, answer); }, false, true},
     {onOffer, buyPart, [](const For& f, int n, int) { g_pGamePlayer->ReqBuyPart(f.first, f.second, n); }},
     {[](const For& f) {
          const auto& materials = g_pGamePlayer->materials;
@@ -96,7 +102,8 @@ const struct Purpose {
     {.most = loadable, .question = cargoNamed<14>, .weighs = true},
     {.most = loadable, .question = cargoNamed<15>, .weighs = true},
     {second, [](const For& f, int n) { return text(16, name(StaticMgr::GetTrain(f.first)), n); }},
-    {second, [](const For& f, int n) { return text(16, name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n); }},
+    {second, [](const For& f,
+                int n) { return text(16, name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n); }},
     {second, draw},
     {second, draw},
     {second, [](const For& f, int n) { return text(20, name(cargo(f), 3), n, n * number(cargo(f), 6)); }},
@@ -117,8 +124,14 @@ void InputNumPanel::open(const PanelArgs& args) {
 void InputNumPanel::build() {
     const Vec2 middle{480, 320};
     put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
-    number_ = input({446, 320}, {.placeholder = text(0), .fontSize = 20, .background = "shurukuang.jpg", .box = {100, 30},
-                                 .align = Align::Centre, .charLimit = 4, .widthLimit = 100, .allowed = MyInput::Spec::Number});
+    number_ = input({446, 320}, {.placeholder = text(0),
+                                 .fontSize = 20,
+                                 .background = "shurukuang.jpg",
+                                 .box = {100, 30},
+                                 .align = Align::Centre,
+                                 .charLimit = 4,
+                                 .widthLimit = 100,
+                                 .allowed = MyInput::Spec::Number});
     number_->setChangeListener([this] { onCheckNum(); });
     button({362, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
     button({530, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
@@ -159,12 +172,14 @@ void InputNumPanel::onClickOK() {
     if (number > most_) set(number = most_);
     const auto question = purpose(args_).question;
     if (!question) return doOk(number, 0);
-    const auto answered = [this, number](int answer) { return weakly(this, [=, this] { doOk(number, answer); }); };
+    const auto answered = [this, number](int answer) {
+        return weakly(this, [=, this] { doOk(number, answer); });
+    };
     const std::string asked = question(what(args_), number);
     if (purpose(args_).twoAnswers)
-        ui::box().YesOrNo(asked, answered(0), answered(1), {.yes = text(9), .no = text(10), .closeIsNo = false});
-    else
-        ui::ask(asked, answered(0));
+        ui::box().YesOrNo(asked, answered(0), answered(1),
+                          {.yes = text(9), .no = text(10), .closeIsNo = false});
+    else ui::ask(asked, answered(0));
 }
 
 void InputNumPanel::doOk(int number, int answer) {
@@ -176,5 +191,6 @@ void InputNumPanel::doOk(int number, int answer) {
     });
     if (!purpose(args_).guarded) return done();
     // The box that asks for the pass has the screen to itself.
-    hub().tryDoUnlock(done, weakly(this, [this] { setVisible(false); }), weakly(this, [this] { setVisible(true); }));
+    hub().tryDoUnlock(done, weakly(this, [this] { setVisible(false); }),
+                      weakly(this, [this] { setVisible(true); }));
 }

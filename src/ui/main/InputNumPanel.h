@@ -1,5 +1,5 @@
-// Asks how many: to buy, sell, make, load or draw. For its own purposes it sends the request, too; the others hand
-// over a function that gets the number.
+// Asks how many: to buy, sell, make, load or draw. For its own purposes it sends the request, too; the others
+// hand over a function that gets the number.
 #pragma once
 
 #include "player/GameDialog.h"

@@ -29,8 +29,13 @@ void LockPanel::build() {
         float y = 382;
         for (const int field : fields) {
             on.label({kRight, y}, text(field));
-            inputs_[pages_.size()].push_back(on.input({kRight, y - 32}, {.placeholder = text(6), .fontSize = 18,
-                .background = "shurukuang.jpg", .charLimit = 4, .widthLimit = 222, .allowed = MyInput::Spec::Number, .hidden = true}));
+            inputs_[pages_.size()].push_back(on.input({kRight, y - 32}, {.placeholder = text(6),
+                                                                         .fontSize = 18,
+                                                                         .background = "shurukuang.jpg",
+                                                                         .charLimit = 4,
+                                                                         .widthLimit = 222,
+                                                                         .allowed = MyInput::Spec::Number,
+                                                                         .hidden = true}));
             y -= 78;
         }
         pages_.push_back(on);
@@ -51,5 +56,6 @@ void LockPanel::OnClickOK() {
     if (std::ranges::find(typed, "") != typed.end()) return hub().ShowError(kEmpty);
     const std::string& pass = typed.back();
     if (pass != typed[typed.size() - 2]) return hub().ShowError(kDifferent);
-    hub().ReqSetSecurePass(page() ? Func::myStoi(typed[0]) : kNoPass, Func::myStoi(pass), weakly(this, [this] { refresh(); }));
+    hub().ReqSetSecurePass(page() ? Func::myStoi(typed[0]) : kNoPass, Func::myStoi(pass),
+                           weakly(this, [this] { refresh(); }));
 }

@@ -8,7 +8,7 @@ class LockPanel : public GameDialog {
     void refresh() override;
     void OnClickOK();
 
-    std::vector<Board> pages_;                   // without a pass yet, and with one
-    std::vector<MyInput*> inputs_[2];            // old pass (where there is one), new pass, new pass again
+    std::vector<Board> pages_;         // without a pass yet, and with one
+    std::vector<MyInput*> inputs_[2];  // old pass (where there is one), new pass, new pass again
     int page() const { return hub().info.HasLock != 0; }
 };

@@ -116,7 +116,8 @@ bool MainPanel::isShown(Panel panel) const {
 GameDialog* MainPanel::top(bool afloat) const {
     GameDialog* top = nullptr;
     for (const auto& [panel, open] : dialogs_)
-        if (open.inView() && (afloat || !is(panel, Afloat)) && (!top || top->z() < open.dialog->z())) top = open.dialog;
+        if (open.inView() && (afloat || !is(panel, Afloat)) && (!top || top->z() < open.dialog->z()))
+            top = open.dialog;
     return top;
 }
 
@@ -124,9 +125,10 @@ GameDialog* MainPanel::top(bool afloat) const {
 void MainPanel::arrange() {
     for (const auto& [panel, open] : dialogs_) {
         if (!open.dialog->IsShow()) continue;
-        const bool hidden = std::any_of(dialogs_.begin(), dialogs_.end(), [dialog = open.dialog](const auto& other) {
-            return other.second.dialog->IsShow() && other.second.hidden.get() == dialog;
-        });
+        const bool hidden =
+            std::any_of(dialogs_.begin(), dialogs_.end(), [dialog = open.dialog](const auto& other) {
+                return other.second.dialog->IsShow() && other.second.hidden.get() == dialog;
+            });
         open.dialog->setVisible(!hidden);
     }
     const GameDialog* highest = top(true);
@@ -137,10 +139,12 @@ void MainPanel::arrange() {
 void MainPanel::CheckLoginOpen() {
     const auto& info = g_pGamePlayer->info;
     if (g_pGamePlayer->guidePassed())
-        g_pGamePlayer->ask(CGLotteryInfoReq{}, [](const CGLotteryInfoRes& reply) {
-            g_pGamePlayer->lottery.SetLir(reply);
-            g_pGamePlayer->changes.report(Change::Lottery);
-        }, {.wait = 0});
+        g_pGamePlayer->ask(CGLotteryInfoReq{},
+                           [](const CGLotteryInfoRes& reply) {
+                               g_pGamePlayer->lottery.SetLir(reply);
+                               g_pGamePlayer->changes.report(Change::Lottery);
+                           },
+                           {.wait = 0});
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
 }
@@ -155,10 +159,12 @@ void MainPanel::openNextAtLogin() {
     const double now = g_pGamePlayer->GetSvrTm();
     while (loginStep_ < std::size(kOrder)) {
         const Panel next = kOrder[loginStep_++];
-        const bool due = next == Panel::PublicNotice   ? info.Level >= 10
-                         : next == Panel::BuyGiftPanel ? !g_pGamePlayer->firstBuy || !g_pGamePlayer->secondBuy || g_pGamePlayer->timeBuy != 7
-                         : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
-                                                       : true;
+        const bool due =
+            next == Panel::PublicNotice ? info.Level >= 10
+            : next == Panel::BuyGiftPanel
+                ? !g_pGamePlayer->firstBuy || !g_pGamePlayer->secondBuy || g_pGamePlayer->timeBuy != 7
+            : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
+                                          : true;
         if (!due || !dialog(next)) continue;
         openedAtLogin_ = next;
         return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);

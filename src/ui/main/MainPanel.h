@@ -1,5 +1,5 @@
-// The main screen above the world views. It owns the head-up display, the guide's overlay and every dialog, and
-// decides where a dialog stands, what it dims and which one it takes the place of.
+// The main screen above the world views. It owns the head-up display, the guide's overlay and every dialog,
+// and decides where a dialog stands, what it dims and which one it takes the place of.
 #pragma once
 
 #include <functional>

@@ -11,7 +11,7 @@ namespace {
 constexpr float kFade = 0.5f, kSpeed = 50, kTitleRoom = 50, kHornRoom = 38;
 // Between the quest line and the badges of the upper right
 constexpr float kLeft = 388, kRight = 172;
-}
+}  // namespace
 
 SysAnnouncePanel::SysAnnouncePanel(const Style& style) : next_(style.next) {
     const float width = std::min(640.f, SCR_W - kLeft - kRight);

@@ -13,7 +13,8 @@ class SysAnnouncePanel : public Layer {
         uint8_t outlineAlpha;
         std::string (SystemAnnounceData::*next)();
     };
-    explicit SysAnnouncePanel(const Style& style = {"SysAnnouncePanel", 167, kBlack, 169, &SystemAnnounceData::ShiftInfo});
+    explicit SysAnnouncePanel(const Style& style = {"SysAnnouncePanel", 167, kBlack, 169,
+                                                    &SystemAnnounceData::ShiftInfo});
 
     void update(float seconds) override;
 
@@ -30,5 +31,6 @@ class SysAnnouncePanel : public Layer {
 class SysAnnounceSysPanel : public SysAnnouncePanel {
  public:
     SysAnnounceSysPanel()
-        : SysAnnouncePanel({"SysAnnounceSysPanel", 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {}
+        : SysAnnouncePanel(
+              {"SysAnnounceSysPanel", 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {}
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kNewcomer = 5;           // up to this level an empty train is asked about in the station, too
+constexpr int kNewcomer = 5;  // up to this level an empty train is asked about in the station, too
 constexpr int kGoodsModes = 5;
 
 constexpr Texts text{"TitleInfoPanel"};

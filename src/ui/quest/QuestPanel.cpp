@@ -28,7 +28,8 @@ void goToBoss() {
         const auto known = provinces.find(id);
         return !StaticMgr::GetProvinceNear(id) || (known != provinces.end() && known->second);
     });
-    const auto next = std::ranges::min_element(near, {}, [](int id) { return StaticMgr::GetProvinceNear(id)->i(13) != 0; });
+    const auto next =
+        std::ranges::min_element(near, {}, [](int id) { return StaticMgr::GetProvinceNear(id)->i(13) != 0; });
     if (next != near.end()) {
         views().showMap();
         views().focusBoss(*next);
@@ -44,20 +45,26 @@ class QuestCell : public BoardCell<CGMissionListElement> {
         const StaticQuestBean* quest = mission ? StaticMgr::GetQuest(mission->MissionTypeID) : nullptr;
         if (!quest) return;
         id_ = mission->MissionTypeID;
-        button({}, make<MyButton>("companytask_blue_bar.png", "companytask_green_bar.png", "", [this] {
-            SoundFactory::OnBtnClick();
-            SetSelected(true);
-        }), 0);
+        button({},
+               make<MyButton>("companytask_blue_bar.png", "companytask_green_bar.png", "",
+                              [this] {
+                                  SoundFactory::OnBtnClick();
+                                  SetSelected(true);
+                              }),
+               0);
         chosen_ = picture({}, "companytask_green_bar.png");
         const bool complete = mission->State == QuestState_Complete;
         line({-124, 18}, quest->s(3), complete ? 248 : 166, {.size = 22});
-        line({124, -22}, complete ? word(1) : progress(*quest, *mission), 248, {.size = 20, .align = Align::Right});
+        line({124, -22}, complete ? word(1) : progress(*quest, *mission), 248,
+             {.size = 20, .align = Align::Right});
         if (complete) return;
         const Button small{.size = 20, .scale = 0.85f};
         if (canComplete(*quest, *mission))
-            button({86, 16}, "upgrade", word(2), [id = id_] { g_pGamePlayer->ReqMissionComplete(id); }, small);
+            button(
+                {86, 16}, "upgrade", word(2), [id = id_] { g_pGamePlayer->ReqMissionComplete(id); }, small);
         else
-            button({86, 16}, "upgrade", word(0), [hint = quest->s(17)] { ui::tell(hint); }, small);
+            button(
+                {86, 16}, "upgrade", word(0), [hint = quest->s(17)] { ui::tell(hint); }, small);
     }
     void RefreshSelect(int selected) override {
         if (!chosen_) return;
@@ -137,19 +144,23 @@ void QuestPanel::choose(int id) {
     on.line({kLeft + 125, 130}, quest ? text(13, hub().GetFinishDailyQuestNumber()) : "0/10", 100, {});
     if (!quest) return;
     createAwardCard(on, {kLeft, 185}, hub().info.DailyQuestAward);
-    on.button({kButtons, 130}, Look::Blue, text(8), [] { g_pGamePlayer->ReqDailyFinalReward(); }, {.size = 20});
+    on.button({kButtons, 130}, Look::Blue, text(8), [] { g_pGamePlayer->ReqDailyFinalReward(); },
+              {.size = 20});
 }
 
 /// What it asks for and what it brings, with the way there.
 void QuestPanel::showQuest(Board& on, const StaticQuestBean& quest, const CGMissionListElement& mission) {
     const bool findBoss = quest.i(2) == QuestSubType_Boss && mission.State == QuestState_Processing &&
-                          mission.Progress < goal(quest) && !hub().info.AllStationOpen && !hub().waitOpenProvince;
-    on.label({kLeft + 230, 406}, findBoss ? text(14) : quest.s(4), {.size = 20, .box = {460, 60}, .valign = VAlign::Top});
+                          mission.Progress < goal(quest) && !hub().info.AllStationOpen &&
+                          !hub().waitOpenProvince;
+    on.label({kLeft + 230, 406}, findBoss ? text(14) : quest.s(4),
+             {.size = 20, .box = {460, 60}, .valign = VAlign::Top});
     if (findBoss) on.button({kButtons, 300}, Look::Blue, text(12), [] { goToBoss(); });
 
     const float top = daily_ ? 355 : 230;
     caption(on, top, 5);
     createAwardCard(on, {kLeft, top - 45}, quest.i(16));
-    on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text(11), [id = mission.MissionTypeID] { g_pGamePlayer->ReqMissionComplete(id); })
-        ->setEnabled(canComplete(quest, mission));
+    on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text(11), [id = mission.MissionTypeID] {
+          g_pGamePlayer->ReqMissionComplete(id);
+      })->setEnabled(canComplete(quest, mission));
 }

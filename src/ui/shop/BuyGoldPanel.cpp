@@ -23,10 +23,19 @@ struct Page {
     std::vector<Pack> packs;
 };
 const std::vector<Page> kPages = {
-    {BG_PANEL_TYPE_GEM, 8, 17, "56baoshi.png", kYellow,
+    {BG_PANEL_TYPE_GEM,
+     8,
+     17,
+     "56baoshi.png",
+     kYellow,
      {{138, 1}, {139, 2}, {140, 2}, {141, 3}, {142, 4}, {143, 5}, {144, 7}, {145, 10}}},
     {BG_PANEL_TYPE_TOKEN, 9, 19, "diangjuandonghua.png", kToken, {{101, 1}, {102, 2}, {103, 3}, {104, 6}}},
-    {BG_PANEL_TYPE_CAPTAIN, 10, 0, "crystal.png", kYellow, {{kCaptain, 0}, {219, 1}, {220, 2}, {221, 3}, {222, 4}}},
+    {BG_PANEL_TYPE_CAPTAIN,
+     10,
+     0,
+     "crystal.png",
+     kYellow,
+     {{kCaptain, 0}, {219, 1}, {220, 2}, {221, 3}, {222, 4}}},
     {BG_PANEL_TYPE_GOLD, 11, 18, "jingbidonghua.png", kYellow, {{1, 1}, {11, 2}, {12, 3}, {13, 6}}},
     {BG_PANEL_TYPE_GreenCrystal, 22, 0, "emerald.png", kYellow, {{1385, 1}, {1386, 2}, {1387, 3}, {1388, 4}}},
 };
@@ -103,20 +112,28 @@ void BuyGoldPanel::open(const PanelArgs& args) {
 void BuyGoldPanel::build() {
     frame(text(0), {.innerAt = {480, 282}});
     std::vector<std::pair<Vec2, std::string>> faces;
-    for (const Page& page : kPages) faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, text(page.name)});
+    for (const Page& page : kPages)
+        faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, text(page.name)});
     tabs_ = tabs(faces, [this](int tab) { showPage(kPages[static_cast<size_t>(tab)].type); });
     packs_ = pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
                        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}});
     description_ = label({315, 70}, "", {.size = 18, .box = {238, 70}});
     const Button small{.size = 26, .scale = 0.64f};
-    orders_ = button({471, 70}, Look::Blue, text(7), [] {
-        GamePlayer& player = *g_pGamePlayer;
-        if (player.orders.IsNeedQueryList()) player.ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, player.orders.GetLastOrderID());
-        else panels().open(Panel::PeluOrderListUI);
-    }, small);
-    refresh_ = button({545, 70}, Look::Blue, text(23), [] { MyIapDelegate::shared().init(); }, small);
+    orders_ = button(
+        {471, 70}, Look::Blue, text(7),
+        [] {
+            GamePlayer& player = *g_pGamePlayer;
+            if (player.orders.IsNeedQueryList())
+                player.ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, player.orders.GetLastOrderID());
+            else panels().open(Panel::PeluOrderListUI);
+        },
+        small);
+    refresh_ = button(
+        {545, 70}, Look::Blue, text(23), [] { MyIapDelegate::shared().init(); }, small);
     moneyFrame_ = picture({680, 70}, "baosixianshikuang.png", {.z = 2});
-    money_ = line({765, 70}, "", 130, {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    money_ =
+        line({765, 70}, "", 130,
+             {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
 
     auto* gear = picture({480, 293}, "set_up_icon.png", {.z = 30});
     gear->run(forever(rotateBy(1, 360)));

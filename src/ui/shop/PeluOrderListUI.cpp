@@ -10,7 +10,9 @@ constexpr float kNumber = 225, kProduct = 320, kState = 478, kTime = 638;  // wh
 constexpr float kMiddle = 480;
 
 std::string stateText(int status) {
-    return lang("PeluOrderCellRenderer", status == PELU_ORDER_SHOWTAG_DISPATCHED ? 2 : status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? 3 : 1);
+    return lang("PeluOrderCellRenderer", status == PELU_ORDER_SHOWTAG_DISPATCHED       ? 2
+                                         : status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? 3
+                                                                                       : 1);
 }
 
 struct OrderCell : BoardCell<CGPeluOrderListElement> {
@@ -22,7 +24,8 @@ struct OrderCell : BoardCell<CGPeluOrderListElement> {
         };
         column(kNumber, std::to_string(static_cast<int64_t>(order->OrderID)), 90, color);
         column(kProduct, MyIapDelegate::shared().GetProductInfoByCoid(order->Coid).title, 150, color);
-        column(kState, stateText(order->Status), 150, order->Status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? kRed : color);
+        column(kState, stateText(order->Status), 150,
+               order->Status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? kRed : color);
         column(kTime, Func::FmtDtDm2(static_cast<int64_t>(order->Added)).substr(5), 120, color);
     }
 };
@@ -32,9 +35,11 @@ struct OrderCell : BoardCell<CGPeluOrderListElement> {
 void PeluOrderListUI::build() {
     frame(lang("PeluOrderListUI", 0), {.innerAt = {480, 292}});
     int word = 1;
-    for (const float begin : {kNumber, kProduct, kState, kTime}) line({begin, 448}, lang("PeluOrderListUI", word++), 110, {.size = 24});
+    for (const float begin : {kNumber, kProduct, kState, kTime})
+        line({begin, 448}, lang("PeluOrderListUI", word++), 110, {.size = 24});
     label({435, 70}, lang("PeluOrderListUI", 5), {.size = 18, .box = {490, 60}});
-    orders_ = put(make<MyPageList>(9, 1, Size{530, 33}, [] { return make<OrderCell>(); }), {kMiddle, 280}, 10);
+    orders_ =
+        put(make<MyPageList>(9, 1, Size{530, 33}, [] { return make<OrderCell>(); }), {kMiddle, 280}, 10);
     refreshOn({Change::Orders});
 }
 

@@ -19,10 +19,12 @@ std::string priced(int question, int64_t (*price)(int station, int level), const
 
 void StationSysPanel::build() {
     frame(text(0), {.inner = ""});
-    for (const float y : {430.0f, 318.0f, 206.0f}) panel({480, y}, "innerBg.png", {560, 100}, {10, 10, 20, 20});
+    for (const float y : {430.0f, 318.0f, 206.0f})
+        panel({480, y}, "innerBg.png", {560, 100}, {10, 10, 20, 20});
 
     const auto value = [this](Vec2 at, int heading, const std::string& first, float size) {
-        line(at, text(heading), 90, {.size = size, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
+        line(at, text(heading), 90,
+             {.size = size, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
         return line(at + Vec2{4, 0}, first, 160, {.size = size, .color = kValue});
     };
     name_ = value({310, 430}, 5, text(6), 24);
@@ -33,7 +35,8 @@ void StationSysPanel::build() {
     label({480, 298}, text(11), {.size = 18, .color = kValue});
 
     for (const auto& [y, heading] : {std::pair{235.0f, 12}, {207.0f, 14}}) {
-        line({330, y}, text(heading), 120, {.size = 18, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
+        line({330, y}, text(heading), 120,
+             {.size = 18, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
         line({334, y}, text(heading + 1), 420, {.size = 18, .color = kValue});
     }
     line({334, 178}, text(16), 410, {.size = 18, .color = kRed});
@@ -41,18 +44,20 @@ void StationSysPanel::build() {
 
     button({270, 69}, Look::Recharge, text(1), [] {
         const StationData* it = station();
-        if (it) ui::askGuarded(priced(0, Func::GetStationSoldGold, *it), [id = it->id()] { g_pGamePlayer->ReqSaleStation(id); });
+        if (it)
+            ui::askGuarded(priced(0, Func::GetStationSoldGold, *it),
+                           [id = it->id()] { g_pGamePlayer->ReqSaleStation(id); });
     });
     button({410, 69}, Look::Blue, text(2), [] {
         const StationData* it = station();
-        if (it) ui::ask(priced(1, Func::GetStationUpgradeMoney, *it), [id = it->id()] { g_pGamePlayer->reqUpgradeStation(id); });
+        if (it)
+            ui::ask(priced(1, Func::GetStationUpgradeMoney, *it),
+                    [id = it->id()] { g_pGamePlayer->reqUpgradeStation(id); });
     });
-    button({550, 69}, Look::Blue, text(3), [] {
-        ui::ask(lang("TitleInfoPanel", 0), [] { g_pGamePlayer->ReqPostAdCurStation(); });
-    });
-    button({690, 69}, Look::Blue, text(4), [] {
-        ui::ask(lang("TitleInfoPanel", 1), [] { g_pGamePlayer->ReqPostDirectAdCurStation(); });
-    });
+    button({550, 69}, Look::Blue, text(3),
+           [] { ui::ask(lang("TitleInfoPanel", 0), [] { g_pGamePlayer->ReqPostAdCurStation(); }); });
+    button({690, 69}, Look::Blue, text(4),
+           [] { ui::ask(lang("TitleInfoPanel", 1), [] { g_pGamePlayer->ReqPostDirectAdCurStation(); }); });
     refreshOn({Change::Station, Change::Stations, Change::Goods, Change::Selection});
 }
 
@@ -62,19 +67,25 @@ void StationSysPanel::refresh() {
     const Railway& railway = hub().railway;
     name_->SetString(it->GetSs() ? it->GetSs()->s(1) : "");
     level_->SetString(text(17, it->station.Level));
-    transit_->SetString(std::to_string(railway.GetCurTransitGoodsNum(it->id())) + "/" + std::to_string(it->GetMaxTransit()));
+    transit_->SetString(std::to_string(railway.GetCurTransitGoodsNum(it->id())) + "/" +
+                        std::to_string(it->GetMaxTransit()));
     acceptsTransit_->setIndex(it->station.IsOpenCome != 0);
 
     const EventData* event = railway.GetCurEd(it->id(), Func::GetServerTm());
     const int kind = event ? event->eventClass() : EVENT_CLASS_UNKNOWN;
     const int advertisement = kind == EVENT_CLASS_AD ? 3 : kind == EVENT_CLASS_TARGET_STATION_AD ? 4 : 0;
-    event_->SetString(advertisement ? text(18, text(advertisement), Func::FmtDtDm2(static_cast<int64_t>(event->en.EndTime))) : "");
+    event_->SetString(
+        advertisement ? text(18, text(advertisement), Func::FmtDtDm2(static_cast<int64_t>(event->en.EndTime)))
+                      : "");
 }
 
 void StationSysPanel::setAcceptsTransit(bool accepts) {
     const int id = hub().railway.curSrcStation;
-    const bool sent = hub().ask(CGSetStationComeReq{.StationID = id, .IsOpenCome = accepts}, [=](auto&) {
-        if (StationData* it = g_pGamePlayer->railway.GetStationDataByID(id)) it->station.IsOpenCome = accepts;
-    }, {.always = weakly(this, [this] { refresh(); })});
+    const bool sent = hub().ask(CGSetStationComeReq{.StationID = id, .IsOpenCome = accepts},
+                                [=](auto&) {
+                                    if (StationData* it = g_pGamePlayer->railway.GetStationDataByID(id))
+                                        it->station.IsOpenCome = accepts;
+                                },
+                                {.always = weakly(this, [this] { refresh(); })});
     if (!sent) refresh();
 }

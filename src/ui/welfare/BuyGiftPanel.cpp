@@ -17,9 +17,12 @@ struct Pack {
 const Pack kPacks[] = {
     {"pic/libao_chaozhi_1.png", 180, [](const GamePlayer& hub) { return hub.firstBuy != 0; }},
     {"pic/libao_chaozhi_2.png", 181, [](const GamePlayer& hub) { return hub.secondBuy != 0; }},
-    {"pic/libao_xianshilibao_1.png", 324, [](const GamePlayer& hub) { return (hub.timeBuy & 1) != 0; }, &Info::TimeBuyStartTm1, &Info::TimeBuyEndTm1},
-    {"pic/libao_xianshilibao_2.png", 325, [](const GamePlayer& hub) { return (hub.timeBuy & 2) != 0; }, &Info::TimeBuyStartTm2, &Info::TimeBuyEndTm2},
-    {"pic/libao_xianshilibao_3.png", 326, [](const GamePlayer& hub) { return (hub.timeBuy & 4) != 0; }, &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
+    {"pic/libao_xianshilibao_1.png", 324, [](const GamePlayer& hub) { return (hub.timeBuy & 1) != 0; },
+     &Info::TimeBuyStartTm1, &Info::TimeBuyEndTm1},
+    {"pic/libao_xianshilibao_2.png", 325, [](const GamePlayer& hub) { return (hub.timeBuy & 2) != 0; },
+     &Info::TimeBuyStartTm2, &Info::TimeBuyEndTm2},
+    {"pic/libao_xianshilibao_3.png", 326, [](const GamePlayer& hub) { return (hub.timeBuy & 4) != 0; },
+     &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
 };
 constexpr int kMost = static_cast<int>(std::size(kPacks));
 
@@ -48,7 +51,9 @@ void BuyGiftPanel::build() {
 void BuyGiftPanel::refresh() {
     const Info& info = hub().info;
     const auto now = static_cast<double>(hub().GetSvrTm());
-    const auto offered = [&](const Pack& pack) { return !pack.end || (info.*pack.start < now && now < info.*pack.end); };
+    const auto offered = [&](const Pack& pack) {
+        return !pack.end || (info.*pack.start < now && now < info.*pack.end);
+    };
     if (!offered(kPacks[page_])) page_ = 0;
     tabs_->show(page_);
     for (int i = 0; i < kMost; ++i) tabs_->children()[i]->setVisible(offered(kPacks[i]));
@@ -58,7 +63,9 @@ void BuyGiftPanel::refresh() {
     const Pack& pack = kPacks[page_];
     on.picture({480, 273}, pack.picture);
     if (pack.end)
-        on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)), {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
+        on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
+                 {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
     if (!pack.bought(hub()))
-        on.button({480, 65}, Look::WideBlue, text(7), [id = pack.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
+        on.button({480, 65}, Look::WideBlue, text(7),
+                  [id = pack.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
 }

@@ -17,10 +17,13 @@ void GiftCard::show(int, const Gift* gift) {
     if (gift) offer.take(gift->award);
     const StaticTrainBean* train = StaticMgr::GetTrain(offer.train);
     if (train) {
-        button({}, make<MyButton>(ground, ground, "", [this, type = train->i(0)] {
-                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
-                   sheet_->showBeside(this);
-               }), 0);
+        button({},
+               make<MyButton>(ground, ground, "",
+                              [this, type = train->i(0)] {
+                                  Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+                                  sheet_->showBeside(this);
+                              }),
+               0);
         line({20, -18}, text(19), 104, {.size = 14, .color = kWhite, .stroke = 1});
     } else {
         picture({}, ground, {.z = 0});
@@ -39,5 +42,6 @@ void GiftCard::show(int, const Gift* gift) {
     const bool enabled = gift->allowed && gift->left > 0;
     const Button small{.size = 22, .scale = 0.85f};
     if (gift->buy) button({88, -49}, "restart", text(0), gift->buy, small)->setEnabled(enabled);
-    if (gift->send) button({gift->buy ? 10.f : 88, -49}, "a_goumai", text(20), gift->send, small)->setEnabled(enabled);
+    if (gift->send)
+        button({gift->buy ? 10.f : 88, -49}, "a_goumai", text(20), gift->send, small)->setEnabled(enabled);
 }

@@ -1,4 +1,5 @@
-// A present in a shop: what it is and costs, how many are left, and buttons to buy it for oneself or for another player.
+// A present in a shop: what it is and costs, how many are left, and buttons to buy it for oneself or for
+// another player.
 #pragma once
 
 #include "widgets/Dialog.h"

@@ -25,8 +25,10 @@ struct Shop {
 
 std::string describe(const Shop& shop, bool sent, int goods, int other, double time) {
     const std::string when = Func::FmtDtDm2(static_cast<int64_t>(time)), name = shop.name(goods);
-    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID) return lang("GiftLogCellRenderer", 0, when, name);
-    return sent ? lang("GiftLogCellRenderer", 1, when, name, other) : lang("GiftLogCellRenderer", 2, when, other, name);
+    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID)
+        return lang("GiftLogCellRenderer", 0, when, name);
+    return sent ? lang("GiftLogCellRenderer", 1, when, name, other)
+                : lang("GiftLogCellRenderer", 2, when, other, name);
 }
 
 template <class SentReq, class ReceivedReq>
@@ -34,26 +36,38 @@ void askFor(const Shop& shop, bool sent, int page, Show show) {
     const RequestRoad::Ask how{.settlementWindow = shop.settles};
     std::vector<std::string> lines;
     if (sent) {
-        g_pGamePlayer->ask(SentReq{}, [=, &shop](const typename SentReq::Reply& reply) mutable {
-            for (const auto& gift : reply.List) lines.push_back(describe(shop, true, gift.GoodsId, gift.ToPlayer, gift.Dt));
-            show(lines, 0, 0);
-        }, how);
+        g_pGamePlayer->ask(
+            SentReq{},
+            [=, &shop](const typename SentReq::Reply& reply) mutable {
+                for (const auto& gift : reply.List)
+                    lines.push_back(describe(shop, true, gift.GoodsId, gift.ToPlayer, gift.Dt));
+                show(lines, 0, 0);
+            },
+            how);
         return;
     }
     ReceivedReq request{.Page = page};
     if constexpr (requires { request.PageType; }) request.PageType = 1;
-    g_pGamePlayer->ask(request, [=, &shop](const typename ReceivedReq::Reply& reply) mutable {
-        for (const auto& gift : reply.List) lines.push_back(describe(shop, false, gift.GoodsId, gift.FromPlayer, gift.Dt));
-        show(lines, reply.Page, reply.AllPage);
-    }, how);
+    g_pGamePlayer->ask(
+        request,
+        [=, &shop](const typename ReceivedReq::Reply& reply) mutable {
+            for (const auto& gift : reply.List)
+                lines.push_back(describe(shop, false, gift.GoodsId, gift.FromPlayer, gift.Dt));
+            show(lines, reply.Page, reply.AllPage);
+        },
+        how);
 }
 
-const Shop kShops[] = {  // by GIFTLOG_TYPE_
-    {[](int goods) { return nameIn(StaticMgr::GetVipGiftKv(), goods, 7); }, askFor<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>},
-    {[](int goods) { return nameIn(StaticMgr::GetRechargeShopKv(), goods, 5); }, askFor<CGRechargeGiftGiveInfoReq, CGRechargeGiftGetInfoReq>},
+const Shop kShops[] = {
+    // by GIFTLOG_TYPE_
+    {[](int goods) { return nameIn(StaticMgr::GetVipGiftKv(), goods, 7); },
+     askFor<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>},
+    {[](int goods) { return nameIn(StaticMgr::GetRechargeShopKv(), goods, 5); },
+     askFor<CGRechargeGiftGiveInfoReq, CGRechargeGiftGetInfoReq>},
     {[](int goods) { return nameIn(StaticMgr::GetRechargeDailyShopKv(), goods, 7); },
      askFor<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>},
-    {[](int goods) { return nameIn(StaticMgr::GetTaskGiftShopKv(), goods, 1); }, askFor<CGTaskGiftGiveInfoReq, CGTaskGiftGetInfoReq>, false},
+    {[](int goods) { return nameIn(StaticMgr::GetTaskGiftShopKv(), goods, 1); },
+     askFor<CGTaskGiftGiveInfoReq, CGTaskGiftGetInfoReq>, false},
     {[](int goods) { return nameIn(StaticMgr::GetOvosingleShopKv(), goods, 5); },
      askFor<CGOvosingleGiftGiveInfoReq, CGOvosingleGiftGetInfoReq>, false, true},
 };
@@ -75,11 +89,13 @@ void GiftLogPanel::open(const PanelArgs& args) {
 void GiftLogPanel::build() {
     frame(lang("GiftLogPanel", 0), {.innerAt = {480, 278}, .innerSize = {576, 368}});
     picture({480, 278}, "pic/stripe_bg.png", {.z = 2});
-    tabs_ = tabs({{{255, 477}, lang("GiftLogPanel", 1)}, {{349, 477}, lang("GiftLogPanel", 2)}}, [this](int tab) { choose(tab); });
+    tabs_ = tabs({{{255, 477}, lang("GiftLogPanel", 1)}, {{349, 477}, lang("GiftLogPanel", 2)}},
+                 [this](int tab) { choose(tab); });
     Board pages[] = {page(), page()};
     for (int i : {Sent, Received})
-        lists_[i] = pages[i].pagedList({480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(); },
-                                       {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
+        lists_[i] =
+            pages[i].pagedList({480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(); },
+                               {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
     lists_[Received]->askForPages([this](int page) { ask(page); });
     tabs_->setPages({pages[Sent], pages[Received]});
 }
@@ -91,8 +107,10 @@ void GiftLogPanel::choose(int tab) {
 
 void GiftLogPanel::ask(int page) {
     const int tab = tabs_->current();
-    kShops[shop_].ask(kShops[shop_], tab == Sent, page, weakly(this, [=, this](const std::vector<std::string>& lines, int page, int pages) {
-        known_[tab] = true;
-        tab == Sent ? lists_[tab]->SetData(lines) : lists_[tab]->SetServerPage(lines, page, pages);
-    }));
+    kShops[shop_].ask(kShops[shop_], tab == Sent, page,
+                      weakly(this, [=, this](const std::vector<std::string>& lines, int page, int pages) {
+                          known_[tab] = true;
+                          tab == Sent ? lists_[tab]->SetData(lines)
+                                      : lists_[tab]->SetServerPage(lines, page, pages);
+                      }));
 }

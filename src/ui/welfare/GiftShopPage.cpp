@@ -26,8 +26,9 @@ RequestRoad::Ask withPass() { return {.wait = 4, .repeat = RequestRoad::Repeat::
 
 GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
     auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
-    goods_ = pagedList({480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
-                       {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
+    goods_ = pagedList(
+        {480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
+        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
     button({500, 68}, "guide_uip.png", "", [rules] { panels().open(Panel::RulePanel, rules); });
     button({588, 66}, Look::Blue, text(20), [log] { panels().open(Panel::GiftLogPanel, log); });
 }
@@ -37,7 +38,8 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
     const int id = row.i(0);
     const int money = std::clamp(row.i(3), 0, 2);
     const std::string price = lang("GiftShopCellRenderer", 2 + money, row.i(4));
-    const std::string question = lang("GiftShopCellRenderer", 21, row.s(7), lang("GiftShopCellRenderer", 5, price));
+    const std::string question =
+        lang("GiftShopCellRenderer", 21, row.s(7), lang("GiftShopCellRenderer", 5, price));
     const auto known = bought_.find(id);
     return {.award = row.i(5),
             .picture = row.s(6),
@@ -46,10 +48,11 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
             .price = price,
             .left = row.i(2) - (known == bought_.end() ? 0 : known->second),
             .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
-            .send = [present = Present{row.s(7), lang("GiftSendPanel", 5 + money, row.i(4)),
-                                       weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
-                panels().open(Panel::GiftSendPanel, present);
-            },
+            .send =
+                [present = Present{row.s(7), lang("GiftSendPanel", 5 + money, row.i(4)),
+                                   weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
+                    panels().open(Panel::GiftSendPanel, present);
+                },
             .allowed = allowed};
 }
 
@@ -63,17 +66,18 @@ VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
 void VipShopPage::ask() {
     g_pGamePlayer->ReqTotalNumAndVip();
     g_pGamePlayer->ask(CGVipGiftNumReq{}, weakly(this, [this](const CGVipGiftNumRes& reply) {
-        week_ = reply.Week;
-        bought_ = counted(reply.List);
-        refresh();
-    }));
+                           week_ = reply.Week;
+                           bought_ = counted(reply.List);
+                           refresh();
+                       }));
 }
 
 void VipShopPage::refresh() {
     const CGTotalNumAndVipNotice mine = g_pGamePlayer->totalAndVip.value_or(CGTotalNumAndVipNotice{});
     const StaticVipBean* next = StaticMgr::GetVip(mine.VipLv + 1);
-    level_->SetString(next ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->i(1))
-                           : text(21, mine.VipLv));
+    level_->SetString(next
+                          ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->i(1))
+                          : text(21, mine.VipLv));
     const auto* rule = StaticMgr::GetActiveRules(kWeeklyLimitRules);
     const int most = rule ? std::atoi(rule->s(2).c_str()) : 0;
     recharged_->SetString(text(22, std::min(most, mine.WeekNum), most));
@@ -85,11 +89,14 @@ void VipShopPage::refresh() {
 }
 
 void VipShopPage::buy(int goods, int receiver) {
-    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, weakly(this, [=, this](const CGVipGiftBuyRes& reply) {
-        if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
-        ++bought_[goods];
-        refresh();
-    }), withPass());
+    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
+                       weakly(this,
+                              [=, this](const CGVipGiftBuyRes& reply) {
+                                  if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
+                                  ++bought_[goods];
+                                  refresh();
+                              }),
+                       withPass());
 }
 
 // --- For the recharges of the day
@@ -99,11 +106,12 @@ DailyShopPage::DailyShopPage() : GiftShopPage(GIFTLOG_TYPE_RECHARGEDAILY, kDaily
 }
 
 void DailyShopPage::ask() {
-    g_pGamePlayer->ask(CGRechargeDailyBuyNumReq{}, weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
-        state_ = reply;
-        bought_ = counted(reply.List);
-        refresh();
-    }));
+    g_pGamePlayer->ask(CGRechargeDailyBuyNumReq{},
+                       weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
+                           state_ = reply;
+                           bought_ = counted(reply.List);
+                           refresh();
+                       }));
 }
 
 void DailyShopPage::refresh() {
@@ -112,7 +120,8 @@ void DailyShopPage::refresh() {
     std::vector<Gift> gifts;
     for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
         if (row->i(0) / 1000 != state_.Week) continue;
-        gifts.push_back(gift(*row, open && state_.Score >= row->i(1), lang("GiftShopCellRenderer", 10, row->i(1))));
+        gifts.push_back(
+            gift(*row, open && state_.Score >= row->i(1), lang("GiftShopCellRenderer", 10, row->i(1))));
         if (row->i(8) != 1) gifts.back().send = {};
     }
     goods_->SetDataCurPage(gifts);
@@ -125,8 +134,11 @@ void DailyShopPage::buy(int goods, int receiver) {
         ask();
         ui::tell(lang("GamePlayer", 135));
     });
-    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, weakly(this, [=, this](const CGRechargeDailyGiftBuyRes&) {
-        ++bought_[goods];
-        refresh();
-    }), std::move(how));
+    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
+                       weakly(this,
+                              [=, this](const CGRechargeDailyGiftBuyRes&) {
+                                  ++bought_[goods];
+                                  refresh();
+                              }),
+                       std::move(how));
 }

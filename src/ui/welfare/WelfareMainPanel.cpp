@@ -19,8 +19,9 @@ struct Day {
     Vec2 at, mark;
 };
 constexpr Day kDays[] = {
-    {10, {320, 378}, {340, 415}}, {11, {502, 378}, {522, 415}}, {0, {668, 300}, {712, 325}}, {12, {320, 288}, {340, 325}},
-    {13, {502, 288}, {522, 325}}, {11, {270, 165}, {270, 125}}, {0, {650, 235}, {460, 235}},
+    {10, {320, 378}, {340, 415}}, {11, {502, 378}, {522, 415}}, {0, {668, 300}, {712, 325}},
+    {12, {320, 288}, {340, 325}}, {13, {502, 288}, {522, 325}}, {11, {270, 165}, {270, 125}},
+    {0, {650, 235}, {460, 235}},
 };
 
 void showTrain(Board& on, const StaticTrainBean& train) {
@@ -34,7 +35,10 @@ void showTrain(Board& on, const StaticTrainBean& train) {
 void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
     const StaticTrainBean* train = award.i(1) == BagType_Train ? StaticMgr::GetTrain(award.i(2)) : nullptr;
     const StaticPartBean* part = award.i(1) == BagType_Part ? StaticMgr::GetPart(award.i(2)) : nullptr;
-    const std::string name = day.text ? text(day.text, award.s(7)) : train ? train->s(1) : part ? part->s(1) : "";
+    const std::string name = day.text ? text(day.text, award.s(7))
+                             : train  ? train->s(1)
+                             : part   ? part->s(1)
+                                      : "";
     on.label(day.at, name, {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 170});
     if (train) showTrain(on, *train);
 }
@@ -75,8 +79,10 @@ struct Card {
     double CGMonthAndWeekCardNotice::*end, CGMonthAndWeekCardNotice::*next;
 };
 constexpr Card kCards[] = {
-    {350, "pic/month_card.png", 250, 0, 26, &CGMonthAndWeekCardNotice::EndTm, &CGMonthAndWeekCardNotice::GetTm},
-    {620, "pic/week_card.png", 251, 1, 27, &CGMonthAndWeekCardNotice::WEndTm, &CGMonthAndWeekCardNotice::WGetTm},
+    {350, "pic/month_card.png", 250, 0, 26, &CGMonthAndWeekCardNotice::EndTm,
+     &CGMonthAndWeekCardNotice::GetTm},
+    {620, "pic/week_card.png", 251, 1, 27, &CGMonthAndWeekCardNotice::WEndTm,
+     &CGMonthAndWeekCardNotice::WGetTm},
 };
 
 void showCards(Board& on) {
@@ -84,12 +90,15 @@ void showCards(Board& on) {
     const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
     for (const Card& card : kCards) {
         on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
-        on.button({card.x - 52, 140}, "openstation_place_btn.png", text(24), [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); },
-                  {.scale = 0.85f});
+        on.button({card.x - 52, 140}, "openstation_place_btn.png", text(24),
+                  [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); }, {.scale = 0.85f});
         const bool valid = mine.*card.end > now;
-        on.button({card.x + 58, 140}, "jiashuui_b", text(25), [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
+        on.button({card.x + 58, 140}, "jiashuui_b", text(25),
+                  [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
-        if (valid) on.label({card.x, 72}, text(card.until, Func::FmtDtD(static_cast<int64_t>(mine.*card.end))), {.size = 18, .fit = 250});
+        if (valid)
+            on.label({card.x, 72}, text(card.until, Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
+                     {.size = 18, .fit = 250});
     }
 }
 
@@ -122,10 +131,15 @@ void WelfareMainPanel::open(const PanelArgs&) {
 
 void WelfareMainPanel::build() {
     frame(text(0), {.innerAt = {480, 282}});
-    tabs_ = tabs({{{245, 477}, text(2)}, {{340, 477}, "VIP"}, {{435, 477}, text(3)}, {{530, 477}, text(4)}, {{625, 477}, text(5)}}, [this](int) {
-        ask();
-        refresh();
-    });
+    tabs_ = tabs({{{245, 477}, text(2)},
+                  {{340, 477}, "VIP"},
+                  {{435, 477}, text(3)},
+                  {{530, 477}, text(4)},
+                  {{625, 477}, text(5)}},
+                 [this](int) {
+                     ask();
+                     refresh();
+                 });
     vipShop_ = put(make<VipShopPage>(), {}, 5);
     dailyShop_ = put(make<DailyShopPage>(), {}, 5);
     content_ = page().node();
@@ -139,10 +153,14 @@ GiftShopPage* WelfareMainPanel::shop() const {
 
 void WelfareMainPanel::ask() {
     switch (tabs_->current()) {
-        case SignIn: return hub().ReqSevenDays();
-        case Cards: return hub().ReqMonthAndWeekCard();
-        case FirstRecharge: return hub().ReqTotalNumAndVip();
-        default: return shop()->ask();
+        case SignIn:
+            return hub().ReqSevenDays();
+        case Cards:
+            return hub().ReqMonthAndWeekCard();
+        case FirstRecharge:
+            return hub().ReqTotalNumAndVip();
+        default:
+            return shop()->ask();
     }
 }
 

@@ -1,5 +1,5 @@
-// Presents for the player: a week of daily ones for signing in, two gift shops, the month and week cards, and what
-// the first recharge brings.
+// Presents for the player: a week of daily ones for signing in, two gift shops, the month and week cards, and
+// what the first recharge brings.
 #pragma once
 
 #include "player/GameDialog.h"

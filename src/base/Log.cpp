@@ -1,4 +1,4 @@
-#include "foundation/Log.h"
+#include "base/Log.h"
 
 #include <cstdio>
 #include <string>

@@ -7,12 +7,12 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/Log.h"
 #include "engine/Audio.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Script.h"
-#include "foundation/Log.h"
 #include "host/Settings.h"
 #include "shell/Start.h"
 

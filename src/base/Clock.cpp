@@ -1,4 +1,4 @@
-#include "foundation/Clock.h"
+#include "base/Clock.h"
 
 #include <atomic>
 #include <chrono>

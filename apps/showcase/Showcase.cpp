@@ -28,10 +28,12 @@ class TrainCell : public BoardCell<int> {
         if (!train) return;
         label({0, 54}, train->s(1), {.size = 18, .color = kWhite, .stroke = 1});
         head({-95, -5}, index + 1);
-        button({60, -35}, Look::Blue, "性能", [this, train] {
-            Func::createTranInfoPop(popup_, train);
-            popup_->showBeside(this);
-        }, {.size = 20, .scale = 0.8f});
+        button({60, -35}, Look::Blue, "性能",
+               [this, train] {
+                   Func::createTranInfoPop(popup_, train);
+                   popup_->showBeside(this);
+               },
+               {.size = 20, .scale = 0.8f});
     }
 
  private:
@@ -42,7 +44,8 @@ class TrainCell : public BoardCell<int> {
 class Rules : public Dialog {
     void build() override {
         frame("列车运行规则", {.closeAt = {793, 535}, .innerSize = {576, 372}});
-        label({485, 305}, std::string(StaticMgr::GetActiveRulesVec(1)->front()->s(2)), {.size = 18, .box = {550, 345}, .valign = VAlign::Top});
+        label({485, 305}, std::string(StaticMgr::GetActiveRulesVec(1)->front()->s(2)),
+              {.size = 18, .box = {550, 345}, .valign = VAlign::Top});
     }
 };
 
@@ -50,7 +53,8 @@ class Showcase : public Dialog {
     void build() override {
         frame("控件展示");
         const std::vector<Board> pages{page(), page(), page(), page()};
-        tabs({{{255, 487}, "按钮"}, {{349, 487}, "选择"}, {{443, 487}, "列表"}, {{537, 487}, "动画"}}, {})->setPages(pages);
+        tabs({{{255, 487}, "按钮"}, {{349, 487}, "选择"}, {{443, 487}, "列表"}, {{537, 487}, "动画"}}, {})
+            ->setPages(pages);
         buttons(pages[0]);
         choices(pages[1]);
         lists(pages[2]);
@@ -60,8 +64,8 @@ class Showcase : public Dialog {
     static void buttons(Board on) {
         const auto named = [](const char* name) { return [name] { ui::notice(name); }; };
         const std::tuple<Look, const char*, float> looks[] = {
-            {Look::WideBlue, "宽蓝", 255}, {Look::Blue, "蓝色", 375}, {Look::Yellow, "黄色", 490}, {Look::Recharge, "充值", 605},
-            {Look::Add, "", 690}, {Look::Close, "", 740}};
+            {Look::WideBlue, "宽蓝", 255}, {Look::Blue, "蓝色", 375}, {Look::Yellow, "黄色", 490},
+            {Look::Recharge, "充值", 605}, {Look::Add, "", 690},      {Look::Close, "", 740}};
         for (const auto& [look, text, x] : looks) {
             on.button({x, 435}, look, text, named(text));
             on.button({x, 380}, look, text, {})->setEnabled(false);
@@ -76,7 +80,8 @@ class Showcase : public Dialog {
         on.put(make<MyButtonSuperscript>(), {300, 240}, 20)->SetNumber(7);
         on.button({370, 220}, Look::Blue, "确定框", [] { ui::tell("列车已经到站，请查收货物。"); });
         on.button({490, 220}, Look::Blue, "询问框", [] {
-            ui::ask("确定要卖出这座车站吗？", [] { ui::notice("卖出了"); }, [] { ui::notice("没有卖出"); });
+            ui::ask(
+                "确定要卖出这座车站吗？", [] { ui::notice("卖出了"); }, [] { ui::notice("没有卖出"); });
         });
         on.button({610, 220}, Look::Blue, "金币不足", [] {
             ui::box().ConTips("金币不足", "购买这列火车需要 3200 金币。", "", CON_TIPS_FLAG_BUY_GOLD_GARAGE);
@@ -97,7 +102,8 @@ class Showcase : public Dialog {
     }
 
     static void choices(Board on) {
-        on.radio({{{230, 430}, "全部"}, {{230, 390}, "只看客车"}, {{230, 350}, "只看货车"}}, [](int i) { ui::notice(std::to_string(i)); });
+        on.radio({{{230, 430}, "全部"}, {{230, 390}, "只看客车"}, {{230, 350}, "只看货车"}},
+                 [](int i) { ui::notice(std::to_string(i)); });
         on.checkBox({480, 430}, "自动充电", true, [](bool yes) { ui::notice(yes ? "开" : "关"); });
         const MyInput::Spec field{.fontSize = 18, .background = "shurukuang.jpg", .widthLimit = 222};
         auto spec = field;
@@ -113,8 +119,10 @@ class Showcase : public Dialog {
         spec.hidden = true;
         on.input({345, 190}, spec);
         on.counterBar({480, 140})->set(37, 120);
-        on.label({615, 270}, "左上\n对齐", {.box = {150, 60}, .valign = VAlign::Top})->SetBk({220, 237, 250}, 1, {127, 178, 220});
-        on.label({615, 200}, "描边文字", {.size = 28, .color = {255, 201, 58}, .stroke = 2, .font = FN_HAIBAO});
+        on.label({615, 270}, "左上\n对齐", {.box = {150, 60}, .valign = VAlign::Top})
+            ->SetBk({220, 237, 250}, 1, {127, 178, 220});
+        on.label({615, 200}, "描边文字",
+                 {.size = 28, .color = {255, 201, 58}, .stroke = 2, .font = FN_HAIBAO});
     }
 
     void lists(Board on) {
@@ -122,8 +130,9 @@ class Showcase : public Dialog {
         std::vector<int> trains;
         for (const auto* train : StaticMgr::GetTrainVec()->m_vec)
             if (trains.size() < 11) trains.push_back(train->i(0));
-        on.pagedList({480, 300}, 2, 2, {268, 147}, [popup] { return make<TrainCell>(popup); },
-                     {.previous = {170, 300}, .next = {790, 300}, .counter = {480, 105}, .drawEmptyCells = true})
+        on.pagedList(
+              {480, 300}, 2, 2, {268, 147}, [popup] { return make<TrainCell>(popup); },
+              {.previous = {170, 300}, .next = {790, 300}, .counter = {480, 105}, .drawEmptyCells = true})
             ->SetData(trains);
     }
 
@@ -172,7 +181,9 @@ bool startGame(const Settings&) {
     director::setDesignSize({SCR_W, SCR_H});
     StaticMgr::setReader(files::read);
     StaticMgr::init();
-    for (const char* list : {"ui/rgba8888_001.plist", "ui/loading_01.plist", "ui/loading_02.plist", "ui/rgba4444_002.plist"}) frames::load(list);
+    for (const char* list :
+         {"ui/rgba8888_001.plist", "ui/loading_01.plist", "ui/loading_02.plist", "ui/rgba4444_002.plist"})
+        frames::load(list);
     animations::load("ui/ani.plist");
     SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] { return SoundFactory::View::Other; });
     lookUpPlayer = [](int id, auto answer) { answer("玩家" + std::to_string(id), id); };

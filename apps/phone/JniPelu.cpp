@@ -2,7 +2,7 @@
 // called through its static methods. Texts go there as UTF-8 bytes.
 #include <jni.h>
 
-#include "foundation/Log.h"
+#include "base/Log.h"
 #include "host/DesktopHost.h"
 #include "host/Host.h"
 
