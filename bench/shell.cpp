@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "apps/desktop/BuiltInServer.h"
 #include "base/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
@@ -35,7 +36,7 @@ std::pair<double, double> play() {
     files::addSearchPath(ASSETS);
     director::openWindow({.title = "bench", .offscreen = true});
     Clock::setReal();
-    startGame({.silent = true, .newGame = true});
+    startGame({.silent = true, .newGame = true}, startBuiltInServer);
     until("lan1.png");
     const auto pressed = RealClock::now();
     director::touchBegan(0, {SCR_W2, 75});

@@ -5,9 +5,7 @@ import sys
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
-# Clock and log: what any room may include.
-LEAVES = {"base/Clock.h", "foundation/Log.h"}
-WITHOUT_ENGINE = {"foundation", "staticdata", "net"}
+WITHOUT_ENGINE = {"base", "foundation", "staticdata", "net"}
 
 
 def rooms():
@@ -17,15 +15,14 @@ def rooms():
 
 
 def allowed(path, order):
-    """The rooms that a source file may include; None where all are."""
+    """The rooms that a source file may include."""
     if path.parts[0] == "server":
         return WITHOUT_ENGINE | {"server"}
-    if path.parts[1:3] == ("host", "program"):
-        return None  # the program stands above all rooms
+    if path.parts[0] == "apps":
+        client, server = set(order), WITHOUT_ENGINE | {"server"}
+        return {"desktop": client | server, "server": server}.get(path.parts[1], client) | {f"apps/{path.parts[1]}"}
     room = path.parts[1]
     below = set(order[: order.index(room) + 1])
-    if room == "shell":
-        below.add("server")  # the built-in one
     if room in WITHOUT_ENGINE and path.parts[2] != "media":
         below -= {"engine"}
     return below
@@ -33,7 +30,7 @@ def allowed(path, order):
 
 def main():
     order, wrong, seen = rooms(), [], 0
-    sources = [file for folder in ("src", "server") for file in (ROOT / folder).rglob("*") if file.suffix in (".h", ".cpp")]
+    sources = [file for folder in ("src", "server", "apps") for file in (ROOT / folder).rglob("*") if file.suffix in (".h", ".cpp")]
     for source in sorted(sources):
         path = source.relative_to(ROOT)
         if path.parts[0] == "src" and path.parts[1] not in order:
@@ -41,11 +38,11 @@ def main():
             continue
         may = allowed(path, order)
         for number, line in enumerate(source.read_text(encoding="utf-8").splitlines(), 1):
-            match = re.match(r'\s*#\s*include\s+"((\w+)/[^"]+)"', line)
-            if not match or match[1] in LEAVES:
+            match = re.match(r'\s*#\s*include\s+"((apps/\w+|\w+)/[^"]+)"', line)
+            if not match:
                 continue
             seen += 1
-            if may is not None and match[2] in order + ["server"] and match[2] not in may:
+            if (match[2] in order or (ROOT / match[2]).is_dir()) and match[2] not in may:
                 wrong.append(f"{path}:{number}: may not include {match[1]}")
     print("\n".join(wrong) if wrong else f"{seen} includes, none goes up")
     return bool(wrong)

@@ -1,9 +1,9 @@
 #!/bin/sh
-# Installs the Debian packages of tools/packages.txt that are missing. Quick when there is nothing to do.
+# Installs the Debian packages that are missing of tools/packages.txt, and of the lists given. Quick when none is.
 set -e
 cd "$(dirname "$0")/.."
 
-wanted=$(grep -v '^#' tools/packages.txt)
+wanted=$(grep -hv '^#' tools/packages.txt "$@")
 have=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii //p')
 missing=
 for package in $wanted; do

@@ -1,61 +1,9 @@
-// The program: settings, a window, the game in it, and its end.
-#include <SDL_main.h>
-
-#include <csignal>
-#include <cstdio>
-#include <cstdlib>
-#include <fstream>
-#include <iostream>
-
-#include "base/Log.h"
-#include "engine/Audio.h"
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Script.h"
-#include "host/Settings.h"
+// The game on a desktop, with a server of its own for who plays alone.
+#include "apps/desktop/BuiltInServer.h"
+#include "host/Program.h"
 #include "shell/Start.h"
 
-namespace {
-
-int playScript(const std::string& file) {
-    if (file == "-") return script::play(std::cin) ? 0 : 1;
-    std::ifstream commands(file);
-    if (commands) return script::play(commands) ? 0 : 1;
-    log("There is no script " + file);
-    return 1;
-}
-
-int play(const Settings& settings) {
-    files::setWritablePath(settings.data.empty() ? Settings::dataPath() : settings.data);
-    files::addSearchPath(settings.assets.empty() ? ASSETS : settings.assets);
-    if (settings.silent || settings.offscreen) setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const WindowOptions window{"Velmorandite", settings.width, settings.height, settings.offscreen};
-    if (!director::openWindow(window) || !startGame(settings)) return 1;
-    if (!settings.script.empty()) return playScript(settings.script);
-    director::run();
-    return 0;
-}
-
-}  // namespace
-
 int main(int count, char** words) {
-    for (int i = 1; i < count; ++i) {
-        if (std::string(words[i]) != "--help") continue;
-        std::fputs(Settings::help().c_str(), stdout);
-        return 0;
-    }
-    Settings settings;
-    settings.readFile(Settings::filePath());
-    if (const char* problem = settings.readCommandLine(count, words)) {
-        log(problem);
-        return 2;
-    }
-    std::signal(SIGPIPE, SIG_IGN);  // a lost connection is an answer, not the end
-    const int result = play(settings);
-    http::shutDown();
-    director::resetScene();
-    audio::shutDown();
-    director::closeWindow();
-    return result;
+    const auto start = [](const Settings& settings) { return startGame(settings, startBuiltInServer); };
+    return Program{ASSETS, start}.run(count, words);
 }

@@ -3,7 +3,7 @@
 #include "engine/Files.h"
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
-#include "host/Settings.h"
+#include "host/Program.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "widgets/AvatarLoader.h"
@@ -175,7 +175,7 @@ class Showcase : public Dialog {
 
 }  // namespace
 
-bool startGame(const Settings&) {
+static bool start(const Settings&) {
     const Size window = director::windowSize();
     setScreen(640 * window.w / window.h, 640);
     director::setDesignSize({SCR_W, SCR_H});
@@ -203,3 +203,5 @@ bool startGame(const Settings&) {
     showcase->OnShow();
     return true;
 }
+
+int main(int count, char** words) { return Program{ASSETS, start}.run(count, words); }

@@ -34,7 +34,7 @@ SceneStationBoard::SceneStationBoard(int station) {
 }
 
 void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {
-    int numbers[std::size(counts_)]{};
+    int numbers[std::extent_v<decltype(counts_)>]{};
     for (const GoodsData* goods : waiting) {
         const int use = goods->type(3);
         if (use >= GOODS_USE_TYPE_NORMAL && use <= GOODS_USE_TYPE_RED)

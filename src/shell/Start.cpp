@@ -1,11 +1,11 @@
 #include "shell/Start.h"
 
+#include "base/Log.h"
 #include "engine/Director.h"
 #include "foundation/media/SoundFactory.h"
 #include "host/DesktopHost.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
-#include "server/LocalServer.h"
 #include "shell/Game.h"
 #include "shell/MyGate.h"
 #include "shell/MyMain.h"
@@ -16,41 +16,6 @@
 #include "shell/Resources.h"
 #include "staticdata/StaticMgr.h"
 #include "widgets/Ui.h"
-
-namespace {
-
-/// The server of those who play alone. It turns with the frames, so that scripted time is its time too.
-class BuiltInServer : public Node {
- public:
-    explicit BuiltInServer(const LocalServer::Options& options) : server_(options) {}
-    const LocalServer& server() const { return server_; }
-    void onEnter() override {
-        Node::onEnter();
-        scheduleUpdate();
-    }
-    void update(float) override { server_.step(); }
-
- private:
-    LocalServer server_;
-};
-
-/// Without a gate in the settings, the game brings its own.
-bool startServer(const Settings& settings) {
-    if (!settings.gate.empty()) return true;
-    const std::string page = files::fullPath("pages/slts.html");
-    auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
-                                                         .newGame = settings.newGame,
-                                                         .passGuide = settings.skipGuide,
-                                                         .askRealName = settings.askRealName,
-                                                         .pages = page.substr(0, page.rfind('/')),
-                                                         .log = settings.logTalk});
-    if (!own->server().ok()) return false;
-    currentSettings.gate = own->server().gateUrl();
-    director::scene()->add(own);
-    return true;
-}
-
-}  // namespace
 
 static void fitScreen() {
     const Size design =
@@ -88,7 +53,7 @@ static void listenToHost() {
     MyIapDelegate::shared();  // hears of payments
 }
 
-bool startGame(const Settings& settings) {
+bool startGame(const Settings& settings, OwnGate ownGate) {
     currentSettings = settings;
     Resources::open(Resources::GetMyResourceDir());
     StaticMgr::setReader(files::read);
@@ -104,7 +69,11 @@ bool startGame(const Settings& settings) {
     makeGame = makeRailwayGame;
     // Somebody else's server has no part in our time.
     director::isWaiting = [outside = !settings.gate.empty()] { return outside || ui::box().isWaiting(); };
-    if (!startServer(settings)) return false;
+    if (settings.gate.empty()) {
+        if (ownGate) currentSettings.gate = ownGate(settings);
+        else log("The settings name no gate to play at: give one with --gate");
+        if (currentSettings.gate.empty()) return false;
+    }
     director::scene()->add(make<Preloader>(), 10);
     return true;
 }

@@ -35,7 +35,7 @@ BadLine::BadLine() {
 
 bool BadLine::carry(size_t mostDown) {
     const bool asked = receive(client_, up_), answered = receive(server_, down_);
-    const bool moved = send(server_, up_) | send(client_, down_, mostDown);
+    const bool movedUp = send(server_, up_), moved = send(client_, down_, mostDown) || movedUp;
     if (!asked && up_.empty()) server_.close();
     if (!answered && down_.empty()) client_.close();
     return moved;

@@ -58,10 +58,14 @@ public class BridgeTest {
         Path script = folder.resolve("script");
         Files.writeString(script, "until lan1.png\ntap lan1.png\nuntil 北京 20000\nquit\n");
         JniPelu.answers = true;
+        Process server = new ProcessBuilder(words[2], "--assets", words[3], "--skip-guide", "--ask-real-name",
+            "--gate-port", "0", "--login-port", "0", "--game-port", "0").start();
+        Runtime.getRuntime().addShutdownHook(new Thread(server::destroy));
+        String gate = server.inputReader().readLine();
         int[] result = {-1};
         // The game's thread is not the app's
         Thread game = new Thread(null, () -> result[0] = play(new String[] {
-            "railway", "--offscreen", "--silent", "--skip-guide", "--ask-real-name", "--data", folder.toString(),
+            "railway", "--offscreen", "--silent", "--gate", gate, "--data", folder.toString(),
             "--script", script.toString()}), "game", 8 << 20);
         game.start();
         game.join();

@@ -1,0 +1,36 @@
+#include "apps/desktop/BuiltInServer.h"
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "server/LocalServer.h"
+
+namespace {
+
+class BuiltInServer : public Node {
+ public:
+    explicit BuiltInServer(const LocalServer::Options& options) : server_(options) {}
+    const LocalServer& server() const { return server_; }
+    void onEnter() override {
+        Node::onEnter();
+        scheduleUpdate();
+    }
+    void update(float) override { server_.step(); }
+
+ private:
+    LocalServer server_;
+};
+
+}  // namespace
+
+std::string startBuiltInServer(const Settings& settings) {
+    const std::string page = files::fullPath("pages/slts.html");
+    auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
+                                                         .newGame = settings.newGame,
+                                                         .passGuide = settings.skipGuide,
+                                                         .askRealName = settings.askRealName,
+                                                         .pages = page.substr(0, page.rfind('/')),
+                                                         .log = settings.logTalk});
+    if (!own->server().ok()) return {};
+    director::scene()->add(own);
+    return own->server().gateUrl();
+}

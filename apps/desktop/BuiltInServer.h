@@ -1,0 +1,9 @@
+// The server of those who play alone. It turns with the frames, so that scripted time is its time too.
+#pragma once
+
+#include <string>
+
+#include "host/Settings.h"
+
+/// Puts it into the scene and gives the address of its gate; none when it can't start.
+std::string startBuiltInServer(const Settings& settings);
