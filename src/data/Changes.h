@@ -2,10 +2,7 @@
 // redraws.
 #pragma once
 
-#include <functional>
-#include <list>
-
-#include "engine/Object.h"
+#include "data/Listeners.h"
 
 struct Change {
     enum What {
@@ -42,27 +39,7 @@ struct Change {
     bool operator==(const Change&) const = default;
 };
 
-class Changes {
+class Changes : public Listeners<Change> {
  public:
-    using Listener = std::function<void(const Change&)>;
-
-    /// Ends with its owner. Safe to call from within a listener.
-    void listen(const Tracked* owner, Listener listener) {
-        listeners_.push_back({owner, std::move(listener)});
-    }
-
-    void report(Change::What what, int id = -1) {
-        ++depth_;
-        for (const Entry& entry : listeners_)
-            if (entry.owner) entry.listener({what, id});
-        if (--depth_ == 0) listeners_.remove_if([](const Entry& entry) { return !entry.owner; });
-    }
-
- private:
-    struct Entry {
-        Weak<const Tracked> owner;
-        Listener listener;
-    };
-    std::list<Entry> listeners_;  // a listener may add another while the list is walked
-    int depth_ = 0;
+    void report(Change::What what, int id = -1) { tell({what, id}); }
 };

@@ -359,6 +359,13 @@ std::vector<Node*> followers(int id) {
     return nodes;
 }
 
+bool isTouched(const Node* node) {
+    for (const auto& [id, touch] : held)
+        for (const auto& claimer : touch.claimers)
+            if (claimer && claimer->isInside(node)) return true;
+    return false;
+}
+
 void takeTouch(int id, Node* by) {
     const auto it = held.find(id);
     if (it == held.end()) return;

@@ -43,6 +43,7 @@ void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
 std::vector<Node*> followers(int id);  // who claimed this touch
+bool isTouched(const Node* node);      // it, or something inside it, has claimed a touch that goes on
 void takeTouch(int id,
                Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide

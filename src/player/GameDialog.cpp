@@ -1,17 +1,32 @@
 #include "player/GameDialog.h"
 
 void GameDialog::OnShow() {
-    if (heard_.get() != g_pGamePlayer) {
-        heard_ = g_pGamePlayer;
-        hub().changes.listen(
-            this, [this](const Change& change) { stale_ = stale_ || refreshOn_.contains(change.what); });
-    }
+    follow();
     Dialog::OnShow();
-    stale_ = false;
+    if (IsShow()) opened();
 }
 
 void GameDialog::update(float seconds) {
     Dialog::update(seconds);
-    if (stale_ && IsShow()) refresh();
-    stale_ = false;
+    if (IsShow()) catchUp();
+}
+
+void TabPage::ready() {
+    follow();
+    if (!std::exchange(built_, true)) build();
+}
+
+void TabPage::onEnter() {
+    Node::onEnter();
+    ready();
+}
+
+void TabPage::open() {
+    ready();
+    refresh();
+    opened();
+}
+
+void TabPage::update(float) {
+    if (isShown()) catchUp();
 }

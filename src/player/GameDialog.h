@@ -1,34 +1,47 @@
-// Base of the dialogs that show the player's things: the hub at hand, opened with arguments, and fresh
-// whenever what it shows has changed. File and class have the name that panels.def gives.
+// Base of the dialogs that show the player's things: opened with arguments, and fresh whenever what they show
+// has changed. Header and class have the name that panels.def gives. See docs/dialogs.md.
 #pragma once
 
-#include <initializer_list>
-#include <set>
-
-#include "player/GamePlayer.h"
+#include "player/LiveView.h"
 #include "player/Panels.h"
 #include "player/Views.h"
 #include "widgets/Dialog.h"
 
-class GameDialog : public Dialog {
+class GameDialog : public Dialog, protected LiveView {
  public:
-    using Dialog::Dialog;
+    explicit GameDialog(Entry entry = Entry::Flies) : Dialog(entry), LiveView(this) {}
 
     /// How the main screen opens it. A dialog that opens for something keeps that first, then calls OnShow().
     virtual void open(const PanelArgs&) { OnShow(); }
     void OnShow() override;
 
  protected:
-    static GamePlayer& hub() { return *g_pGamePlayer; }
-    /// In `build`: while the dialog is open, `refresh` follows these changes, once a frame at most.
-    void refreshOn(std::initializer_list<Change::What> what) {
-        refreshOn_.insert(what);
-        scheduleUpdate();
-    }
+    /// Once at each opening, when it stands: the place to ask the server.
+    virtual void opened() {}
+    void refresh() override {}
     void update(float seconds) override;
 
  private:
-    std::set<Change::What> refreshOn_;
-    bool stale_ = false;
-    Weak<GamePlayer> heard_;  // whose changes it hears
+    bool isOpen() const override { return IsShow(); }
+};
+
+/// What one tab of a large dialog shows, written like a dialog of its own, in the dialog's coordinates.
+class TabPage : public Node, protected Board, protected LiveView {
+ public:
+    TabPage() : Board(static_cast<Node*>(this)), LiveView(this) {}
+    Board board() { return *this; }  // for Tabs::setPages
+    /// Its tab is chosen, or its dialog opens on it.
+    void open();
+
+ protected:
+    virtual void build() = 0;
+    virtual void opened() {}
+    void refresh() override {}
+    void onEnter() override;
+    void update(float seconds) override;
+
+ private:
+    bool isOpen() const override { return isRunning(); }  // also behind another tab
+    void ready();
+    bool built_ = false;
 };

@@ -347,3 +347,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
 /// The one hub; null before the first player information.
 extern GamePlayer* g_pGamePlayer;
+
+/// How screens reach it. Dialogs exist only while there is one; views that outlive a login ask first.
+inline GamePlayer& hub() { return *g_pGamePlayer; }
+inline bool hasHub() { return g_pGamePlayer != nullptr; }

@@ -45,6 +45,10 @@ class Panels {
     }
     virtual void show(Panel panel, const PanelArgs& args) = 0;
     virtual void close(Panel panel) = 0;
+    /// Closes it together with the dialog that it stands in for, which doesn't come back.
+    virtual void closeWithOwner(Panel panel) { close(panel); }
+    /// An open dialog takes the place of another one too, until it closes.
+    virtual void alsoHide(Panel /*cover*/, Panel /*other*/) {}
     /// Null while it does not exist.
     virtual Dialog* find(Panel panel) const = 0;
     virtual bool isShown(Panel panel) const = 0;

@@ -21,6 +21,7 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
         ui::tell(lang("GamePlayer", 143));
         return false;
     }
+    ++requestsMade_;
     // Filed and announced first: a local answer comes back inside the sending.
     const auto request = entry.request;
     if (entry.waits) ui::box().NonClose(how.waitText.empty() ? lang("GamePlayer", how.wait) : how.waitText);
@@ -46,6 +47,7 @@ bool RequestRoad::receive(const AnyMessage& message) {
         answered.answered(message);
         return true;
     }
+    pushes_.tell(message);
     return false;
 }
 

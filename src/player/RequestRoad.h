@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 
+#include "data/Listeners.h"
 #include "engine/Object.h"
 #include "net/Codec.h"
 #include "net/Handlers.h"
@@ -59,6 +60,7 @@ class RequestRoad : public Tracked {
     /// Sends what has no answer.
     template <class Req>
     bool send(const Req& request) {
+        ++requestsMade_;
         return hand(outgoing(request));
     }
 
@@ -73,6 +75,11 @@ class RequestRoad : public Tracked {
     void checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
     bool receive(const AnyMessage& message);
+    /// Whatever no request waits for goes to these, for as long as their owners live.
+    void hearPushes(const Tracked* owner, Listeners<AnyMessage>::Listener listener) {
+        pushes_.listen(owner, std::move(listener));
+    }
+    int requestsMade() const { return requestsMade_; }
     /// The connection is gone, nobody will answer: the wait boxes close, the requests are forgotten.
     void dropPending();
 
@@ -110,6 +117,8 @@ class RequestRoad : public Tracked {
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
 
     Line line_;
+    Listeners<AnyMessage> pushes_;
+    int requestsMade_ = 0;
     std::list<Pending> pending_;
     int passKey_ = kNoPass;
 };

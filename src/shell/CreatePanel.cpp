@@ -69,7 +69,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     };
     auto *previous = arrow(50, 0), *next = arrow(925, 180);
     list_ = choice.put(
-        make<MyPageList>(
+        make<MyPageList<int>>(
             2, 2, Size{344, 196}, [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); },
             true, previous, next),
         {480, 260}, 10);

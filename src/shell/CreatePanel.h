@@ -7,6 +7,7 @@
 
 class MyLabelTTF;
 class MyMenu;
+template <class T>
 class MyPageList;
 
 class CreatePanel : public Layer {
@@ -23,7 +24,7 @@ class CreatePanel : public Layer {
 
     std::function<void(int)> confirmed_;
     Layer *provinces_, *confirm_;
-    MyPageList* list_;
+    MyPageList<int>* list_;
     MyMenu* answers_;
     MyLabelTTF* question_;
     int province_ = -1;

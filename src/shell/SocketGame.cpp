@@ -11,7 +11,7 @@ bool writeFrame(WireWriter& out, const Outgoing& request) {
 }
 
 static Game* railway() { return g_pMain ? g_pMain->railway() : nullptr; }
-static CGIMsgDispatch* hub() { return railway() ? railway()->hub() : nullptr; }
+static CGIMsgDispatch* receiver() { return railway() ? railway()->hub() : nullptr; }
 
 SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {
     SetPImd(this);
@@ -52,7 +52,7 @@ void SocketGame::DispatchMsg(int id, WireReader body) {
         case CGTrainDataFirstSendFinishNotice::kId:
             return dispatch(*this, id, body);
         default:
-            if (CGIMsgDispatch* to = hub()) dispatch(*to, id, body);
+            if (CGIMsgDispatch* to = receiver()) dispatch(*to, id, body);
     }
 }
 
@@ -61,8 +61,8 @@ void SocketGame::on(CGLoginToGameRes& answer) {
     else g_pMain->gameRefused();
 }
 
-bool SocketGame::needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh) {
-    return !hasHub || !kept || (kept->IsPassGuide != 1 && fresh.IsPassGuide == 1);
+bool SocketGame::needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh) {
+    return !hubStands || !kept || (kept->IsPassGuide != 1 && fresh.IsPassGuide == 1);
 }
 
 void SocketGame::connectHub() {
@@ -74,32 +74,32 @@ void SocketGame::connectHub() {
 
 void SocketGame::on(CGPlayerInfoNotice& player) {
     if (!railway()) return;
-    if (needsNewHub(hub(), player_ ? &*player_ : nullptr, player)) railway()->newHub(false);
+    if (needsNewHub(receiver(), player_ ? &*player_ : nullptr, player)) railway()->newHub(false);
     player_ = player;
     connectHub();
-    hub()->on(player);
+    receiver()->on(player);
     g_pMain->InitUI(false);
 }
 
 void SocketGame::on(CGStationListNotice& stations) {
-    if (!hub()) return;
+    if (!receiver()) return;
     stations_ = stations;
-    hub()->on(stations);
+    receiver()->on(stations);
 }
 
 void SocketGame::on(CGGuideNotice& guide) {
-    if (!hub()) return;
+    if (!receiver()) return;
     if (player_ && player_->IsPassGuide == 0) showGame();
     guide_ = guide;
-    hub()->on(guide);
+    receiver()->on(guide);
 }
 
 void SocketGame::on(CGSystemAnnounceNotice& news) {
-    if (hub() && player_ && player_->IsPassGuide == 1) hub()->on(news);
+    if (receiver() && player_ && player_->IsPassGuide == 1) receiver()->on(news);
 }
 
 void SocketGame::on(CGTrainDataFirstSendFinishNotice&) {
-    if (hub()) showGame();
+    if (receiver()) showGame();
 }
 
 void SocketGame::showGame() {
@@ -112,7 +112,7 @@ void SocketGame::RebuildPlayerSelf() {
     railway()->newHub(true);
     connectHub();
     player_->IsPassGuide = 1;
-    const auto repeat = [](auto message) { hub()->on(message); };
+    const auto repeat = [](auto message) { receiver()->on(message); };
     repeat(*player_);
     g_pMain->rebuildUI();
     if (stations_) repeat(*stations_);

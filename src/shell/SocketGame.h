@@ -20,7 +20,7 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     Patience patience;  // until the main screen stands
 
     /// Whether a player information makes a new hub; `kept` is this connection's last one.
-    static bool needsNewHub(bool hasHub, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh);
+    static bool needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh);
 
  private:
     void OnConnected() override;

@@ -1,14 +1,13 @@
-# A dialog of player/panels.def opens as soon as there is a file ui/<area>/<Class>.cpp for it.
+# A dialog of player/panels.def opens as soon as there is a file ui/<area>/<Class>.h for it.
 set(table ${CMAKE_SOURCE_DIR}/src/player/panels.def)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
 file(STRINGS ${table} rows REGEX "^DIALOG")
 set(includes "")
 set(cases "")
-foreach(source ${sources})
-  get_filename_component(class ${source} NAME_WE)
+file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/ui/*.h)
+foreach(header ${headers})
+  get_filename_component(class ${header} NAME_WE)
   if(rows MATCHES "DIALOG\\(${class}[,)]")
-    file(RELATIVE_PATH header ${CMAKE_SOURCE_DIR}/src ${source})
-    string(REPLACE ".cpp" ".h" header ${header})
     string(APPEND includes "#include \"${header}\"\n")
     string(APPEND cases "        case Panel::${class}: return make<${class}>();\n")
   endif()

@@ -174,24 +174,28 @@ void Board::Arrows::show(int page, int pages) const {
     next->setEnabled(page < pages - 1);
 }
 
-MyPageList* Board::pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
-                             const Pager& pager) {
-    auto* list = make<MyPageList>(rows, columns, cell, std::move(creator), pager.drawEmptyCells);
+void Board::addPager(PageGrid* list, const Pager& pager) {
     const Arrows pair =
         arrows(pager.previous, pager.next,
                weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
     pair.previous->setScale(pager.arrowScale);
     pair.next->setScale(-pager.arrowScale, pager.arrowScale);
     list->setArrows(pair.previous, pair.next);
-    const Color blue{0, 130, 196};
-    auto* counter = label(pager.counter, "00/00", {.color = kWhite, .font = FN_HAIBAO});
-    counter->SetBk(blue, 2, blue);
-
+    auto* counter = pageCounter(pager.counter);
     list->onPage = weakly(counter, [list, counter, digits = pager.digits] {
-        counter->SetString(Func::Fmt0(list->GetCurPage(), digits) + "/" +
-                           Func::Fmt0(list->GetTotalPage(), digits));
+        counter->SetString(pageText(list->GetCurPage(), list->GetTotalPage(), digits));
     });
-    return put(list, at, 5);
+}
+
+MyLabelTTF* Board::pageCounter(Vec2 at) {
+    const Color blue{0, 130, 196};
+    auto* counter = label(at, "00/00", {.color = kWhite, .font = FN_HAIBAO});
+    counter->SetBk(blue, 2, blue);
+    return counter;
+}
+
+std::string Board::pageText(int page, int pages, int digits) {
+    return Func::Fmt0(page, digits) + "/" + Func::Fmt0(pages, digits);
 }
 
 CounterBar* Board::counterBar(Vec2 at) { return put(make<CounterBar>(), at, 10); }

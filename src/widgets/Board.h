@@ -93,8 +93,19 @@ class Board {
         float arrowScale = 1;
     };
     /// A paged list with its arrows and its "01/07".
-    MyPageList* pagedList(Vec2 at, int rows, int columns, Size cell, MyPageList::Creator creator,
-                          const Pager& pager);
+    template <class MakeCell>
+    ListOf<MakeCell>* pagedList(Vec2 at, int rows, int columns, Size cell, MakeCell makeCell, const Pager& pager) {
+        auto* list = make<ListOf<MakeCell>>(rows, columns, cell, std::move(makeCell), pager.drawEmptyCells);
+        addPager(list, pager);
+        return put(list, at, 5);
+    }
+    /// The same without them: one page, or arrows of the caller's own.
+    template <class MakeCell>
+    ListOf<MakeCell>* grid(Vec2 at, int rows, int columns, Size cell, MakeCell makeCell, int z = 5) {
+        return put(make<ListOf<MakeCell>>(rows, columns, cell, std::move(makeCell)), at, z);
+    }
+    MyLabelTTF* pageCounter(Vec2 at);
+    static std::string pageText(int page, int pages, int digits = 2);  // "01/07"
 
     /// A board on a layer of its own, in the same coordinates: what a tab shows. See Tabs::setPages.
     Board page(int z = 5);
@@ -112,6 +123,8 @@ class Board {
     Node* node() const { return on_; }
 
  private:
+    void addPager(PageGrid* list, const Pager& pager);
+
     Node* on_;
     std::map<int, Weak<MyMenu>> menus_;
 };

@@ -83,7 +83,13 @@ bool MyInput::mayInsert(const std::string& text) const {
     return field_->length() + Func::utf8Length(text) <= spec_.charLimit;
 }
 
+void MyInput::suggest(const std::string& text) {
+    const std::string typed = GetContentStr();
+    if (!IsActive() && (typed == suggested_ || typed == text)) setContentStr(suggested_ = text);
+}
+
 void MyInput::Reset() {
+    suggested_.clear();
     field_->detach();
     field_->setText("");
 }

@@ -23,6 +23,8 @@ class MyInput : public Node {
 
     std::string GetContentStr() const { return field_->text(); }
     void setContentStr(const std::string& text) { field_->setText(text); }  // calls nobody
+    /// For a redraw: shows the text, unless the player is typing or has typed another.
+    void suggest(const std::string& text);
     const std::string& GetDefaultText() const { return field_->placeholder(); }
     void Reset();
     bool IsActive() const { return field_->isAttached(); }
@@ -36,6 +38,7 @@ class MyInput : public Node {
  private:
     bool mayInsert(const std::string& text) const;
     Spec spec_;
+    std::string suggested_;
     TextField* field_ = nullptr;
     std::function<void()> changed_;
 };

@@ -1,62 +1,43 @@
-// A paged grid of cells over a list of items held by value. The list knows nothing of its items:
-// a Cell<T> shows one.
+// A paged grid of cells over a list of items held by value: MyPageList<T> holds the items, a Cell<T> shows one.
 #pragma once
 
-#include <any>
+#include <memory>
 
 #include "engine/Menu.h"
 
-class MyPageList;
+class PageGrid;
 
 class ICellRenderer : public Layer {
  public:
     ICellRenderer() { setSize({}); }
-    /// `item` is null for an empty place.
-    virtual void SetData(int index, const std::any* item) = 0;
     virtual void RefreshSelect(int /*selectedIndex*/) {}
     void SetSelected(bool on);
     int index() const { return index_; }
-    MyPageList* list() const { return list_; }
+    PageGrid* list() const { return list_; }
 
  private:
-    friend class MyPageList;
-    MyPageList* list_ = nullptr;
+    friend class PageGrid;
+    PageGrid* list_ = nullptr;
     int index_ = -1;
+    std::shared_ptr<const void> items_;  // its item lives as long as the cell does
 };
 
 /// A cell for items of one type. A list of several kinds of row uses a variant, or a struct with its kind.
 template <class T>
 class Cell : public ICellRenderer {
  public:
+    using Item = T;
+    /// `item` is null for an empty place.
     virtual void show(int index, const T* item) = 0;
-    void SetData(int index, const std::any* item) final { show(index, std::any_cast<T>(item)); }
 };
 
-class MyPageList : public Layer {
+/// What a list is without its items: pages, arrows, places.
+class PageGrid : public Layer {
  public:
-    using Creator = std::function<ICellRenderer*()>;  // a null cell is skipped
-
-    MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells = false,
-               MenuItem* previous = nullptr, MenuItem* next = nullptr);
-
-    template <class T>
-    void SetData(const std::vector<T>& items) {
-        setItems(std::vector<std::any>(items.begin(), items.end()), 1);
-    }
-    /// Stays on the page shown, or the last one there is.
-    template <class T>
-    void SetDataCurPage(const std::vector<T>& items) {
-        setItems(std::vector<std::any>(items.begin(), items.end()), page_);
-    }
-    void Clear() { setItems({}, 1); }
-
+    void Clear() { setItems(nullptr, 0, 1); }
     /// For lists whose pages a server keeps: turning to a page asks for it, SetServerPage shows the answer.
     void askForPages(std::function<void(int page)> ask) { ask_ = std::move(ask); }
-    template <class T>
-    void SetServerPage(const std::vector<T>& items, int page, int pages) {
-        serverPages_ = pages < 1 ? 1 : pages;
-        setItems(std::vector<std::any>(items.begin(), items.end()), page);
-    }
+    /// Makes the cells anew; while a finger is on one of them, as soon as it has left.
     void RefreshList();
     /// They are enabled as there are pages to turn to; their owner calls PrePage and NextPage.
     void setArrows(MenuItem* previous, MenuItem* next);
@@ -70,11 +51,7 @@ class MyPageList : public Layer {
     void PrePage();
     void NextPage();
     void GotoPage(int page);
-    int GetItemNum() const { return static_cast<int>(items_.size()); }
-    template <class T>
-    const T* item(int index) const {
-        return index < 0 || index >= GetItemNum() ? nullptr : std::any_cast<T>(&items_[index]);
-    }
+    int GetItemNum() const { return count_; }
     const std::vector<ICellRenderer*>& cells() const { return cells_; }
     Size cellSize() const { return cell_; }
     void SetSelectCellIndex(int index, bool on);
@@ -82,18 +59,63 @@ class MyPageList : public Layer {
 
     std::function<void()> onPage;  // the page, or the number of pages, may have changed
 
+ protected:
+    PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next);
+    /// A page that isn't there gives the first; `serverPages`: the items are that page alone, of so many.
+    void setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages = 0);
+    const void* items() const { return items_.get(); }
+    virtual ICellRenderer* makeCell() = 0;
+    virtual void fill(ICellRenderer* cell, bool empty) = 0;
+
  private:
-    void setItems(std::vector<std::any> items, int page);
+    void update(float) override { RefreshList(); }
     void turnTo(int page);
     void refreshPageButtons();
-    void addCell(int row, int column, int index, const std::any* item);
+    void addCell(int row, int column, int index, bool empty);
 
-    int rows_, columns_, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0;
+    int rows_, columns_, count_ = 0, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0;
     Size cell_;
-    Creator creator_;
     std::function<void(int)> ask_;
     bool drawEmpty_;
     Ref<MenuItem> previous_, next_;
-    std::vector<std::any> items_;
+    std::shared_ptr<const void> items_;
     std::vector<ICellRenderer*> cells_;
 };
+
+template <class T>
+class MyPageList : public PageGrid {
+ public:
+    using Creator = std::function<Cell<T>*()>;  // a null cell is skipped
+
+    MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells = false,
+               MenuItem* previous = nullptr, MenuItem* next = nullptr)
+        : PageGrid(rows, columns, cell, drawEmptyCells, previous, next), creator_(std::move(creator)) {}
+
+    /// Another list, from its first page.
+    void SetData(std::vector<T> items) { take(std::move(items), 1); }
+    /// The same list as it is now: stays on the page shown while there is one. This is the one for `refresh`.
+    void SetDataCurPage(std::vector<T> items) { take(std::move(items), GetCurPage()); }
+    void SetServerPage(std::vector<T> items, int page, int pages) {
+        take(std::move(items), page, pages < 1 ? 1 : pages);
+    }
+    const T* item(int index) const {
+        if (index < 0 || index >= GetItemNum()) return nullptr;
+        return &(*static_cast<const std::vector<T>*>(items()))[static_cast<size_t>(index)];
+    }
+
+ private:
+    void take(std::vector<T> items, int page, int serverPages = 0) {
+        const size_t count = items.size();
+        setItems(std::make_shared<std::vector<T>>(std::move(items)), count, page, serverPages);
+    }
+    ICellRenderer* makeCell() override { return creator_ ? creator_() : nullptr; }
+    void fill(ICellRenderer* cell, bool empty) override {
+        static_cast<Cell<T>*>(cell)->show(cell->index(), empty ? nullptr : item(cell->index()));
+    }
+
+    Creator creator_;
+};
+
+/// The list that goes with a function that makes its cells.
+template <class MakeCell>
+using ListOf = MyPageList<typename std::remove_pointer_t<std::invoke_result_t<MakeCell>>::Item>;

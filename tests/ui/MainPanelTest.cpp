@@ -77,6 +77,9 @@ TEST_F(MainPanelTest, DialogsDimWhatLiesBelowAndTakePlaces) {
          {Step::Opens, AwardTipsListUI, {+RulePanel, +PublicNotice, kDim, +AwardTipsListUI}},
          {Step::Closes, PublicNotice, {+RulePanel, kDim, +AwardTipsListUI}},
          {Step::Closes, AwardTipsListUI, {kDim, +RulePanel}}},
+        {{Step::Opens, MuseumPanel, {kDim, +MuseumPanel}},
+         {Step::Opens, AwardTipsListUI, {+MuseumPanel, kDim, +AwardTipsListUI}},
+         {Step::Opens, LotteryPanel, {+MuseumPanel, +LotteryPanel, kDim, +AwardTipsListUI}}},
         // Assembling ends the visit to the garage
         {{Step::Opens, TrainGarageListUI, {kDim, +TrainGarageListUI}},
          {Step::Opens, AssemblePanel, {kDim, +AssemblePanel}},
@@ -91,6 +94,18 @@ TEST_F(MainPanelTest, DialogsDimWhatLiesBelowAndTakePlaces) {
             EXPECT_EQ(view(), story[i].view) << "story " << &story - &stories[0] << ", step " << i;
         }
     }
+}
+
+TEST_F(MainPanelTest, OneDialogHidesTwoOrTakesItsOwnerAlong) {
+    for (const Panel panel : {MuseumPanel, LotteryPanel, RulePanel}) screen->open(panel);
+    screen->alsoHide(RulePanel, MuseumPanel);
+    EXPECT_THAT(view(), testing::ElementsAre(kDim, +RulePanel));
+    screen->close(RulePanel);
+    EXPECT_THAT(view(), testing::ElementsAre(+MuseumPanel, kDim, +LotteryPanel));
+
+    screen->open(ZoneBagPanel);
+    screen->closeWithOwner(ZoneBagPanel);
+    EXPECT_THAT(view(), testing::ElementsAre(kDim, +MuseumPanel));
 }
 
 TEST_F(MainPanelTest, ADialogMayCloseItselfAsItOpens) {

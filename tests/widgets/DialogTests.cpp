@@ -113,7 +113,7 @@ TEST_F(DialogTests, SheetsStandBesideTheirCell) {
     auto* dialog = open(Dialog::Entry::Appears);
     Board page = Board(dialog->node()).page();
     auto* list =
-        page.put(make<MyPageList>(2, 2, Size{268, 147}, [] { return make<TrainCell>(); }), {480, 300});
+        page.put(make<MyPageList<int>>(2, 2, Size{268, 147}, [] { return make<TrainCell>(); }), {480, 300});
     list->SetData(std::vector{1, 2, 3, 4});
     auto* popup = Board(dialog->node()).put(make<Popup>("shuxing.png"), {}, 50);
     Func::createTranInfoPop(popup, StaticMgr::GetTrain(1));

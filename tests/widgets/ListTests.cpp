@@ -12,8 +12,8 @@ struct ListTests : Screen {
         bool chosen = false;
         std::function<void()> whenTapped;
     };
-    MyPageList* make2x3(bool drawEmpty = true) {
-        auto* list = make<MyPageList>(
+    MyPageList<int>* make2x3(bool drawEmpty = true) {
+        auto* list = make<MyPageList<int>>(
             2, 3, Size{120, 60},
             [this] {
                 auto* cell = make<NumberCell>();
@@ -30,7 +30,7 @@ struct ListTests : Screen {
         for (int i = 0; i < count; ++i) items[i] = i;
         return items;
     }
-    static std::vector<int> shown(const MyPageList* list) {
+    static std::vector<int> shown(const MyPageList<int>* list) {
         std::vector<int> all;
         for (auto* cell : list->cells()) all.push_back(static_cast<NumberCell*>(cell)->shown);
         return all;
@@ -87,6 +87,31 @@ TEST_F(ListTests, SellingTheLastOneOfAPage) {
     ASSERT_TRUE(press("2"));
     EXPECT_EQ(shown(list), upTo(5));
     EXPECT_EQ(sold, 2);
+}
+
+TEST_F(ListTests, APageThatIsGoneGivesTheFirst) {
+    auto* list = make2x3();
+    list->SetData(upTo(19));
+    list->GotoPage(3);
+    list->SetDataCurPage(upTo(13));
+    EXPECT_EQ(list->GetCurPage(), 3);
+    list->SetDataCurPage(upTo(12));
+    EXPECT_EQ(list->GetCurPage(), 1);
+}
+
+TEST_F(ListTests, NewItemsWaitForTheFinger) {
+    int taps = 0;
+    whenTapped = [&] { ++taps; };
+    auto* list = make2x3(false);
+    list->SetData(upTo(1));
+    const Vec2 at = list->cells()[0]->localToWorld({});
+    director::touchBegan(0, at);
+    list->SetDataCurPage(upTo(2));
+    director::step(0.03f);
+    director::touchEnded(0, at);
+    EXPECT_EQ(taps, 1);
+    director::step(0.03f);
+    EXPECT_EQ(shown(list), upTo(2));
 }
 
 TEST_F(ListTests, TheChosenOneIsKnownOnEachPage) {

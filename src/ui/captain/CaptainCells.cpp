@@ -169,5 +169,5 @@ void askForCaptainPlace() {
             [] { g_pGamePlayer->AddCapSlotReq(); });
 }
 
-ICellRenderer* freeCaptainCell() { return make<FreeCell>(); }
-ICellRenderer* workPlaceCell(std::function<void(int)> choose) { return make<WorkCell>(std::move(choose)); }
+Cell<int>* freeCaptainCell() { return make<FreeCell>(); }
+Cell<WorkPlace>* workPlaceCell(std::function<void(int)> choose) { return make<WorkCell>(std::move(choose)); }

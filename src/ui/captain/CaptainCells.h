@@ -12,11 +12,11 @@ int64_t captainWage(const StaticCaptainBean* kind);
 void askForCaptainPlace();
 
 /// For a captain's id.
-ICellRenderer* freeCaptainCell();
+Cell<int>* freeCaptainCell();
 
 struct WorkPlace {
     enum Kind { Captain, Free, New } kind;
     int captain = InvalidID;
 };
-/// For a WorkPlace. With `choose` a captain is only chosen, by his whole card.
-ICellRenderer* workPlaceCell(std::function<void(int captain)> choose);
+/// With `choose` a captain is only chosen, by his whole card.
+Cell<WorkPlace>* workPlaceCell(std::function<void(int captain)> choose);

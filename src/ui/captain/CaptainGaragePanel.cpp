@@ -58,7 +58,7 @@ void CaptainGaragePanel::build() {
              [this](int) { changeTab(); });
     std::vector<Board> pages{page(), page(), page(), page()};
 
-    const auto list = [&](Tab tab, MyPageList::Creator cell) {
+    const auto list = [&](Tab tab, auto cell) {
         return pages[tab].pagedList({482, 293}, 2, 2, {268, 147}, std::move(cell),
                                     {.previous = {181, 291.5f},
                                      .next = {780, 291.5f},

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "player/GameDialog.h"
+#include "ui/captain/CaptainCells.h"
 
 class TrainJoinPage;
 
@@ -23,7 +24,8 @@ class CaptainGaragePanel : public GameDialog {
     std::vector<bool> working_{
         true, true};  // which of the working captains are shown: without a train, and with one
     Tabs* tabs_ = nullptr;
-    MyPageList *free_ = nullptr, *work_ = nullptr;
+    MyPageList<int>* free_ = nullptr;
+    MyPageList<WorkPlace>* work_ = nullptr;
     MyButton* filter_ = nullptr;
     TrainJoinPage* joining_[2] = {};
 };

@@ -3,6 +3,12 @@
 #include "player/FuncPlayer.h"
 #include "widgets/TextQuestion.h"
 
+struct CaptainSkillPanel::Row {
+    int captain;
+    SkillData skill;
+    bool onTrain;  // then he learns nothing
+};
+
 namespace {
 
 constexpr int kMostSkills = 6, kTooManySkills = 3817, kTopLevel = 20, kShortestName = 2;
@@ -16,11 +22,7 @@ const TrainData* trainOf(const CaptainData& captain) {
     return g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID);
 }
 
-struct Row {
-    int captain;
-    SkillData skill;
-    bool onTrain;  // then he learns nothing
-};
+using Row = CaptainSkillPanel::Row;
 
 struct SkillCell : BoardCell<Row> {
     void show(int, const Row* row) override {

@@ -5,6 +5,8 @@
 
 class CaptainSkillPanel : public GameDialog {
  public:
+    struct Row;
+
     void open(const PanelArgs& args) override;
 
  private:
@@ -18,5 +20,5 @@ class CaptainSkillPanel : public GameDialog {
     MyLabelTTF *kind_ = nullptr, *name_ = nullptr, *dream_ = nullptr;
     Sprite* figure_ = nullptr;
     MyButton* addSkill_ = nullptr;
-    MyPageList* skills_ = nullptr;
+    MyPageList<Row>* skills_ = nullptr;
 };

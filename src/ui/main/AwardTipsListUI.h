@@ -8,7 +8,7 @@ class AwardTipsListUI : public GameDialog {
     void refresh() override;
 
     MyLabelTTF* title_ = nullptr;
-    MyPageList* list_ = nullptr;
+    MyPageList<CGAwardGettedListElement>* list_ = nullptr;
 };
 
 /// The picture, the name and the amount of an award, beginning at `at`.

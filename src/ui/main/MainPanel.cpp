@@ -78,9 +78,10 @@ void MainPanel::show(Panel panel, const PanelArgs& args) {
     if (!opened) return ui::notice("即将开放");
 
     if (!opened->IsShow()) {
-        GameDialog* below = top(is(panel, Afloat));
-        opened->setZ(below ? below->z() + kStep : is(panel, Afloat) ? kAfloat : kFirst);
-        if (is(panel, Instead)) dialogs_[panel].hidden = below;
+        const Panel below = top(is(panel, Afloat));
+        const int least = is(panel, Afloat) ? kAfloat : kFirst;
+        opened->setZ(below == Panel::None ? least : std::max(least, find(below)->z() + kStep));
+        if (is(panel, Instead) && below != Panel::None) dialogs_[panel].hides = {below};
     }
     opened->open(args);  // which may close it again
     arrange();
@@ -90,9 +91,9 @@ void MainPanel::close(Panel panel) {
     const auto known = dialogs_.find(panel);
     if (known == dialogs_.end()) return;
     const Ref<GameDialog> closed = known->second.dialog;
-    const auto hidden = std::exchange(known->second.hidden, {});
+    const auto hidden = std::exchange(known->second.hides, {});
     for (auto& [other, open] : dialogs_)
-        if (open.hidden.get() == closed) open.hidden = hidden;
+        if (open.hides.erase(panel)) open.hides.insert(hidden.begin(), hidden.end());
     if (!is(panel, Kept)) dialogs_.erase(known);
     closed->OnHide();
     if (!is(panel, Kept)) closed->removeFromParent();
@@ -100,6 +101,19 @@ void MainPanel::close(Panel panel) {
 
     if (panel == Panel::AwardTipsListUI && g_pGamePlayer && g_pGamePlayer->awards.NextAgleVec()) open(panel);
     if (panel == openedAtLogin_) openNextAtLogin();
+}
+
+void MainPanel::closeWithOwner(Panel panel) {
+    const auto known = dialogs_.find(panel);
+    if (known == dialogs_.end()) return;
+    for (const Panel owner : std::set(known->second.hides)) close(owner);
+    close(panel);
+}
+
+void MainPanel::alsoHide(Panel cover, Panel other) {
+    if (!isShown(cover) || !isShown(other)) return;
+    dialogs_[cover].hides.insert(other);
+    arrange();
 }
 
 Dialog* MainPanel::find(Panel panel) const {
@@ -113,11 +127,12 @@ bool MainPanel::isShown(Panel panel) const {
 }
 
 /// The highest dialog in view, without those afloat or among all.
-GameDialog* MainPanel::top(bool afloat) const {
-    GameDialog* top = nullptr;
+Panel MainPanel::top(bool afloat) const {
+    Panel top = Panel::None;
     for (const auto& [panel, open] : dialogs_)
-        if (open.inView() && (afloat || !is(panel, Afloat)) && (!top || top->z() < open.dialog->z()))
-            top = open.dialog;
+        if (open.inView() && (afloat || !is(panel, Afloat)) &&
+            (top == Panel::None || find(top)->z() < open.dialog->z()))
+            top = panel;
     return top;
 }
 
@@ -125,13 +140,12 @@ GameDialog* MainPanel::top(bool afloat) const {
 void MainPanel::arrange() {
     for (const auto& [panel, open] : dialogs_) {
         if (!open.dialog->IsShow()) continue;
-        const bool hidden =
-            std::any_of(dialogs_.begin(), dialogs_.end(), [dialog = open.dialog](const auto& other) {
-                return other.second.dialog->IsShow() && other.second.hidden.get() == dialog;
-            });
+        const bool hidden = std::ranges::any_of(dialogs_, [which = panel](const auto& other) {
+            return other.second.dialog->IsShow() && other.second.hides.contains(which);
+        });
         open.dialog->setVisible(!hidden);
     }
-    const GameDialog* highest = top(true);
+    const Dialog* highest = find(top(true));
     dim_->setVisible(highest);
     if (highest) dim_->setZ(highest->z() - 1);
 }

@@ -23,6 +23,8 @@ class MainPanel : public Layer, public Panels {
 
     void show(Panel panel, const PanelArgs& args) override;
     void close(Panel panel) override;
+    void closeWithOwner(Panel panel) override;
+    void alsoHide(Panel cover, Panel other) override;
     Dialog* find(Panel panel) const override;
     bool isShown(Panel panel) const override;
 
@@ -41,13 +43,13 @@ class MainPanel : public Layer, public Panels {
  private:
     struct Open {
         GameDialog* dialog;
-        Weak<GameDialog> hidden;  // for as long as this one is open
+        std::set<Panel> hides;  // for as long as this one is open
         bool inView() const { return dialog->IsShow() && dialog->isVisible(); }
     };
 
     void MainPanelInitLayer();
     GameDialog* dialog(Panel panel);
-    GameDialog* top(bool afloat) const;
+    Panel top(bool afloat) const;
     void arrange();
     void openNextAtLogin();
 

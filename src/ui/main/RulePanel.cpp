@@ -2,6 +2,11 @@
 
 #include "staticdata/StaticMgr.h"
 
+std::string ruleText(int rule) {
+    const auto* pages = StaticMgr::GetActiveRulesVec(rule);
+    return pages && !pages->empty() ? pages->front()->s(2) : "";
+}
+
 void RulePanel::build() {
     title_ = frame("", {.innerAt = {480, 280}, .closeAt = {793, 535}, .innerSize = {576, 432}});
     text_ = label({485, 280}, "", {.size = 18, .box = {554, 402}, .valign = VAlign::Top, .z = 5});
@@ -12,7 +17,7 @@ void RulePanel::build() {
 }
 
 void RulePanel::open(const PanelArgs& args) {
-    rules_ = args.numbers;
+    if (!args.numbers.empty()) rules_ = args.numbers;
     page_ = 0;
     OnShow();
 }

@@ -4,9 +4,13 @@
 
 #include "player/GameDialog.h"
 
+/// The text of a rule's first page; empty when there is none.
+std::string ruleText(int rule);
+
 class RulePanel : public GameDialog {
  public:
-    RulePanel() : GameDialog(Entry::Appears) {}
+    /// A page that always shows the same rules names them here.
+    explicit RulePanel(std::initializer_list<int64_t> rules = {}) : GameDialog(Entry::Appears), rules_(rules) {}
     void open(const PanelArgs& args) override;
 
  protected:

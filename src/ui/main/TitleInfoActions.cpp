@@ -16,7 +16,6 @@ constexpr int kNewcomer = 5;  // up to this level an empty train is asked about 
 constexpr int kGoodsModes = 5;
 
 constexpr Texts text{"TitleInfoPanel"};
-GamePlayer& hub() { return *g_pGamePlayer; }
 
 /// Runs at once, or after a question when the train is empty.
 void unlessEmpty(bool asks, std::function<void()> go) {

@@ -7,5 +7,5 @@ class AchieveEffPanel : public GameDialog {
     void build() override;
     void refresh() override;
 
-    MyPageList* list_ = nullptr;
+    MyPageList<CGAchieveEffListElement>* list_ = nullptr;
 };

@@ -4,12 +4,14 @@
 #include "scenes/SceneTrain.h"
 #include "ui/main/SearchField.h"
 
-namespace {
-
-struct Row {
+struct AchieveTrainPanel::Row {
     int trainType, level;
     bool own, followed;
 };
+
+namespace {
+
+using Row = AchieveTrainPanel::Row;
 
 std::string nameOf(int trainType) {
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType);

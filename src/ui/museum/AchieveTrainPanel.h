@@ -5,6 +5,8 @@
 
 class AchieveTrainPanel : public GameDialog {
  public:
+    struct Row;
+
     /// Another player's come as a std::vector<CGPlayerAchieveListElement>.
     void open(const PanelArgs& args) override;
 
@@ -17,6 +19,6 @@ class AchieveTrainPanel : public GameDialog {
     std::string search_;
     std::vector<CGPlayerAchieveListElement> others_;
     int levels_ = 0;  // of all that the player has
-    MyPageList* list_ = nullptr;
+    MyPageList<Row>* list_ = nullptr;
     Node* searchBar_ = nullptr;
 };

@@ -1,17 +1,17 @@
 // What a full room of the museum brings.
 #pragma once
 
-#include "player/GameDialog.h"
+#include "ui/main/PictureBook.h"
 
-class MuseumAwardPanel : public GameDialog {
+class MuseumAwardPanel : public PictureBook {
  public:
-    MuseumAwardPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    void open(const PanelArgs& args) override {
+        room_ = args[0] >= 1 && args[0] <= 3 ? static_cast<int>(args[0]) : 4;
+        OnShow();
+    }
 
  private:
-    void build() override;
-    void refresh() override;
+    Book book() const override { return {lang("MuseumAwardPanel", 0), {fmt("pic/museumaward%d.png", room_)}}; }
 
-    int room_ = 0;
-    Sprite* awards_ = nullptr;
+    int room_ = 1;
 };

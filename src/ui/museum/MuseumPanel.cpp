@@ -35,7 +35,7 @@ void MuseumPanel::build() {
     auto* kinds = tabs({{{255, 470}, text(1)}, {{347, 470}, text(2)}}, [](int) {});
     Board museum = page(10), achievements = page(10);
     const auto fill = [](Board& on, const std::vector<Row>& rows, Panel rules) {
-        on.put(make<MyPageList>(
+        on.put(make<MyPageList<Row>>(
                    2, 2, Size{268, 147}, [] { return make<RoomCell>(); }, true),
                {480, 290})
             ->SetData(rows);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "player/GameDialog.h"
+#include "ui/museum/MuseumSlots.h"
 
 class MuseumTrainPanel : public GameDialog {
  public:
@@ -15,5 +16,5 @@ class MuseumTrainPanel : public GameDialog {
     bool hideDone_ = false;
     Title* name_ = nullptr;
     Tabs* stars_ = nullptr;
-    std::vector<MyPageList*> lists_;  // a star each
+    std::vector<MyPageList<MuseumSlot>*> lists_;  // a star each
 };

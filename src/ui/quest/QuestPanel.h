@@ -16,7 +16,7 @@ class QuestPanel : public GameDialog {
 
     struct Kind {
         Node* page = nullptr;
-        MyPageList* list = nullptr;
+        MyPageList<CGMissionListElement>* list = nullptr;
         int chosen = InvalidID;
     };
     Kind kinds_[2];  // normal, daily

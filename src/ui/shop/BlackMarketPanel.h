@@ -47,7 +47,7 @@ class BlackMarketPanel : public GameDialog {
     std::string search_;                                    // a part of the name; none: everything is shown
     Tabs* tabs_ = nullptr;
     std::array<ToggleItem*, kTabs> faces_{};
-    std::array<MyPageList*, kTabs> lists_{};
+    std::array<MyPageList<Offer>*, kTabs> lists_{};
     std::array<std::vector<Rarity>, kTabs> rarities_;  // of the lists' goods
     std::array<MyButton*, kTickets> buyTicket_{};
     std::array<MyLabelTTF*, kTickets> stock_{};

@@ -50,13 +50,17 @@ void buyCaptain() {
     else ui::tell(text(13));
 }
 
-struct Offer {
+}  // namespace
+
+struct BuyGoldPanel::Card {
     const Page* page;
     Pack pack;
 };
 
-struct PackCell : BoardCell<Offer> {
-    void show(int, const Offer* offer) override {
+namespace {
+
+struct PackCell : BoardCell<BuyGoldPanel::Card> {
+    void show(int, const BuyGoldPanel::Card* offer) override {
         if (!offer) return;
         const auto& [page, pack] = *offer;
         const int id = pack.commodity;
@@ -161,7 +165,7 @@ void BuyGoldPanel::refresh() {
     for (MyButton* ofOrders : {orders_, refresh_}) ofOrders->setVisible(gems);
     const bool ready = !gems || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
     wait_->setVisible(!ready);
-    std::vector<Offer> offers;
+    std::vector<Card> offers;
     for (const Pack& pack : page.packs)
         if (ready) offers.push_back({&page, pack});
     packs_->SetDataCurPage(offers);

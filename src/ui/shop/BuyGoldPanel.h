@@ -5,6 +5,8 @@
 
 class BuyGoldPanel : public GameDialog {
  public:
+    struct Card;
+
     void open(const PanelArgs& args) override;
 
  private:
@@ -14,7 +16,7 @@ class BuyGoldPanel : public GameDialog {
 
     int page_ = 0;
     Tabs* tabs_ = nullptr;
-    MyPageList* packs_ = nullptr;
+    MyPageList<Card>* packs_ = nullptr;
     MyLabelTTF *description_ = nullptr, *money_ = nullptr;
     Sprite* moneyFrame_ = nullptr;
     MyButton *orders_ = nullptr, *refresh_ = nullptr;

@@ -5,5 +5,5 @@
 
 class DiscountRulePanel : public RulePanel {
  public:
-    void open(const PanelArgs&) override { RulePanel::open({.numbers = {18}}); }
+    DiscountRulePanel() : RulePanel({18}) {}
 };

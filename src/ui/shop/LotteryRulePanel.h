@@ -5,5 +5,5 @@
 
 class LotteryRulePanel : public RulePanel {
  public:
-    void open(const PanelArgs&) override { RulePanel::open({.numbers = {10, 11}}); }
+    LotteryRulePanel() : RulePanel({10, 11}) {}
 };

@@ -39,7 +39,7 @@ void PeluOrderListUI::build() {
         line({begin, 448}, lang("PeluOrderListUI", word++), 110, {.size = 24});
     label({435, 70}, lang("PeluOrderListUI", 5), {.size = 18, .box = {490, 60}});
     orders_ =
-        put(make<MyPageList>(9, 1, Size{530, 33}, [] { return make<OrderCell>(); }), {kMiddle, 280}, 10);
+        grid({kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
     refreshOn({Change::Orders});
 }
 

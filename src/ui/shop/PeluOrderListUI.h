@@ -11,5 +11,5 @@ class PeluOrderListUI : public GameDialog {
     void build() override;
     void refresh() override;
 
-    MyPageList* orders_ = nullptr;
+    MyPageList<CGPeluOrderListElement>* orders_ = nullptr;
 };

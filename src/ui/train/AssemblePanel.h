@@ -8,7 +8,7 @@ class AssemblePanel : public GameDialog {
     void refresh() override;
 
     std::string search_;  // a part of a train type's name
-    MyPageList* list_ = nullptr;
+    MyPageList<TrainInstallData>* list_ = nullptr;
     MyLabelTTF* filling_ = nullptr;  // when parts can be filled in
     Popup* sheet_ = nullptr;
 };

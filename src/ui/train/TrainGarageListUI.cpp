@@ -6,16 +6,18 @@
 #include "ui/train/DepotCard.h"
 #include "widgets/Icons.h"
 
+struct TrainGarageListUI::Row {
+    enum Kind { Part, Train, Material } kind;
+    int id;    // of the part or train; a material is known by its train type
+    int type;  // of the train that it is, or belongs to
+};
+
 namespace {
 
 constexpr const char* kGroup = "TrainGaragePartAndTrainCellRenderer";
 constexpr Texts text{kGroup};
 
-struct Row {
-    enum Kind { Part, Train, Material } kind;
-    int id;    // of the part or train; a material is known by its train type
-    int type;  // of the train that it is, or belongs to
-};
+using Row = TrainGarageListUI::Row;
 
 std::string typeName(int type) {
     const StaticTrainBean* row = StaticMgr::GetTrain(type);
@@ -143,7 +145,7 @@ void TrainGarageListUI::build() {
         refresh();
     });
     std::vector<Board> pages;
-    for (MyPageList*& list : lists_) {
+    for (auto*& list : lists_) {
         pages.push_back(page());
         const auto cell = [this] {
             return make<GarageCell>(

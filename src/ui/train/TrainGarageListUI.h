@@ -6,6 +6,8 @@
 
 class TrainGarageListUI : public GameDialog {
  public:
+    struct Row;
+
     void open(const PanelArgs& args) override;
 
  private:
@@ -18,7 +20,7 @@ class TrainGarageListUI : public GameDialog {
     int mainTrain_ = InvalidID;
     std::string search_;  // a part of a train type's name
     Tabs* tabs_ = nullptr;
-    MyPageList* lists_[3] = {};
+    MyPageList<Row>* lists_[3] = {};
     Node* controls_ = nullptr;  // what a choice has no use for
     MyButton* meltAll_ = nullptr;
     MyLabelTTF* crowded_ = nullptr;

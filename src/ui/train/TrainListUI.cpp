@@ -9,6 +9,11 @@
 #include "widgets/Icons.h"
 #include "widgets/Moving.h"
 
+struct TrainListUI::Row {
+    enum Kind { Train, IdleTrain, FreePlace, NewPlace } kind;
+    int train = InvalidID;
+};
+
 namespace {
 
 constexpr Texts text{"TrainListCellRenderer"};
@@ -18,10 +23,7 @@ void askForPlace() {
             [] { g_pGamePlayer->ReqGrarageUpgradeReq(0); });
 }
 
-struct Row {
-    enum Kind { Train, IdleTrain, FreePlace, NewPlace } kind;
-    int train = InvalidID;
-};
+using Row = TrainListUI::Row;
 
 constexpr Color kPrice{255, 102, 0}, kPower{102, 255, 255}, kTime{255, 204, 0};
 constexpr Size kGround{258, 84};  // behind the train

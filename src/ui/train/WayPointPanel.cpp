@@ -39,7 +39,7 @@ void startByCaptain(int route) {
     g_pGamePlayer->CapSetWPReq(route);
 }
 
-using Route = std::pair<const int, std::vector<int>>;  // its number, and the stations
+using Route = WayPointPanel::Route;
 
 struct RouteCell : BoardCell<Route> {
     void show(int, const Route* route) override {

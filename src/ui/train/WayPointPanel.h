@@ -6,6 +6,8 @@
 
 class WayPointPanel : public GameDialog {
  public:
+    using Route = std::pair<const int, std::vector<int>>;  // its number, and the stations
+
     void open(const PanelArgs& args) override;
 
  private:
@@ -13,5 +15,5 @@ class WayPointPanel : public GameDialog {
     void refresh() override;
 
     MyLabelTTF *start_ = nullptr, *end_ = nullptr;
-    MyPageList* routes_ = nullptr;
+    MyPageList<Route>* routes_ = nullptr;
 };

@@ -15,6 +15,6 @@ class GiftLogPanel : public GameDialog {
 
     int shop_ = 0;  // a GIFTLOG_TYPE_
     Tabs* tabs_ = nullptr;
-    MyPageList* lists_[2] = {};  // sent, received
+    MyPageList<std::string>* lists_[2] = {};  // sent, received
     bool known_[2] = {};
 };

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "player/GamePlayer.h"
+#include "ui/welfare/GiftCard.h"
 #include "widgets/Dialog.h"
 
 struct Gift;
@@ -20,7 +21,7 @@ class GiftShopPage : public Node, protected Board {
     Gift gift(const Row& row, bool allowed, const std::string& condition);
     virtual void buy(int goods, int receiver) = 0;  // 0: for oneself
 
-    MyPageList* goods_ = nullptr;
+    MyPageList<Gift>* goods_ = nullptr;
     std::map<int, int> bought_;
 };
 

@@ -1,1 +1,0 @@
-#include "ui/captain/CaptainRulePanel.h"

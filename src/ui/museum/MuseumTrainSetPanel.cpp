@@ -1,1 +1,0 @@
-#include "ui/museum/MuseumTrainSetPanel.h"

@@ -1,1 +1,0 @@
-#include "ui/train/AssembleRulePanel.h"
