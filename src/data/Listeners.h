@@ -12,7 +12,9 @@ class Listeners {
     using Listener = std::function<void(const News&)>;
 
     /// Safe to call from within a listener.
-    void listen(const Tracked* owner, Listener listener) { listeners_.push_back({owner, std::move(listener)}); }
+    void listen(const Tracked* owner, Listener listener) {
+        listeners_.push_back({owner, std::move(listener)});
+    }
 
     void tell(const News& news) {
         ++depth_;

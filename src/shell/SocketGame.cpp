@@ -61,7 +61,8 @@ void SocketGame::on(CGLoginToGameRes& answer) {
     else g_pMain->gameRefused();
 }
 
-bool SocketGame::needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh) {
+bool SocketGame::needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept,
+                             const CGPlayerInfoNotice& fresh) {
     return !hubStands || !kept || (kept->IsPassGuide != 1 && fresh.IsPassGuide == 1);
 }
 

@@ -94,7 +94,8 @@ class Board {
     };
     /// A paged list with its arrows and its "01/07".
     template <class MakeCell>
-    ListOf<MakeCell>* pagedList(Vec2 at, int rows, int columns, Size cell, MakeCell makeCell, const Pager& pager) {
+    ListOf<MakeCell>* pagedList(Vec2 at, int rows, int columns, Size cell, MakeCell makeCell,
+                                const Pager& pager) {
         auto* list = make<ListOf<MakeCell>>(rows, columns, cell, std::move(makeCell), pager.drawEmptyCells);
         addPager(list, pager);
         return put(list, at, 5);

@@ -9,7 +9,12 @@ void ICellRenderer::SetSelected(bool on) {
 }
 
 PageGrid::PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next)
-    : rows_(rows), columns_(columns), cell_(cell), drawEmpty_(drawEmptyCells), previous_(previous), next_(next) {}
+    : rows_(rows),
+      columns_(columns),
+      cell_(cell),
+      drawEmpty_(drawEmptyCells),
+      previous_(previous),
+      next_(next) {}
 
 void PageGrid::setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages) {
     items_ = std::move(items);

@@ -1,4 +1,5 @@
-// A paged grid of cells over a list of items held by value: MyPageList<T> holds the items, a Cell<T> shows one.
+// A paged grid of cells over a list of items held by value: MyPageList<T> holds the items, a Cell<T> shows
+// one.
 #pragma once
 
 #include <memory>

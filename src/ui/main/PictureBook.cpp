@@ -18,7 +18,8 @@ void PictureBook::turnTo(int page) {
 
 void PictureBook::refresh() {
     const Book shown = book();
-    const int firstPicture = shown.rule ? 1 : 0, pages = firstPicture + static_cast<int>(shown.pictures.size());
+    const int firstPicture = shown.rule ? 1 : 0,
+              pages = firstPicture + static_cast<int>(shown.pictures.size());
     if (page_ >= pages) page_ = 0;
     title_->SetString(shown.title);
     arrows_.show(page_, pages);

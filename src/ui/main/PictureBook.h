@@ -1,4 +1,5 @@
-// A dialog that shows pictures, one at a time, with arrows when there are several. A new one only says `book`.
+// A dialog that shows pictures, one at a time, with arrows when there are several. A new one only says
+// `book`.
 #pragma once
 
 #include "player/GameDialog.h"

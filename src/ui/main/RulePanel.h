@@ -10,7 +10,8 @@ std::string ruleText(int rule);
 class RulePanel : public GameDialog {
  public:
     /// A page that always shows the same rules names them here.
-    explicit RulePanel(std::initializer_list<int64_t> rules = {}) : GameDialog(Entry::Appears), rules_(rules) {}
+    explicit RulePanel(std::initializer_list<int64_t> rules = {})
+        : GameDialog(Entry::Appears), rules_(rules) {}
     void open(const PanelArgs& args) override;
 
  protected:

@@ -11,7 +11,9 @@ class MuseumAwardPanel : public PictureBook {
     }
 
  private:
-    Book book() const override { return {lang("MuseumAwardPanel", 0), {fmt("pic/museumaward%d.png", room_)}}; }
+    Book book() const override {
+        return {lang("MuseumAwardPanel", 0), {fmt("pic/museumaward%d.png", room_)}};
+    }
 
     int room_ = 1;
 };

@@ -38,8 +38,8 @@ void PeluOrderListUI::build() {
     for (const float begin : {kNumber, kProduct, kState, kTime})
         line({begin, 448}, lang("PeluOrderListUI", word++), 110, {.size = 24});
     label({435, 70}, lang("PeluOrderListUI", 5), {.size = 18, .box = {490, 60}});
-    orders_ =
-        grid({kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
+    orders_ = grid(
+        {kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
     refreshOn({Change::Orders});
 }
 

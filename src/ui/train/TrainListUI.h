@@ -23,7 +23,7 @@ class TrainListUI : public GameDialog {
     std::function<void(int)> chosen_;  // while the list serves to choose a train
     Tabs* tabs_ = nullptr;
     Node* controls_ = nullptr;  // what only the ordinary list has
-    MyPageList<Row> *normal_ = nullptr, *idle_ = nullptr;
+    MyPageList<Row>*normal_ = nullptr, *idle_ = nullptr;
     MyButton* addPlace_ = nullptr;
     MyLabelTTF* count_ = nullptr;
 };
