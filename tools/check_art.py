@@ -25,7 +25,7 @@ ANIMATION = re.compile(r'\bNewAni(?:RF)?\([^;"]*"(\w+)"')
 BUTTON = re.compile(r'\bbutton\([^;"]*"([a-z]\w+)"')  # a family of frames: name_up.png, name_down.png, name_gray.png
 PLACE = re.compile(r"%0?\d*l{0,2}[dus]|\{[^}]*\}")  # what a formatter fills in
 # Pictures that the code names by a number of a table: name, table, column.
-NUMBERED = [("sp_{}.png", "NaCargo", 0), ("boss100_{}.png", "ProvinceNear", 12)]
+NUMBERED = [("sp_{}.png", "NaCargo", "id"), ("boss100_{}.png", "ProvinceNear", "bossPicture")]
 NEVER_PLAYED = "depart_old"
 FOLDERS = ("", "pic/", "pic/train/", "pic/carriage/")  # the tables leave some folders to the code
 
@@ -57,15 +57,15 @@ def named_in_code():
 
 def named_in_tables():
     for name, rows in tables.tables().items():
-        for value in (v for row in rows for v in row):
+        for value in (v for row in rows if name != "Pos" for v in vars(row).values()):
             if isinstance(value, str) and value.endswith((".png", ".jpg")):
                 yield value, f"table {name}"
     for name, table, column in NUMBERED:
         for row in tables.tables()[table]:
-            yield name.format(row[column]), f"table {table}"
+            yield name.format(getattr(row, column)), f"table {table}"
     for row in tables.tables()["Sound"]:
-        if row[2] != NEVER_PLAYED:
-            yield f"audio/{row[2]}.ogg", "table Sound"
+        if row.file != NEVER_PLAYED:
+            yield f"audio/{row.file}.ogg", "table Sound"
 
 
 def has(name, names):

@@ -16,7 +16,7 @@ import shops
 import texts
 import trains
 import zone
-from store import Store
+from store import Store, cells
 
 
 def make():
@@ -35,14 +35,14 @@ def make():
 def write(store, folder):
     folder.mkdir(parents=True, exist_ok=True)
     for name, rows in store.items():
-        lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(",", ":")) for row in rows)
+        lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(",", ":")) for row in cells(name, rows))
         (folder / f"Static{name}.js").write_text(f"[\n{lines}\n]\n", encoding="utf-8")
 
 
 def art(store):
     """For content/art: everything that has a picture, with its name, colours and measures."""
-    named = {"VipGift": 6, "RechargeShop": 4, "RechargeDailyShop": 6, "Discount": 5, "FameStore": 4, "NaSellMatchShop": 4,
-             "ZoneBuildShow": 4, "AchieveRoom": 2, "MuseumClient": 2}
+    framed = ("VipGift", "RechargeShop", "RechargeDailyShop", "Discount", "FameStore", "NaSellMatchShop", "ZoneBuildShow",
+              "AchieveRoom", "MuseumClient")
     return {
         "trains": [{"id": t.id, "name": t.name, "family": t.family, "load": t.load, "colours": t.colours,
                     "picture": t.picture(), "carriage": t.carriage(),
@@ -50,15 +50,15 @@ def art(store):
                     "special": trains.SPECIAL_SPRITES.get(t.id)} for t in trains.read_trains()],
         "goods": [{"id": g[0], "name": g[1], "kind": "cargo" if g[3] else "passenger", "colours": g[6:8], "look": g[8]}
                   for g in goods.read_goods()],
-        "stations": [{"id": r[0], "name": r[1], "stars": r[4], "x": r[5], "y": r[6]} for r in store["Station"]],
-        "provinces": [{"id": r[0], "name": r[1], "x": r[2], "y": r[3], "boss": r[12]} for r in store["ProvinceNear"]],
-        "zone": {"plot": store["ZoneCommon"][0], "buildings": [
-            {"id": r[0], "name": r[3], "frame": r[4], "columns": r[1], "rows": r[2], "type": r[7], "rarity": r[8]}
+        "stations": [{"id": r.id, "name": r.name, "stars": r.size, "x": r.x, "y": r.y} for r in store["Station"]],
+        "provinces": [{"id": r.id, "name": r.name, "x": r.x, "y": r.y, "boss": r.bossPicture} for r in store["ProvinceNear"]],
+        "zone": {"plot": cells("ZoneCommon", store["ZoneCommon"])[0], "buildings": [
+            {"id": r.id, "name": r.name, "frame": r.picture, "columns": r.columns, "rows": r.rows, "type": r.type, "rarity": r.quality}
             for r in store["ZoneBuildShow"]]},
-        "cargo": [{"id": r[0], "name": r[3], "type": r[1]} for r in store["NaCargo"]],
-        "stamps": store["Pos"],
-        "help": [r[1] for r in store["NaHelp"]],
-        "frames": sorted({row[column] for table, column in named.items() for row in store[table]} - {""}),
+        "cargo": [{"id": r.id, "name": r.name, "type": r.type} for r in store["NaCargo"]],
+        "stamps": cells("Pos", store["Pos"]),
+        "help": [r.picture for r in store["NaHelp"]],
+        "frames": sorted({row.picture for table in framed for row in store[table]} - {""}),
     }
 
 

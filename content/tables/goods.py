@@ -35,6 +35,9 @@ SPECIAL = [
     (61, "明星", "带来声望", PASSENGERS, RED, PAYS_AWARD, "e02828", "ffe080", "guitar"),
     (62, "国宝", "带来声望", CARGO, RED, PAYS_AWARD, "d02020", "f0c850", "chest")]
 FIRST_CARGO = 17
+# One of each class: name, what it does, minutes, tokens.
+EVENTS = [("车站广告", "来的客货更多", 30, 5), ("车站升级", "升级完成前照常营业", 0, 0), ("联盟活动", "联盟客货增加", 60, 0),
+          ("好友帮忙", "好友带来了客货", 30, 0), ("定向广告", "客货都去同一座城市", 30, 10)]
 
 
 def read_goods():
@@ -49,11 +52,9 @@ def read_goods():
 
 def add_goods(store):
     goods = read_goods()
-    store["Goods"] = [[number, name, text, use, kind, result, "", level, often]
-                      for number, name, text, kind, use, result, _, _, _, level, often in goods]
-    # Class, name, what it does, and then minutes and tokens.
-    store["Event"] = [
-        [1, 1, "车站广告", "来的客货更多", "", 30, 5], [2, 2, "车站升级", "升级完成前照常营业", "", 0, 0],
-        [3, 3, "联盟活动", "联盟客货增加", "", 60, 0], [4, 4, "好友帮忙", "好友带来了客货", "", 30, 0],
-        [5, 5, "定向广告", "客货都去同一座城市", "", 30, 10]]
+    for number, name, text, kind, use, result, _, _, _, level, often in goods:
+        store.add("Goods", id=number, name=name, description=text, useType=use, subType=kind, resultType=result,
+                  firstLevel=level, frequency=often)
+    for number, (name, text, minutes, tokens) in enumerate(EVENTS, 1):
+        store.add("Event", id=number, eventClass=number, name=name, description=text, minutes=minutes, tokens=tokens)
     return goods

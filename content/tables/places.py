@@ -111,19 +111,18 @@ def add_places(store):
     for p in places:
         home = p.region if p.region != p.name else PROVINCES[p.province - 1][0]
         text = f"{p.name}，{home}的{STAR_NAMES[p.stars]}，人口约{p.people}万。这里有{p.famous_for}，旅客都想来看看。"
-        store["Station"].append([p.id, p.name, text, home, p.stars, p.x, p.y, p.people, "", p.famous_for,
-                                 int(p.abroad), 0, p.province])
+        store.add("Station", id=p.id, name=p.name, description=text, region=home, size=p.stars, x=p.x, y=p.y,
+                  population=p.people, famousFor=p.famous_for, foreign=int(p.abroad), province=p.province)
     for name, _, boss, near in PROVINCES:
         number = PROVINCE_ID[name]
         cities = [p for p in places if p.province == number]
         if number < FIRST_ABROAD:
-            store["Province"].append([number, name, *(city.id for city in first_stations(cities)), 0])
+            store.add("Province", id=number, name=name, stations=[city.id for city in first_stations(cities)])
         # The boss stands beside the largest city, not on it.
         seat = max(cities, key=lambda city: city.people)
         near = sorted(PROVINCE_ID[other] for other in near.split())
-        store["ProvinceNear"].append([number, f"{name}·{boss}", seat.x + PICTURE_X, seat.y + PICTURE_Y - 90,
-                                      *near, *[0] * (8 - len(near)), (number - 1) % BOSS_PICTURES + 1,
-                                      int(number >= FIRST_ABROAD), 200 + number])
+        store.add("ProvinceNear", id=number, name=f"{name}·{boss}", x=seat.x + PICTURE_X, y=seat.y + PICTURE_Y - 90,
+                  neighbours=near, bossPicture=(number - 1) % BOSS_PICTURES + 1, foreign=int(number >= FIRST_ABROAD),
+                  guide=200 + number)
     for level in range(1, 51):
-        # Minutes that the upgrade takes, then how much of the waiting goods one level adds.
-        store["StationLevel"].append([level, min(level * 2, 60), level * 2 - 1, 0])
+        store.add("StationLevel", level=level, minutes=min(level * 2, 60), goods=level * 2 - 1)

@@ -47,11 +47,11 @@ def add_quests(store):
             award.append((CRYSTAL, tokens))
         if number == 35:
             award.append((TRAIN, 14, 1))
-        store["Quest"].append([number, NORMAL, goal, title, text, str(amount), target, following,
-                               *[0] * 8, store.award(*award), hint])
+        store.add("Quest", id=number, type=NORMAL, goal=goal, title=title, description=text, amount=str(amount),
+                  target=target, next=following, award=store.award(*award), hint=hint)
     for number, (goal, title, text, amount, target) in enumerate(EVERY_DAY, 101):
-        store["Quest"].append([number, DAILY, goal, title, text, str(amount), target, 0, *[0] * 8,
-                               store.award((TOKEN, 5), (EXP, 200), (GEM, 1)), "完成全部每日任务还有一份大奖。"])
+        store.add("Quest", id=number, type=DAILY, goal=goal, title=title, description=text, amount=str(amount),
+                  target=target, award=store.award((TOKEN, 5), (EXP, 200), (GEM, 1)), hint="完成全部每日任务还有一份大奖。")
 
 
 FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)
@@ -104,19 +104,21 @@ PROVINCE_GUIDES, TIPS_PER_GUIDE = 200, 10
 
 
 def add_guides(store):
-    store["GuideUi"] = [[number, *spot] for number, spot in SPOTS.items()]
+    for number, (kind, arrow, x, y) in SPOTS.items():
+        store.add("GuideUi", id=number, type=kind, arrow=arrow, x=x, y=y)
 
     def tips(guide, texts, spot, button, last=0):
         """A chain of tip boxes; the last one tells the guide that it is over."""
         first = guide * TIPS_PER_GUIDE
         for number, text in enumerate(texts):
             on = number + 1 < len(texts)
-            store["GuideDlg"].append([first + number, 1 + guide % 3 if guide >= PROVINCE_GUIDES else 1, text,
-                                      first + number + 1 if on else last, ON if on and button else button, *spot])
+            x, y = spot
+            store.add("GuideDlg", id=first + number, figure=1 + guide % 3 if guide >= PROVINCE_GUIDES else 1, text=text,
+                      next=first + number + 1 if on else last, button=ON if on and button else button, x=x, y=y)
         return first if texts else 0
 
     def guide(number, kind, value, spots, operation, first, following=0):
-        store["Guide"].append([number, kind, first, *(*spots, 0, 0)[:2], operation, 0, value, following])
+        store.add("Guide", id=number, type=kind, tip=first, spots=spots, operations=[operation], trigger=value, next=following)
 
     for place, (number, spots, operation, spot, texts) in enumerate(FIRST_TRIP):
         following = FIRST_TRIP[place + 1][0] if place + 1 < len(FIRST_TRIP) else 0
@@ -127,7 +129,7 @@ def add_guides(store):
     for number, ((kind, quest), text) in enumerate(QUEST_TIPS.items(), ARRIVAL_TIP + 20):
         guide(number, kind, quest, (), NEXT, tips(number, [text], MIDDLE, SEEN))
     for province in store["ProvinceNear"]:
-        name, boss = province[1].split("·")
+        name, boss = province.name.split("·")
         texts = [f"{boss}守着{name}的铁路，想过去可不容易。", "让火车多跑几趟，赚够他开的价，这个省份就对你开放。现在去看看任务吧！"]
         # Below 0 the last tip opens the quests.
-        guide(province[14], FORCED, 0, (), NEXT, tips(province[14], texts, MIDDLE, GOOD, last=-1))
+        guide(province.guide, FORCED, 0, (), NEXT, tips(province.guide, texts, MIDDLE, GOOD, last=-1))

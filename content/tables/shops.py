@@ -9,6 +9,8 @@ DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY 
 # How a purchase is confirmed: a question, or a number up to this limit.
 ONE, MANY = 1, 99
 PART_OFFER = 11
+# The currency of a gift shop's price.
+IN_GEMS = 2
 
 # Number, name, price in gems, confirmation, what it gives and how much of it.
 PACKS = [
@@ -40,7 +42,8 @@ GROUP_POINTS = 0, 6, 18, 36, 60
 
 def add_commodities(store, trains):
     def add(number, name, price, payment, kind=0, amount=0, group=0, on_sale=0):
-        store["Commodity"].append([number, name, "", price, on_sale, payment, kind, amount, group])
+        store.add("Commodity", id=number, name=name, price=price, onSale=on_sale, limit=payment, itemType=kind, amount=amount,
+                  award=group)
     for number, name, price, payment, kind, amount in PACKS:
         add(number, name, price, payment, kind, amount)
     sizes = range(10, 101, 10)
@@ -57,13 +60,14 @@ def add_commodities(store, trains):
         rewards = [(level, store.award((GEM, price // 4 + 10 * n), (TOKEN, 40 * plan * n)))
                    for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 10 if plan in (2, 5) else 6), 1)]
         add(number, name, price, ONE)
-        store["Invest"] += [[plan * 100 + n, plan, level, group] for n, (level, group) in enumerate(rewards, 1)]
+        for n, (level, group) in enumerate(rewards, 1):
+            store.add("Invest", id=plan * 100 + n, plan=plan, level=level, award=group)
     for number, (name, price) in enumerate(TICKETS, 451):
         add(number, name, price, ONE)
     # Blueprints of the theme trains are sold for gems.
     for number, train in enumerate((t for t in trains if t.gems), 501):
         add(number, f"{train.name}图纸", train.gems // 5, 20, PART_OFFER, 1, on_sale=1)
-        store["CommodityIds"].append([number, train.id * 10 + 4])
+        store.add("CommodityIds", commodity=number, part=train.id * 10 + 4)
 
 
 def add_shops(store, trains):
@@ -75,20 +79,25 @@ def add_shops(store, trains):
     def name(number):
         return by_id[number].name
 
-    store["Vip"] = [[level, 0 if not level else 60 * 2 ** (level - 1)] for level in range(13)]
+    def offer(number):
+        """The columns of an offer of this train."""
+        return dict(award=train(number), name=name(number))
+
+    for level in range(13):
+        store.add("Vip", level=level, total=0 if not level else 60 * 2 ** (level - 1))
     for level in range(1, 13):
-        store["VipGift"].append([level, level, 1, 2, 10 * level, store.award((TOKEN, 150 * level), (CRYSTAL, 40 * level)),
-                                 "diangjuanicon.png", f"VIP{level}礼包"])
+        store.add("VipGift", id=level, vipLevel=level, limit=1, currency=IN_GEMS, price=10 * level,
+                  award=store.award((TOKEN, 150 * level), (CRYSTAL, 40 * level)), picture="diangjuanicon.png", name=f"VIP{level}礼包")
     prizes = [81, 82, 83, 85, 86, 87]
     for period in range(1, 5):
         for number in range(1, 7):
             prize = prizes[(period + number) % len(prizes)]
-            store["RechargeShop"].append([period * 1000 + number, 200 * number, 3, train(prize), "", name(prize)])
+            store.add("RechargeShop", id=period * 1000 + number, price=200 * number, limit=3, **offer(prize))
             gift = store.award((TOKEN, 80 * number), (GOLD, 20_000 * number))
-            store["RechargeDailyShop"].append([period * 1000 + number, 60 * number, 2, 2, 6 * number, gift,
-                                               "diangjuanicon.png", f"每日点卷包{number}", int(number > 3)])
+            store.add("RechargeDailyShop", id=period * 1000 + number, score=60 * number, limit=2, currency=IN_GEMS, price=6 * number,
+                      award=gift, picture="diangjuanicon.png", name=f"每日点卷包{number}", sendable=int(number > 3))
     for number, prize in enumerate(range(38, 61, 2), 1):
-        store["Discount"].append([number, by_id[prize].price, 5, train(prize), name(prize), ""])
+        store.add("Discount", id=number, price=by_id[prize].price, limit=5, **offer(prize))
     for week in range(1, 9):
         for number in range(8):
             prize = 10 + (week * 5 + number * 7) % 55
@@ -96,76 +105,82 @@ def add_shops(store, trains):
             goods, fifths, left = (prize, 4, 2) if number < 5 else (-(prize * 10 + 4), 1, 5)
             crystals = number % 2
             price = by_id[prize].price * fifths // (20 if crystals else 5)
-            store["Blackmarket"].append([week, goods, crystals, price, left, 0, 0])
+            store.add("Blackmarket", week=week, goods=goods, currency=crystals, price=price, limit=left)
     for number, prize in enumerate(range(50, 71, 2), 1):
-        store["FameStore"].append([number, 0, train(prize), 4000 * number * number, "", name(prize)])
-    store["FameStore"] += [[21, 0, store.award((PART, 754, 1)), 20_000, "", f"{name(75)}图纸"],
-                           [22, 0, store.award((TOKEN, 500)), 10_000, "diangjuanicon.png", "点卷×500"]]
+        store.add("FameStore", id=number, price=4000 * number * number, **offer(prize))
+    store.add("FameStore", id=21, award=store.award((PART, 754, 1)), price=20_000, name=f"{name(75)}图纸")
+    store.add("FameStore", id=22, award=store.award((TOKEN, 500)), price=10_000, picture="diangjuanicon.png", name="点卷×500")
     for number, prize in enumerate(range(8, 61, 4), 1):
         part = prize * 10 + 4
-        store["MoneyScoreShop"].append([number * 2 - 1, name(prize), train(prize), by_id[prize].price * 10])
-        store["MoneyScoreShop"].append([number * 2, f"{name(prize)}图纸", store.award((PART, part, 1)), by_id[prize].price * 3])
+        store.add("MoneyScoreShop", id=number * 2 - 1, price=by_id[prize].price * 10, **offer(prize))
+        store.add("MoneyScoreShop", id=number * 2, name=f"{name(prize)}图纸", award=store.award((PART, part, 1)),
+                  price=by_id[prize].price * 3)
     for number, prize in enumerate(range(14, 65, 5), 1):
         points = GROUP_POINTS[min(number // 2, len(GROUP_POINTS) - 1)]
-        store["FightGroupShop"].append([number, name(prize), points, 20 * number, train(prize), 3])
-        store["TaskShop"].append([number, name(prize), train(prize), 2000 * number * number, 100 * number, 3])
-        store["TaskGiftShop"].append([number, name(prize), train(prize), 400 * number, 3])
-        store["AllianceOvosingleShop"].append([number, 50 * number, 3, train(prize), "", name(prize), 0])
+        store.add("FightGroupShop", id=number, groupScore=points, price=20 * number, limit=3, **offer(prize))
+        store.add("TaskShop", id=number, price=2000 * number * number, giftScore=100 * number, limit=3, **offer(prize))
+        store.add("TaskGiftShop", id=number, price=400 * number, limit=3, **offer(prize))
+        store.add("AllianceOvosingleShop", id=number, price=50 * number, limit=3, **offer(prize))
     for number, prize in enumerate((82, 85, 87, 100, 101, 88), 1):
-        store["CelebrationShop"].append([number, 2000 * number if number < 5 else 0, "" if number < 5 else f"{number}00000000",
-                                         train(prize), 2, "", name(prize)])
-        store["WorldCelebrationShop"].append([number, 3000 * number, number, train(prize), 1, "", name(prize)])
-        store["SvGroupBuyShop"].append([number, by_id[prize].gems // 2, 20 * number, 3, train(prize), "", name(prize)])
-        store["TaskAllianceTlsShop"].append([number, train(prize), name(prize), ""])
-        store["AllianceTaskShopTrainTls"].append([number, 5 * number, train(prize), name(prize), ""])
+        price = dict(priceRatio=2000 * number) if number < 5 else dict(fixedPrice=f"{number}00000000")
+        store.add("CelebrationShop", id=number, limit=2, **price, **offer(prize))
+        store.add("WorldCelebrationShop", id=number, price=3000 * number, ladderClass=number, limit=1, **offer(prize))
+        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=20 * number, runs=3, **offer(prize))
+        store.add("TaskAllianceTlsShop", id=number, **offer(prize))
+        store.add("AllianceTaskShopTrainTls", id=number, worstRank=5 * number, **offer(prize))
     for number, prize in enumerate(range(20, 61, 8), 1):
-        store["AllianceTaskShopTrain"].append([number, train(prize), name(prize), ""])
-        store["AllianceStationFightStore"].append([number, number, 0, train(prize), str(by_id[prize].price), 150 * number])
+        store.add("AllianceTaskShopTrain", id=number, **offer(prize))
+        store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
+                  price=150 * number)
     for number, prize in enumerate((27, 43, 59), 1):
-        store["AllianceGroupBuyShop"].append([number, 10, 3, 5, train(prize), 0, "", name(prize)])
+        store.add("AllianceGroupBuyShop", id=number, purchases=10, rounds=3, awards=5, **offer(prize))
         # The price falls with every full round; the last round has sold out.
-        store["AllianceGroupBuyCost"] += [[number, rounds, by_id[prize].price * (10 - 2 * rounds) // 10]
-                                          for rounds in range(3)]
+        for rounds in range(3):
+            store.add("AllianceGroupBuyCost", offer=number, round=rounds, price=by_id[prize].price * (10 - 2 * rounds) // 10)
 
 
 def add_alliance(store):
     for level in range(1, 11):
-        store["AllianceTaxes"].append([level, level * 5, level * 100])
+        store.add("AllianceTaxes", level=level, rate=level * 5, amount=level * 100)
     prices = {1: 20_000, 2: 10, 3: 5}
     for kind, price in prices.items():
-        # Number of the day's donation: its price, honour for the giver, activity for the alliance.
-        store["AllianceDonate"] += [[kind, n, str(price * n), 10 * n * kind, 5 * n * kind, 0] for n in range(1, 6)]
+        for n in range(1, 6):
+            store.add("AllianceDonate", kind=kind, number=n, price=str(price * n), honour=10 * n * kind, activity=5 * n * kind)
     stations = {name: number for number, name in store.names("Station").items()}
     for number, city in enumerate(("北京", "上海", "广州", "成都", "武汉", "西安"), 1):
-        store["AllianceStationFightAward"].append([number, stations[city], store.award((TRAIN, 40 + number, 1)), 5, 0, 0])
-    # Lines of the shared task: the kind of train that counts, and the trips it takes.
-    store["AllianceTaskTrain"] = [[number, number, 1 + number, 100 * number] for number in range(1, 5)]
-    stamps = [[-200 + 100 * number, -40] for number in range(5)]
-    store["Pos"] = [stamps] * 4
+        store.add("AllianceStationFightAward", id=number, station=stations[city], award=store.award((TRAIN, 40 + number, 1)), count=5)
+    for number in range(1, 5):
+        store.add("AllianceTaskTrain", id=number, line=number, trainKind=1 + number, trips=100 * number)
+    for number in range(5):
+        store.add("Pos", x=-200 + 100 * number, y=-40)
+    store["Pos"] = [store["Pos"]] * 4  # all four lists are alike
 
 
 def add_events(store):
-    for number, city, famous_for, big in ((row[0], row[1], row[9], row[4] > 2) for row in store["Station"]):
-        store["DailyCity"].append([1, number, f"今天的主角是{city}！{famous_for}正等着大家，把旅客运到这里就能得分。"])
-        store["DailyCity"].append([2, number, f"{city}{'今天客流很旺' if big else '今天办集市'}，在两座城市之间运送客货就能得分。"])
+    for number, city, famous_for, big in ((row.id, row.name, row.famousFor, row.size > 2) for row in store["Station"]):
+        store.add("DailyCity", kind=1, station=number, text=f"今天的主角是{city}！{famous_for}正等着大家，把旅客运到这里就能得分。")
+        store.add("DailyCity", kind=2, station=number,
+                  text=f"{city}{'今天客流很旺' if big else '今天办集市'}，在两座城市之间运送客货就能得分。")
     for kind, step in ((1, 10), (2, 6)):
-        store["DailyCityScore"] += [[kind, step * n, 5 * n * (n + 1) // 2] for n in range(1, 9)]
-        store["DailyCityAward"] += [[kind, 60 * n, store.award((TOKEN, 10 * n * kind), (EXP, 200 * n)), 0] for n in range(1, 6)]
+        for n in range(1, 9):
+            store.add("DailyCityScore", kind=kind, threshold=step * n, score=5 * n * (n + 1) // 2)
+        for n in range(1, 6):
+            store.add("DailyCityAward", kind=kind, score=60 * n, award=store.award((TOKEN, 10 * n * kind), (EXP, 200 * n)))
     for period, (part, train) in enumerate(((54, 6), (174, 14), (304, 26), (404, 38)), 1):
         days = [(GOLD, 10_000 * period), (TOKEN, 20 * period), (PART, part, 1), (CRYSTAL, 10 * period),
                 (GEM, 5 * period), (TOKEN, 50 * period), (TRAIN, train, 1)]
-        store["SevenDays"] += [[period, day, store.award(item)] for day, item in enumerate(days, 1)]
-    store["SevenDaysAward"] = [[day, row[2]] for day, row in enumerate(store["SevenDays"][:7], 1)]
+        for day, item in enumerate(days, 1):
+            store.add("SevenDays", cycle=period, day=day, award=store.award(item))
+    for row in store["SevenDays"][:7]:
+        store.add("SevenDaysAward", day=row.day, award=row.award)
     # Weekly rankings: three boards, with fewer tables for the smaller ones.
     boards = {3: ("全服积分榜", 5), 2: ("联盟积分榜", 4), 1: ("好友积分榜", 3)}
     for board, (name, tables) in boards.items():
         for table in range(1, tables + 1):
             first = (table - 1) * 50 + 1
-            lines = []
-            for line in range(5):
-                worth = board * (6 - table) * (5 - line)
-                lines += [f"零件×{worth}", f"{worth * 10}", f"{worth * 5000}", f"{worth * 100}"]
-            store["ToplistScoreAward"].append([board, table, name, f"第{first}至{first + 49}名", *lines])
+            worths = [board * (6 - table) * (5 - line) for line in range(5)]
+            store.add("ToplistScoreAward", kind=board, index=table, name=name, ranks=f"第{first}至{first + 49}名",
+                      prizes=[dict(part=f"零件×{n}", tokens=f"{n * 10}", gold=f"{n * 5000}", exp=f"{n * 100}") for n in worths])
 
 
 def add_fixed_awards(store):

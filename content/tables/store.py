@@ -1,4 +1,9 @@
 """The rows of all tables while they are being made, and the award groups that many of them share."""
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parents[2] / "src/staticdata"))
+from schema import TABLES  # noqa: E402
 
 # Item types of awards, as the game knows them.
 TRAIN, PART, CAPTAIN, GOLD, TOKEN, EXP, GEM, BATTERY, CRYSTAL = 1, 3, 4, 7, 8, 9, 11, 12, 16
@@ -18,8 +23,12 @@ class Store(dict):
         self[name] = []
         return self[name]
 
-    def names(self, table, column=1):
-        return {row[0]: row[column] for row in self[table]}
+    def add(self, table, /, **columns):
+        """A row, by the names of src/staticdata/tables.txt. Columns that aren't given are 0 or empty."""
+        self[table].append(TABLES[table].row(**columns))
+
+    def names(self, table):
+        return {row.id: row.name for row in self[table]}
 
     def award(self, *items, group=None):
         """The award group that gives these items: (type, amount), or (type, item id, amount[, extra value]).
@@ -32,6 +41,10 @@ class Store(dict):
                 return self.groups[items]
             group = self.groups[items] = FIRST_SHARED_GROUP + len(self.groups)
         for kind, item, amount, extra in items:
-            self["Award"].append([group, kind, item, 0, 0, 0, str(amount), str(amount), extra])
+            self.add("Award", group=group, itemType=kind, item=item, amount=str(amount), mostAmount=str(amount), extra=extra)
         return group
 
+
+def cells(table, rows):
+    """The rows as they stand in the table's file. A list among them is a list of rows."""
+    return [cells(table, row) if isinstance(row, list) else TABLES[table].cells(row) for row in rows]

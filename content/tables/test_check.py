@@ -12,13 +12,13 @@ class CheckTest(unittest.TestCase):
 
     def test_mistakes_are_found(self):
         self.assertEqual(check.check(self.tables), [])
-        cases = [("Train", 0, 33, 99999, "names Part 99999"), ("Station", 5, 5, "east", "does not fit"),
-                 ("Quest", 0, 0, 2, "stands twice"), ("Guide", 4, 8, 1, "run in a circle"),
-                 ("Sound", 7, 0, 700, "needs row 7")]
+        cases = [("Train", 0, "parts", [11, 12, 13, 99999], "names Part 99999"), ("Station", 5, "x", "east", "does not fit"),
+                 ("Quest", 0, "id", 2, "stands twice"), ("Guide", 4, "next", 1, "run in a circle"),
+                 ("Sound", 7, "id", 700, "needs row 7"), ("Discount", 0, "award", 0, "names Award 0")]
         for table, row, column, value, expected in cases:
             with self.subTest(table):
                 broken = dict(self.tables, **{table: copy.deepcopy(self.tables[table])})
-                broken[table][row][column] = value
+                setattr(broken[table][row], column, value)
                 self.assertTrue(any(expected in line for line in check.check(broken)), check.check(broken))
 
 

@@ -23,6 +23,7 @@ ANNOUNCEMENTS = {
 
 BLUE, BROWN = (0, 96, 156), (60, 40, 20)
 HEADING, BODY = 0, 1
+LETTER_PAGE = 3
 NOTICES = [
     (0, [("新的铁路", ["从长江口到伊斯坦布尔，373座城市等你开通。", "83种火车，从蒸汽机车到磁浮列车。"]),
          ("编组与强化", ["编组让收入翻倍，强化让火车多拉车厢。", "在“司机管理”里先选主火车，再选副火车。"]),
@@ -39,25 +40,30 @@ LETTERS = [
     ("文明游戏", "合理安排时间。铁路一直都在，休息好了再回来。")]
 
 
-def read_rules():
-    rules = []
+def add_rules(store):
     for block in re.split(r"^= ", (HERE / "rules.txt").read_text(encoding="utf-8"), flags=re.M)[1:]:
         head, text = block.split("\n", 1)
         number, title = head.split(" ", 1)
-        rules += [[int(number), title, page.strip()] for page in re.split(r"^---$", text, flags=re.M)]
-    return rules
+        for page in re.split(r"^---$", text, flags=re.M):
+            store.add("ActiveRule", id=int(number), title=title, text=page.strip())
 
 
 def add_texts(store):
-    store["ActiveRule"] = read_rules()
+    add_rules(store)
     with open(HERE / "errors.tsv", encoding="utf-8") as file:
         for row in csv.DictReader(file, delimiter="\t"):
-            store["ErrorDefine"].append([int(row["code"]), row["name"], 0, row["line 1"], row["notice"], row["line 3"], ""])
-    store["Sound"] = [[number, name, name, 0] for number, name in enumerate(SOUNDS)]
-    store["SysOpen"] = [[number, *opening] for number, opening in enumerate(OPENINGS, 1)]
-    store["SystemAnnounce"] = [[number, text] for number, text in ANNOUNCEMENTS.items()]
+            store.add("ErrorDefine", code=int(row["code"]), name=row["name"], heading=row["line 1"], notice=row["notice"],
+                      advice=row["line 3"])
+    for number, name in enumerate(SOUNDS):
+        store.add("Sound", id=number, name=name, file=name)
+    for number, (level, name) in enumerate(OPENINGS, 1):
+        store.add("SysOpen", id=number, level=level, name=name)
+    for number, text in ANNOUNCEMENTS.items():
+        store.add("SystemAnnounce", id=number, text=text)
     for page, news in NOTICES:
         for title, lines in news:
-            store["PublicNotice"].append([page, HEADING, 1, *BLUE, 0, 0, title])
-            store["PublicNotice"] += [[page, BODY, 1, *BROWN, 0, 0, line] for line in (*lines, "")]
-    store["PublicNotice"] += [[3, BODY, 1, *BROWN, 0, 0, "\n\n".join(lines)] for lines in LETTERS]
+            store.add("PublicNotice", page=page, style=HEADING, lines=1, color=BLUE, text=title)
+            for line in (*lines, ""):
+                store.add("PublicNotice", page=page, style=BODY, lines=1, color=BROWN, text=line)
+    for lines in LETTERS:
+        store.add("PublicNotice", page=LETTER_PAGE, style=BODY, lines=1, color=BROWN, text="\n\n".join(lines))

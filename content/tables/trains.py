@@ -1,5 +1,4 @@
 """Train types, and what belongs to them: levels, parts, groups, achievements, museum, captains."""
-import itertools
 
 ANY, CHINA, GERMANY, AMERICA = range(4)
 
@@ -122,39 +121,44 @@ def read_trains():
     return trains
 
 
-def row(train):
+def add_train(store, train):
     pulls = train.family in ("freight", "theme") or train.id >= 25 and train.load != "p"
     cargo_kind = 1 + train.id % FREIGHT_KINDS if pulls else 0
     puller = FIRST_FREIGHT + (cargo_kind - 1) if pulls else 0
     bands = [1000 if train.first_level and low <= train.last_level and low + 9 >= train.first_level else 0
              for low in range(1, LAST_LEVEL, 10)]
     parts = [train.id * 10 + slot for slot in range(1, 5)]
-    return [train.id, train.name, f"{train.title}，{ {'b': '客货两用', 'p': '专载旅客', 'c': '专运货物'}[train.load]}",
-            train.kind, train.country, train.comfort, train.range, train.speed, train.weight, train.power,
-            1000 + 50 * train.seats, 600 + 10 * train.seats, cargo_kind, 200, train.places("p"), train.places("c"),
-            train.picture(), train.carriage(), train.first_level, train.price, train.gems, *bands, *parts, 0, 0,
-            int(train.first_level > 10), 4 + train.kind * 2, 10 if pulls else 0, puller,
-            train.price // 20 if train.first_level > GEM_PARTS_LEVEL else 0]
+    load = {"b": "客货两用", "p": "专载旅客", "c": "专运货物"}[train.load]
+    store.add("Train", id=train.id, name=train.name, description=f"{train.title}，{load}", kind=train.kind,
+              country=train.country, comfort=train.comfort, range=train.range, speed=train.speed, weight=train.weight,
+              power=train.power, traction=1000 + 50 * train.seats, drag=600 + 10 * train.seats, cargoType=cargo_kind,
+              cargoCostRate=200, seats=train.places("p"), cargoPlaces=train.places("c"), picture=train.picture(),
+              carriagePicture=train.carriage(), firstLevel=train.first_level, price=train.price, gems=train.gems,
+              offered=bands, parts=parts, fillable=int(train.first_level > 10), mostCarriages=4 + train.kind * 2,
+              mostZoneCarriages=10 if pulls else 0, zoneCarriage=puller,
+              fillGems=train.price // 20 if train.first_level > GEM_PARTS_LEVEL else 0)
+    for slot, (part, name) in enumerate(zip(parts, SLOTS)):
+        store.add("Part", id=part, name=f"{train.name}{name}", partClass=slot, train=train.id, price=max(1, train.price // 4))
+    if train.family in ("maglev", "theme"):
+        store.add("CouponTrain", train=train.id, listed=1)
 
 
 def add_trains(store):
     trains = read_trains()
-    store["Train"] = [row(train) for train in trains]
     for train in trains:
-        for slot, name in enumerate(SLOTS):
-            store["Part"].append([train.id * 10 + slot + 1, f"{train.name}{name}", slot, train.id, 0, 0,
-                                  max(1, train.price // 4), 0])
-    store["TrainGrouptypeName"] = [[number, FAMILIES[family][0]] for family, number in KINDS.items()]
-    store["CouponTrain"] = [[train.id, 1] for train in trains if train.family in ("maglev", "theme")]
+        add_train(store, train)
+    for family, kind in KINDS.items():
+        store.add("TrainGrouptypeName", kind=kind, name=FAMILIES[family][0])
     for level in range(1, TRAIN_LEVELS + 1):
         done = level - 1
-        store["TrainLevel"].append([level, 1000 + 20 * done, 1000 + 15 * done, 1000 - 6 * done, 1000 + 20 * done,
-                                    round(2 * 1.072 ** done), 0, 0, 0])
+        store.add("TrainLevel", level=level, range=1000 + 20 * done, speed=1000 + 15 * done, weight=1000 - 6 * done,
+                  power=1000 + 20 * done, cost=round(2 * 1.072 ** done))
     for level in range(1, GROUP_LEVELS + 1):
         crystals = 10 * 3 ** (level - 1)
-        store["TrainGroupCompose"].append([level, level, crystals, 0, 0])
-        store["TrainGroupComposeMaterial"].append([level, crystals * 3])
-    store["JinhuaLv"] = [[carriages, carriages * 25] for carriages in range(1, 21)]
+        store.add("TrainGroupCompose", id=level, level=level, crystals=crystals)
+        store.add("TrainGroupComposeMaterial", level=level, crystals=crystals * 3)
+    for carriages in range(1, 21):
+        store.add("JinhuaLv", id=carriages, highest=carriages * 25)
     add_achievements(store, trains)
     add_museum(store, trains)
     add_captains(store)
@@ -170,7 +174,7 @@ def add_achievements(store, trains):
     RANGE, SPEED, POWER, SEAT, EVOLUTION, COMFORT, COUNTRY_COMFORT, UPGRADE_PRICE = 4, 5, 7, 8, 10, 11, 14, 21
     bands = [(low, low + 19) for low in range(1, TRAIN_LEVELS, 20)]
     for room, (name, families) in enumerate(ROOMS, 1):
-        store["AchieveRoom"].append([room, name, f"achieve_room_{room}.png"])
+        store.add("AchieveRoom", id=room, name=name, picture=f"achieve_room_{room}.png")
         for train in trains:
             if train.family not in families:
                 continue
@@ -180,12 +184,12 @@ def add_achievements(store, trains):
                        (POWER, train.kind, 10), (COMFORT, train.kind, 100),
                        (COUNTRY_COMFORT, train.country, 50) if train.country else (COMFORT, train.kind, 150),
                        last if train.id % 3 else (SEAT, train.kind, 1)]
-            store["Achieve"].append([train.id, train.id, room, train.kind, *itertools.chain(*effects)])
+            store.add("Achieve", id=train.id, train=train.id, room=room, costGrade=train.kind,
+                      steps=[dict(effect=effect, subject=subject, value=value) for effect, subject, value in effects])
     for kind in KINDS.values():
         for step in range(1, 7):
-            # Needs of the step: coupled trains, carriages, evolution, and the material that it uses up.
-            store["AchieveCost"].append([kind * 100 + step, step - 1, step * 2 if step > 1 else 0,
-                                         (step - 2) * 25 if step > 2 else 0, step * (step + 1) // 2])
+            store.add("AchieveCost", id=kind * 100 + step, groups=step - 1, carriages=step * 2 if step > 1 else 0,
+                      evolution=(step - 2) * 25 if step > 2 else 0, material=step * (step + 1) // 2)
 
 
 def add_museum(store, trains):
@@ -195,15 +199,15 @@ def add_museum(store, trains):
     awards = [[(GOLD, 5_000_000)], [(GOLD, 10_000_000), (TOKEN, 200)], [(TOKEN, 600)], [(TOKEN, 800), (CRYSTAL, 100)],
               [(CRYSTAL, 300)]]
     for room, (name, families) in enumerate(ROOMS, 1):
-        store["MuseumClient"].append([room, f"{name}馆", f"museum_room_{room}.png"])
+        store.add("MuseumClient", id=room, name=f"{name}馆", picture=f"museum_room_{room}.png")
         shown = [train.id for train in trains if train.family in families]
         slots = [room * 100000 + star * 1000 + place for star in range(1, stars + 1) for place in range(1, places + 1)]
         for number, slot in enumerate(slots):
             train = shown[number * len(shown) // len(slots)]
             star = slot // 1000 % 100
             award = awards[star - 1] + [(TRAIN, shown[-3], 1)] * (star == stars)
-            store["MuseumTrain"].append([slot, train, 1 + star // 2, store.award(*award) if slot % 1000 == places else 0,
-                                         (slots[1:] + [0])[number]])
+            store.add("MuseumTrain", id=slot, train=train, count=1 + star // 2,
+                      award=store.award(*award) if slot % 1000 == places else 0, next=(slots[1:] + [0])[number])
 
 
 # Name, then what each level adds, in hundredths of a percent. A shorter running time counts down.
@@ -214,10 +218,11 @@ SKILL_LEVELS = 30
 
 def add_captains(store):
     for number, (name, slots, wage) in enumerate((("见习司机", 1, 1), ("老练司机", 2, 2), ("王牌司机", 3, 4)), 1):
-        store["Captain"].append([number, name, slots, 0, wage, 0, 0, 0])
+        store.add("Captain", id=number, name=name, slots=slots, wage=wage)
     for skill, (name, gain) in enumerate(SKILLS, 1):
-        store["CaptainSkill"].append([skill, name, 10, 20, 40, 80, 160])
+        store.add("CaptainSkill", id=skill, name=name, prices=[10, 20, 40, 80, 160])
         for level in range(1, SKILL_LEVELS + 1):
-            store["CaptainSkillLevel"].append([skill * 1000 + level, f"{name}{level}级", gain * level, 0,
-                                               round(4 * 1.15 ** (level - 1))])
-    store["CaptainSlot"] = [[extra, 0, 30 * 2 ** extra] for extra in range(6)]
+            store.add("CaptainSkillLevel", id=skill * 1000 + level, name=f"{name}{level}级", effect=gain * level,
+                      cost=round(4 * 1.15 ** (level - 1)))
+    for extra in range(6):
+        store.add("CaptainSlot", extra=extra, price=30 * 2 ** extra)

@@ -18,6 +18,8 @@ LANDSCAPES = [(101, "小花坛", 1, 1, 1), (102, "路灯", 1, 1, 1), (103, "喷�
               (105, "风车", 2, 2, 3), (106, "池塘", 3, 2, 2), (107, "樱花林", 3, 3, 3), (108, "钟楼", 2, 2, 3),
               (109, "摩天轮", 3, 3, 4), (110, "火车雕像", 2, 3, 4), (111, "音乐广场", 5, 5, 4), (112, "灯塔", 1, 1, 3)]
 
+# What a level costs.
+COSTS_DRAWINGS, COSTS_CARGO, COSTS_CRYSTALS = 0, 1, 2
 PROSPERITY, DESIGNS, EQUIPMENT_DRAWS, DRAWING_DRAWS, OUTPUT, STOCK = 1, 2, 3, 4, 7, 8
 EFFECTS = {PROSPERITY: "繁荣度+{1}", DESIGNS: "{0}每日设计次数+{1}", EQUIPMENT_DRAWS: "{0}每日装备研究+{1}",
            DRAWING_DRAWS: "{0}每日图纸研究+{1}", OUTPUT: "{0}产能+{1}", STOCK: "{0}容量+{1}"}
@@ -39,74 +41,84 @@ def add_buildings(store):
     buildings += [(number, name, w, h, LANDSCAPE, rarity) for number, name, w, h, rarity in LANDSCAPES]
     for number, name, w, h, kind, rarity in buildings:
         # The footprint's lowest corner lies as many half cells from the picture's left edge as it is deep.
-        store["ZoneBuildShow"].append([number, w, h, name, f"zone_{number}.png", h * CELL_WIDTH, 0, kind, rarity])
+        store.add("ZoneBuildShow", id=number, columns=w, rows=h, name=name, picture=f"zone_{number}.png",
+                  offsetX=h * CELL_WIDTH, type=kind, quality=rarity)
         first = number * 10**8
         if kind == LANDSCAPE:
             helped = 11 + number % len(CARGO) if rarity > 1 else 21 + number % len(CARGO)
             for level in range(1, LANDSCAPE_LEVELS + 1):
                 span = first + level * 10001
-                store["NaBuildingLevelEff"].append([span, PROSPERITY, 0, w * h * rarity * level * 2])
+                store.add("NaBuildingLevelEff", key=span, effect=PROSPERITY, value=w * h * rarity * level * 2)
                 if level >= 5:
-                    store["NaBuildingLevelEff"].append([span, OUTPUT if helped < 20 else STOCK, helped,
-                                                        rarity * (level - 4) * 5])
-                store["NaBuildingLevelCost"].append([number * 10000 + level, 0, 0, level])
-                store["NaBuildingLevelCost"].append([number * 10000 + level, 2, 0, 20 * rarity * level * level])
-            store["NaLandscape"].append([number, 12 // (w * h) + 1])
+                    store.add("NaBuildingLevelEff", key=span, effect=OUTPUT if helped < 20 else STOCK, building=helped,
+                              value=rarity * (level - 4) * 5)
+                key = number * 10000 + level
+                store.add("NaBuildingLevelCost", key=key, kind=COSTS_DRAWINGS, amount=level)
+                store.add("NaBuildingLevelCost", key=key, kind=COSTS_CRYSTALS, amount=20 * rarity * level * level)
+            store.add("NaLandscape", building=number, most=12 // (w * h) + 1)
             continue
         gains = {FACTORY: [(OUTPUT, 20)], WAREHOUSE: [(STOCK, 200)], DESIGN: [(DESIGNS, 1)],
                  RESEARCH: [(EQUIPMENT_DRAWS, 1), (DRAWING_DRAWS, 1)], TRADE: [(PROSPERITY, 10)]}[kind]
         for level in range(1, BUILDING_LEVELS + 1):
             for effect, gain in gains:
-                store["NaBuildingLevelEff"].append([first + level * 10001, effect, 0, gain * (level + 2)])
-            store["NaBuildingLevelNeed"].append([number * 10000 + level, 0, 0, 15 * (level - 1) * (level + 4) // 2])
+                store.add("NaBuildingLevelEff", key=first + level * 10001, effect=effect, value=gain * (level + 2))
+            store.add("NaBuildingLevelNeed", key=number * 10000 + level, amount=15 * (level - 1) * (level + 4) // 2)
     for level in range(1, BUILDING_LEVELS + 1):
-        cost = [(0, 0, 1 + level // 5), (2, 0, 10 * level * (level + 1))]
+        store.add("NaBuildingLevelCost", key=level, kind=COSTS_DRAWINGS, amount=1 + level // 5)
         if level > 1:
-            cost.insert(1, (1, product(1 + level % len(CARGO), 1 + level % 3), 5 * level))
-        store["NaBuildingLevelCost"] += [[level, *row] for row in cost]
-    store["NaEff"] = [[number, text] for number, text in EFFECTS.items()]
-    # The plot lies in the middle of the picture: columns, rows, corner of its first cell.
-    corner = PICTURE_SIZE[0] // 2 - CELL_WIDTH, PICTURE_SIZE[1] // 2 + (GRID - 1) * CELL_WIDTH // 2
-    store["ZoneCommon"].append([1, GRID, GRID, "自贸区", *corner])
-    # What stands there from the beginning: building, column, row, mirrored.
-    store["ZoneOccupy"] = [[1, 1, 11, 11, 0, 0], [2, 2, 11, 16, 0, 0], [3, 3, 16, 11, 0, 0]]
-    for number in [row[0] for row in buildings[3:15]] + [109, 110, 111]:
-        store["NaTaskBuild"].append([number, store.award((GREEN_CRYSTAL, 200 + number), (TRAIN, 71 + number % 3, 1, 10000))])
+            store.add("NaBuildingLevelCost", key=level, kind=COSTS_CARGO, cargo=product(1 + level % len(CARGO), 1 + level % 3),
+                      amount=5 * level)
+        store.add("NaBuildingLevelCost", key=level, kind=COSTS_CRYSTALS, amount=10 * level * (level + 1))
+    for number, text in EFFECTS.items():
+        store.add("NaEff", id=number, text=text)
+    # The plot lies in the middle of the picture.
+    store.add("ZoneCommon", id=1, columns=GRID, rows=GRID, name="自贸区", originX=PICTURE_SIZE[0] // 2 - CELL_WIDTH,
+              originY=PICTURE_SIZE[1] // 2 + (GRID - 1) * CELL_WIDTH // 2)
+    for building, column, row in ((1, 11, 11), (2, 11, 16), (3, 16, 11)):
+        store.add("ZoneOccupy", id=building, building=building, column=column, row=row)
+    for number in [building[0] for building in buildings[3:15]] + [109, 110, 111]:
+        store.add("NaTaskBuild", building=number,
+                  award=store.award((GREEN_CRYSTAL, 200 + number), (TRAIN, 71 + number % 3, 1, 10000)))
 
 
 def add_cargo(store):
     for kind, (name, fresh, made) in enumerate(CARGO, 1):
-        store["NaCargoType"].append([kind, name])
+        store.add("NaCargoType", id=kind, name=name)
         for number, cargo in enumerate(fresh.split(), 1):
-            store["NaCargo"].append([raw(kind, number), kind, 10 * number, cargo, 0, 20 + kind, number])
+            store.add("NaCargo", id=raw(kind, number), type=kind, weight=10 * number, name=cargo, warehouse=20 + kind, score=number)
         for number, cargo in enumerate(made.split(), 1):
-            store["NaCargo"].append([product(kind, number), kind, 15 * number, cargo, 10 + kind, 20 + kind, 10 * number])
+            store.add("NaCargo", id=product(kind, number), type=kind, weight=15 * number, name=cargo, factory=10 + kind,
+                      warehouse=20 + kind, score=10 * number)
             other = kind % len(CARGO) + 1
-            store["NaCargoProduce"] += [[product(kind, number), raw(kind, number), 2],
-                                        [product(kind, number), raw(other, number), 1]]
-    sellers = [row for row in store["Station"] if row[4] >= 2 and row[0] != FREE_TRADE_ZONE]
+            store.add("NaCargoProduce", product=product(kind, number), input=raw(kind, number), amount=2)
+            store.add("NaCargoProduce", product=product(kind, number), input=raw(other, number), amount=1)
+    sellers = [row for row in store["Station"] if row.size >= 2 and row.id != FREE_TRADE_ZONE]
     for number, station in enumerate(sellers):
         kind, cargo = number % len(CARGO) + 1, number // len(CARGO) % 3 + 1
-        # Amount that is made afresh, and the price of the permit.
-        store["NaCargoFresh"].append([station[0], raw(kind, cargo), 100 * station[4], 20 * station[4] * cargo, 0, 0])
+        store.add("NaCargoFresh", station=station.id, cargo=raw(kind, cargo), amount=100 * station.size,
+                  permitPrice=20 * station.size * cargo)
     for level in range(1, CARRIAGE_LEVELS + 1):
-        store["NaCarriageLvup"].append([level, min(6, level // 2 + 1), level, min(6, level // 3), 30 * level * level])
+        store.add("NaCarriageLvup", level=level, achievement=min(6, level // 2 + 1), carriages=level, groups=min(6, level // 3),
+                  greenCrystals=30 * level * level)
 
 
 def add_equipment(store):
     leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超载率降低", "运行费用降低"), 3: ("车厢阻力降低", "每节车厢载货")}
     for slot, (first, second) in leads.items():
         for kind, (name, _, _) in enumerate(CARGO, 1):
-            store["NaEquipProp"].append([slot, kind, 0, 0, 0, 0, f"{name}{first}", f"{name}{second}"])
+            store.add("NaEquipProp", slot=slot, type=kind, effects=[f"{name}{first}", f"{name}{second}"])
     for level in range(1, EQUIPMENT_LEVELS + 1):
-        store["NaEquipLvupCost"] += [[level, 0, 5 * level], [level, 1, 10 * level * level]]
+        store.add("NaEquipLvupCost", level=level, kind=0, amount=5 * level)
+        store.add("NaEquipLvupCost", level=level, kind=1, amount=10 * level * level)
     # Draws: three kinds of equipment, train drawings, buildings, buildings during the activity.
-    store["NaLotteryCost"] = [[1, 20], [2, 20], [3, 20], [4, 30], [5, 20], [6, 15]]
-    store["NaEvent"] = [
-        [1, "货源减少", "供货车站的货源减少了", 30], [2, "货源充足", "供货车站的货源增加了", 50],
-        [3, "线路检修", "检修期间暂停装卸货物", 0], [4, "大雾天气", "雾天慢行，运行时间变长", 20],
-        [5, "许可涨价", "许可证比平时贵一些", 20], [6, "许可优惠", "许可证比平时便宜", 20],
-        [7, "油价上涨", "货物运行费用提高", 10], [8, "燃料补贴", "货物运行费用降低", 10]]
+    for number, cost in enumerate((20, 20, 20, 30, 20, 15), 1):
+        store.add("NaLotteryCost", id=number, cost=cost)
+    events = [("货源减少", "供货车站的货源减少了", 30), ("货源充足", "供货车站的货源增加了", 50),
+              ("线路检修", "检修期间暂停装卸货物", 0), ("大雾天气", "雾天慢行，运行时间变长", 20),
+              ("许可涨价", "许可证比平时贵一些", 20), ("许可优惠", "许可证比平时便宜", 20),
+              ("油价上涨", "货物运行费用提高", 10), ("燃料补贴", "货物运行费用降低", 10)]
+    for number, (name, text, percent) in enumerate(events, 1):
+        store.add("NaEvent", id=number, name=name, description=text, percent=percent)
 
 
 def add_tasks(store):
@@ -115,21 +127,23 @@ def add_tasks(store):
         kind, cargo = (number - 1) % len(CARGO) + 1, (number - 1) // len(CARGO) % 3 + 1
         wanted = product(kind, cargo) if week else raw(kind, cargo)
         amount = 60 * cargo if week else 20 * cargo
-        store["NaTask"].append([number, int(week), 0, wanted, amount, 0, 0, "运送{0}{1}件",
-                                "把{1}件{0}运到{2}。装好货物后，让带贸易车厢的火车开往{2}就能交货。"])
-        store["NaTaskAward"].append([number, amount * (3 if week else 1), number % 2, product(kind, cargo), 5 * cargo])
+        store.add("NaTask", id=number, weekly=int(week), cargo=wanted, amount=amount, title="运送{0}{1}件",
+                  description="把{1}件{0}运到{2}。装好货物后，让带贸易车厢的火车开往{2}就能交货。")
+        store.add("NaTaskAward", task=number, greenCrystals=amount * (3 if week else 1), withoutCargo=number % 2,
+                  cargo=product(kind, cargo), amount=5 * cargo)
     tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 900), (111, 1500)]),
             (TRAIN_DRAWING, [(71, 200), (72, 300), (73, 400), (74, 600)]),
             (TRAIN, [(75, 1500), (76, 2400), (82, 3000)]), (GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]
-    names = {TRAIN: store.names("Train"), TRAIN_DRAWING: store.names("Train"), BUILDING_DRAWING: store.names("ZoneBuildShow", 3)}
+    names = {TRAIN: store.names("Train"), TRAIN_DRAWING: store.names("Train"), BUILDING_DRAWING: store.names("ZoneBuildShow")}
     for tab, (kind, goods) in enumerate(tabs):
         for number, (item, price) in enumerate(goods):
             amount = price + price // 4 if kind == GREEN_CRYSTAL else 1
             name = f"绿水晶×{amount}" if kind == GREEN_CRYSTAL else names[kind][item] + ("图纸" if kind != TRAIN else "")
-            store["NaSellMatchShop"].append([tab * 100 + number + 1, tab, price, store.award((kind, item, amount)),
-                                             "emerald.png" if kind == GREEN_CRYSTAL else "", name])
-    # Help pages are pictures: page, file under pic/.
-    store["NaHelp"] = [[page, f"na_help_{page}_{number}.png"] for page in (1, 2, 3) for number in (1, 2)]
+            store.add("NaSellMatchShop", id=tab * 100 + number + 1, tab=tab, price=price, award=store.award((kind, item, amount)),
+                      picture="emerald.png" if kind == GREEN_CRYSTAL else "", name=name)
+    for page in (1, 2, 3):
+        for number in (1, 2):
+            store.add("NaHelp", page=page, picture=f"na_help_{page}_{number}.png")
 
 
 def add_zone(store):

@@ -14,19 +14,6 @@ namespace {
 
 constexpr int64_t kLandscapeLevels = 10000;  // in the cost table they stand above this key
 
-// "i s2" -> "iss"
-std::string expandTypes(std::string_view types) {
-    std::string out;
-    for (size_t i = 0; i < types.size();) {
-        const char type = types[i++];
-        int count = 0;
-        for (; i < types.size() && types[i] >= '0' && types[i] <= '9'; ++i)
-            count = count * 10 + (types[i] - '0');
-        if (type != ' ') out.append(static_cast<size_t>(std::max(count, 1)), type);
-    }
-    return out;
-}
-
 template <class T>
 void add(T* row, KeyVector<T>& table, int64_t key) {
     table.Add(static_cast<int>(key), row);
@@ -62,6 +49,12 @@ class Store : public StaticTables {
     void load(const StaticMgr::Reader& reader);
     std::string_view text(std::string_view group, int id) const;
 
+    template <class Row>
+    Row* keep(Row* row) {
+        kept_.emplace_back(row, [](void* kept) { delete static_cast<Row*>(kept); });
+        return row;
+    }
+
     std::map<int, KeyVector<StaticAwardBean>> awardGroups;
     Groups<StaticNaHelpBean> helpTexts;
     RowList<StaticNaCargoProduceBean> products;
@@ -80,6 +73,7 @@ class Store : public StaticTables {
     std::pmr::monotonic_buffer_resource memory_{1 << 20};  // rows and their cells
     std::deque<std::string> files_;                        // parsed in place: the texts stay here
     std::deque<std::string> columns_;
+    std::vector<std::unique_ptr<void, void (*)(void*)>> kept_;  // the rows of all tables
     RowReader rows_;
     std::map<std::string_view, Texts> texts_;
     std::vector<std::string> missing_;
@@ -92,46 +86,35 @@ void Store::fill(const std::string& file, const std::string& columns, bool fourL
     rows_.read(file, content, columns, fourLists);
     auto* cells = static_cast<StaticCell*>(memory_.allocate(rows_.cells.size() * sizeof(StaticCell)));
     std::ranges::copy(rows_.cells, cells);
-    for (const RowReader::Row& row : rows_.rows) addRow(StaticRow(cells + row.firstCell, columns), row.list);
+    for (const RowReader::Row& row : rows_.rows) addRow(cells + row.firstCell, row.list);
 }
 
 void Store::fillTexts(std::string_view group) {
     static const std::string columns = "is";
     Texts& texts = texts_[group];
     fill("static_data/lang/cn/" + std::string(group) + ".js", columns, false,
-         [&](const StaticRow& row, unsigned) { texts.emplace_back(row.i(0), row.view(1)); });
+         [&](const StaticCell* cells, unsigned) { texts.emplace_back(cells[0].number, cells[1].text); });
     if (!std::ranges::is_sorted(texts, {}, &Texts::value_type::first))
         std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
 }
 
 struct Table {
     const char* name;
-    const char* types;
-    std::string_view holder;
-    void (*addRow)(StaticTables& tables, void* place, const StaticRow& row, unsigned list, int64_t c0,
-                   int64_t c1);
+    const char* columns;  // their types: "iis"
+    bool fourLists;
+    void (*addRow)(Store& store, const StaticRow& old, const StaticCell* cells, unsigned list);
 };
 
 const Table kTables[] = {
-#define TABLE(name, types, holder, ...)                                                          \
-    {#name, types, #holder,                                                                      \
-     [](StaticTables& tables, void* place, const StaticRow& row, [[maybe_unused]] unsigned list, \
-        [[maybe_unused]] int64_t c0, [[maybe_unused]] int64_t c1) {                              \
-         add(new (place) Static##name##Bean(row), tables.name __VA_OPT__(, ) __VA_ARGS__);       \
-     }},
-#include "staticdata/tables.def"
-#undef TABLE
+#include "staticdata/Loaders.inc"
 };
 
 void Store::load(const StaticMgr::Reader& reader) {
     reader_ = reader;
     for (const Table& table : kTables) {
-        const std::string& columns = columns_.emplace_back(expandTypes(table.types));
-        fill(std::string("static_data/Static") + table.name + ".js", columns, table.holder == "FourLists",
-             [&](const StaticRow& row, unsigned list) {
-                 table.addRow(*this, memory_.allocate(sizeof(StaticRow)), row, list, row.l(0),
-                              columns[1] == 's' ? 0 : row.l(1));
-             });
+        const std::string& columns = columns_.emplace_back(table.columns);
+        fill(std::string("static_data/Static") + table.name + ".js", columns, table.fourLists,
+             [&](const StaticCell* cells, unsigned list) { table.addRow(*this, StaticRow(cells, columns), cells, list); });
     }
 #define LANG(group) fillTexts(#group);
 #include "staticdata/langs.def"
@@ -145,16 +128,16 @@ void Store::load(const StaticMgr::Reader& reader) {
 void Store::derive() {
     for (size_t i = 0; i < Award.m_vec.size(); ++i) {
         StaticAwardBean* row = Award.m_vec[i];
-        awardGroups[row->i(0)].Add(static_cast<int>(i), row);
+        awardGroups[row->group].Add(static_cast<int>(i), row);
     }
     for (const auto& [product, inputs] : NaCargoProduce) products.push_back(inputs.back());
     const auto addOnce = [](std::vector<int>& list, int value) {
         if (std::ranges::find(list, value) == list.end()) list.push_back(value);
     };
-    for (const StaticRow* row : AllianceTaskTrain) addOnce(taskLines, row->i(1));
+    for (const auto* row : AllianceTaskTrain) addOnce(taskLines, row->line);
     for (StaticNaHelpBean* row : NaHelp) {
-        addOnce(helpPages, row->i(0));
-        helpTexts[row->i(0)].push_back(row);
+        addOnce(helpPages, row->page);
+        helpTexts[row->page].push_back(row);
     }
     for (const auto& [level, costs] : NaBuildingLevelCost) {
         int& highest = level < kLandscapeLevels ? highestLevel : highestLandscapeLevel;
@@ -227,7 +210,7 @@ const KeyVector<StaticAwardBean>* StaticMgr::GetAwardVecByGroupId(int group) {
 
 std::string StaticMgr::GetTrainGrouptypeName(int type) {
     const auto* row = find(tables().TrainGrouptypeName, type);
-    return row ? row->s(1) : "";
+    return row ? row->name : "";
 }
 
 StaticMuseumClientBean* StaticMgr::GetMuseumClient(int place) {
@@ -268,13 +251,13 @@ RowList<StaticNaBuildingLevelEffBean> StaticMgr::GetStaticNaBuildingLevelEffVec(
 StaticNaBuildingLevelEffBean* StaticMgr::GetStaticNaBuildingLevelEffBean(int building, int level,
                                                                          int effect) {
     for (auto* row : GetStaticNaBuildingLevelEffVec(building, level))
-        if (row->i(1) == effect) return row;
+        if (row->effect == effect) return row;
     return nullptr;
 }
 
 int StaticMgr::GetCangKuCargoType(int warehouse) {
     int type = 0;
     for (const auto* cargo : tables().NaCargo.m_vec)
-        if (warehouse > 0 && cargo->i(5) == warehouse) type = cargo->i(1);
+        if (warehouse > 0 && cargo->warehouse == warehouse) type = cargo->type;
     return type;
 }

@@ -163,9 +163,9 @@ class StaticMgr {
     // Values and derived lists
     static bool isCouponTrain(int train) { return find(tables().CouponTrain, train); }
     static int GetTrainGroupComposeMaterialUseCrystal(int id) {
-        return second(find(tables().TrainGroupComposeMaterial, id));
+        return orEmpty(find(tables().TrainGroupComposeMaterial, id)).crystals;
     }
-    static int GetJinhuaMaxLv(int train) { return second(find(tables().JinhuaLv, train)); }
+    static int GetJinhuaMaxLv(int train) { return orEmpty(find(tables().JinhuaLv, train)).highest; }
     static std::string GetTrainGrouptypeName(int type);
     static StaticMuseumClientBean* GetMuseumClient(int place);
     static const std::vector<int>* GetAllianceTasklineVec();
@@ -205,5 +205,4 @@ class StaticMgr {
         const auto group = map.find(static_cast<typename Map::key_type>(key));
         return group == map.end() ? nullptr : &group->second;
     }
-    static int second(const StaticRow* row) { return row ? row->i(1) : 0; }
 };

@@ -1,4 +1,4 @@
-// The records of the game tables and the containers that hold them, made from tables.def.
+// The records of the game tables and the containers that hold them, made from tables.txt.
 #pragma once
 
 #include <array>
@@ -14,9 +14,10 @@ union StaticCell {
     const char* text;
 };
 
-// One row of a table; tables.def says what its columns hold.
+// One row of a table; tables.txt says what its columns hold.
 class StaticRow {
  public:
+    StaticRow() = default;
     StaticRow(const StaticCell* cells, const std::string& columns) : cells_(cells), columns_(&columns) {}
 
     int i(int column) const { return static_cast<int>(l(column)); }
@@ -28,12 +29,12 @@ class StaticRow {
  private:
     bool holds(int column, bool text) const {
         const auto i = static_cast<size_t>(column);
-        return (i < columns_->size() && ((*columns_)[i] == 's') == text) || complain(column);
+        return (columns_ && i < columns_->size() && ((*columns_)[i] == 's') == text) || complain(column);
     }
     static bool complain(int column);  // false
 
-    const StaticCell* cells_;
-    const std::string* columns_;
+    const StaticCell* cells_ = nullptr;
+    const std::string* columns_ = nullptr;
 };
 
 template <class T>
@@ -49,16 +50,16 @@ using KeyGroups = std::map<int, KeyVector<T>>;
 template <class T>
 using FourLists = std::array<RowList<T>, 4>;
 
-#define TABLE(name, ...)                                                      \
-    struct Static##name##Bean : StaticRow {                                   \
-        explicit Static##name##Bean(const StaticRow& row) : StaticRow(row) {} \
-    };
-#include "staticdata/tables.def"
-#undef TABLE
+#include "staticdata/Records.h"
 using StaticActiveRulesBean = StaticActiveRuleBean;
 
+// For reading a row that may be missing: then its columns are 0 or empty.
+template <class Row>
+const Row& orEmpty(const Row* row) {
+    static const Row none{};
+    return row ? *row : none;
+}
+
 struct StaticTables {
-#define TABLE(name, types, holder, ...) holder<Static##name##Bean> name;
-#include "staticdata/tables.def"
-#undef TABLE
+#include "staticdata/Holders.inc"
 };

@@ -117,12 +117,11 @@ def station_win(p, k):
     rows_ = tables.tables()["AllianceStationFightAward"]
     if k <= len(rows_):
         row = rows_[k - 1]
-        city = tables.names("Station")[row[1]]
-        prize = next(r for r in tables.tables()["Award"] if r[0] == row[2])
+        city = tables.names("Station")[row.station]
         window(p, ("#a9dcf8", "#ffd98a", "#c9f0b8")[k % 3])
         p.title(f"{city}争夺战", p.w / 2, 46, 36)
-        train(p, prize[2], p.w / 2, 250, 400)
-        p.text(f"占领{city}的联盟获得：{texts(row[2])}×{row[3]}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
+        train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
+        p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
     else:
         rows(p, [("station", "占领一座车站", "全员声望"), ("union", "援助盟友", "荣誉"), ("medal", "个人贡献前三名", "更多份数"), ("horn", "每周结算", "由盟主发放")])
 
@@ -140,9 +139,10 @@ def blessing(p):
     g.box(520, 322, 190, 40, WHITE, "#2d6fb4").text("总进度", 520, 362, 24, WHITE, INK, 2.5)
     g.icon("union", 690, 350, 110)
     lines = tables.tables()["AllianceTaskTrain"]
+    kinds = {row.kind: row.name for row in tables.tables()["TrainGrouptypeName"]}
     for i, x in enumerate((292, 431, 570, 709)):
         g.paper(x - 18, 142, 132, 130, CREAM, "#a8763a")
-        kind = tables.names("TrainGrouptypeName").get(lines[i][2], "") if i < len(lines) else ""
+        kind = kinds.get(lines[i].trainKind, "") if i < len(lines) else ""
         g.text(f"线路{i + 1}", x - 18, 184, 20).text(kind, x - 18, 158, 18, "#1c62b4", squeeze=118)
         g.text("已行", x - 18, 134, 16)
 
@@ -154,12 +154,12 @@ def stamped(caption, pic, colour):
         window(p, colour)
         p.title(caption, p.w / 2, 48, 34)
         stops = tables.tables()["Pos"][0]
-        y = 295 + stops[0][1]
-        g.line(480 + stops[0][0] - 40, y - 62, 480 + stops[-1][0] + 40, y - 62, INK, 12)
-        g.line(480 + stops[0][0] - 40, y - 62, 480 + stops[-1][0] + 40, y - 62, GOLD, 6)
-        for i, (dx, dy) in enumerate(stops):
-            x = 480 + dx
-            g.paper(x, 295 + dy, 92, 100, CREAM, "#a8763a").icon(pic, x, 295 + dy + 8, 58)
+        y = 295 + stops[0].y
+        g.line(480 + stops[0].x - 40, y - 62, 480 + stops[-1].x + 40, y - 62, INK, 12)
+        g.line(480 + stops[0].x - 40, y - 62, 480 + stops[-1].x + 40, y - 62, GOLD, 6)
+        for i, stop in enumerate(stops):
+            x = 480 + stop.x
+            g.paper(x, 295 + stop.y, 92, 100, CREAM, "#a8763a").icon(pic, x, 295 + stop.y + 8, 58)
             px, py = g.xy(x, y - 62)
             p.disc(px, py, 11).toy(RED, width=3)
             g.text(f"第{i + 1}站", x, y - 90, 18, WHITE, INK, 2.5)
@@ -216,7 +216,7 @@ def captain_place(p):
 def tickets(p):
     """Five discount tickets; count and buy button stand at the right of each."""
     g = Page(p, 480, 292)
-    names = [row[1] for row in tables.tables()["Commodity"] if 451 <= row[0] <= 455]
+    names = [row.name for row in tables.tables()["Commodity"] if 451 <= row.id <= 455]
     for i, (x, y) in enumerate(((704, 391), (704, 283), (704, 175), (436, 175), (436, 283))):
         g.paper(x - 82, y + 8, 262, 102, CREAM, "#a8763a")
         px, py = g.xy(x - 138, y + 6)
@@ -238,7 +238,7 @@ def pack(p, number, title, colour):
     window(p, colour)
     p.title(title, p.w / 2, 44, 38)
     items = tables.gift(number)
-    rides = [r[2] for r in tables.tables()["Award"] if r[1] == 1 and r[0] == next(c[8] for c in tables.tables()["Commodity"] if c[0] == number)]
+    rides = tables.trains(tables.pack(number))
     if rides:
         train(p, rides[0], p.w / 2, 218, 380)
     n = len(items)
@@ -258,14 +258,14 @@ for name, number, title, colour in (("libao_chaozhi_1", 180, "超值礼包", "#f
 def plan(p, number):
     """The rewards of a plan; a mark falls on each that was taken, so the rows stand where the marks do."""
     g = Page(p, 480, 280)
-    lines = [row for row in tables.tables()["Invest"] if row[1] == number]
+    lines = [row for row in tables.tables()["Invest"] if row.plan == number]
     first, step = (370, 68) if number in (2, 5) else (380, 45)
     g.text("达到等级", 262, first + step / 2 + 14, 18).text("返还", 616, first + step / 2 + 14, 18)
     for i, row in enumerate(lines):
         y = first - step * i
         g.box(480, y, 540, step - 5, BEIGE if i % 2 else "#eaf5fd", LINE)
-        g.text(f"{row[2]}级", 262, y, 20).icon("gem", 330, y, min(36, step - 10))
-        g.text(texts(row[3]), 736, y, 18, "#1c62b4", align=1, squeeze=170)
+        g.text(f"{row.level}级", 262, y, 20).icon("gem", 330, y, min(36, step - 10))
+        g.text(texts(row.award), 736, y, 18, "#1c62b4", align=1, squeeze=170)
 
 
 for number in range(1, 6):
@@ -304,7 +304,7 @@ def card_picture(p, title, number, colour, days):
 def first_recharge(p):
     window(p, "#ffd98a")
     p.title("首充大礼", p.w / 2, 42, 36)
-    rides = [r[2] for r in tables.tables()["Award"] if r[0] == 5 and r[1] == 1]
+    rides = tables.trains(5)
     train(p, rides[0], p.w / 2, 174, p.w - 40)
     for i, (pic, text) in enumerate(tables.award(5)):
         draw_icon(p, pic, 50, 214 + i * 40, 36)
@@ -343,8 +343,8 @@ def daily_news(p, abroad):
     g.box(435, 414, 304, 74, "#fbf3de", LINE).box(676, 366, 168, 132, "#fbf3de", LINE)
     for x, y, w, h, n in ((280, 210, 110, 62, 1), (270, 140, 110, 62, 2), (390, 170, 104, 118, 3), (500, 170, 104, 118, 4), (658, 170, 196, 118, 5)):
         g.box(x, y, w, h, "#fff9ea", LINE)
-        row = [r for r in tables.tables()["DailyCityAward"] if r[0] == (2 if abroad else 1)][n - 1]
-        g.text(f"{row[1]}分", x, y + h / 2 - 13, 16, RED)
+        row = [r for r in tables.tables()["DailyCityAward"] if r.kind == (2 if abroad else 1)][n - 1]
+        g.text(f"{row.score}分", x, y + h / 2 - 13, 16, RED)
         g.icon("token" if n < 5 else "gift", x, y - 8, 40 if h < 70 else 62)
 
 

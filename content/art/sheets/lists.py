@@ -71,7 +71,7 @@ def figures():
 def provinces():
     """Each province's place on a screen that shows the whole map."""
     rows = tables.tables()["ProvinceNear"]
-    return {"map": {f"province{row[0]}": f"{point(row[2] * 960 / MAP[0], row[3] * 640 / MAP[1])}_{row[0]}" for row in rows}}
+    return {"map": {f"province{row.id}": f"{point(row.x * 960 / MAP[0], row.y * 640 / MAP[1])}_{row.id}" for row in rows}}
 
 
 def build(assets):
