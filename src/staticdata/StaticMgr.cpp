@@ -114,7 +114,9 @@ void Store::load(const StaticMgr::Reader& reader) {
     for (const Table& table : kTables) {
         const std::string& columns = columns_.emplace_back(table.columns);
         fill(std::string("static_data/Static") + table.name + ".js", columns, table.fourLists,
-             [&](const StaticCell* cells, unsigned list) { table.addRow(*this, StaticRow(cells, columns), cells, list); });
+             [&](const StaticCell* cells, unsigned list) {
+                 table.addRow(*this, StaticRow(cells, columns), cells, list);
+             });
     }
 #define LANG(group) fillTexts(#group);
 #include "staticdata/langs.def"
