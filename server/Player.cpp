@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "server/Depot.h"
+#include "server/Zone.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -136,6 +137,8 @@ void Player::give(int bagType, int item, const BigNum& amount) {
         case BagType_Coupon:
             add(info().LotteryCoupon, number);
             return push(CGCouponNotice{.Coupon = info().LotteryCoupon});
+        case BagType_Na_BuildingDrawing:
+            return addBuildingDrawings(*this, item, static_cast<int>(number));
         case BagType_Na_GreenCrystal: {
             const int change = add(info().GreenCrystal, number);
             return push(CGGreenCrystalNotice{.ChgNum = change, .CurNum = info().GreenCrystal});

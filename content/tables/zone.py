@@ -20,6 +20,7 @@ LANDSCAPES = [(101, "小花坛", 1, 1, 1), (102, "路灯", 1, 1, 1), (103, "喷�
 
 # What a level costs.
 COSTS_DRAWINGS, COSTS_CARGO, COSTS_CRYSTALS = 0, 1, 2
+NEEDS_BUILDING = 1
 PROSPERITY, DESIGNS, EQUIPMENT_DRAWS, DRAWING_DRAWS, OUTPUT, STOCK = 1, 2, 3, 4, 7, 8
 EFFECTS = {PROSPERITY: "繁荣度+{1}", DESIGNS: "{0}每日设计次数+{1}", EQUIPMENT_DRAWS: "{0}每日装备研究+{1}",
            DRAWING_DRAWS: "{0}每日图纸研究+{1}", OUTPUT: "{0}产能+{1}", STOCK: "{0}容量+{1}"}
@@ -53,12 +54,19 @@ def add_buildings(store):
                     store.add("NaBuildingLevelEff", key=span, effect=OUTPUT if helped < 20 else STOCK, building=helped,
                               value=rarity * (level - 4) * 5)
                 key = number * 10000 + level
-                store.add("NaBuildingLevelCost", key=key, kind=COSTS_DRAWINGS, amount=level)
-                store.add("NaBuildingLevelCost", key=key, kind=COSTS_CRYSTALS, amount=20 * rarity * level * level)
+                store.add("NaBuildingLevelCost", key=key, kind=COSTS_DRAWINGS, amount=1 + level // 4)
+            # Crystals only to build it: the sheet of a landscape's next level has no line for them.
+            store.add("NaBuildingLevelCost", key=number * 10000 + 1, kind=COSTS_CRYSTALS, amount=20 * rarity * rarity)
+            store.add("NaBuildingLevelNeed", key=number * 10000, amount=30 * (rarity - 1) ** 2)
             store.add("NaLandscape", building=number, most=12 // (w * h) + 1)
             continue
         gains = {FACTORY: [(OUTPUT, 20)], WAREHOUSE: [(STOCK, 200)], DESIGN: [(DESIGNS, 1)],
-                 RESEARCH: [(EQUIPMENT_DRAWS, 1), (DRAWING_DRAWS, 1)], TRADE: [(PROSPERITY, 10)]}[kind]
+                 RESEARCH: [(EQUIPMENT_DRAWS, 1), (DRAWING_DRAWS, 1)], TRADE: []}[kind]
+        # The same at every level: the answer to a level-up doesn't tell of a new prosperity.
+        store.add("NaBuildingLevelEff", key=first + 10000 + BUILDING_LEVELS, effect=PROSPERITY, value=10)
+        store.add("NaBuildingLevelNeed", key=number * 10000)
+        if kind == FACTORY:
+            store.add("NaBuildingLevelNeed", key=number * 10000, kind=NEEDS_BUILDING, building=number + 10, amount=1)
         for level in range(1, BUILDING_LEVELS + 1):
             for effect, gain in gains:
                 store.add("NaBuildingLevelEff", key=first + level * 10001, effect=effect, value=gain * (level + 2))

@@ -305,6 +305,19 @@ enum {
     NaBuilding_Type_CangKu,
     NaBuilding_Type_Landscape = 100,
 };
+enum { NA_BUILDING_ID_TRADE = 1, NA_BUILDING_ID_DESIGN, NA_BUILDING_ID_RESEARCH };
+// What a building or its next level costs, then what must be there for it
+enum { NaNeed_Drawings, NaNeed_Cargo, NaNeed_GreenCrystals, NaNeed_Prosperity = 10, NaNeed_Building };
+enum { NA_TASK_BUILD_EMPTY, NA_TASK_BUILD_STATE_FINISH, NA_TASK_BUILD_STATE_AWARD };
+enum {
+    NA_LOTTERY_RESEARCH_1 = 1,
+    NA_LOTTERY_RESEARCH_2,
+    NA_LOTTERY_RESEARCH_3,
+    NA_LOTTERY_RESEARCH_TRAIN_DRAWING,
+    NA_LOTTERY_DESIGN_NORMAL,
+    NA_LOTTERY_DESIGN_ACTIVE,
+};
+enum { NA_RECORD_DESIGN_NORMAL = 21, NA_RECORD_DESIGN_ACTIVE, NA_RECORD_RESEARCH_TRAIN_DRAWING = 24 };
 
 enum {
     NaBuildingEff_Landscape_FanRongDu = 1,
