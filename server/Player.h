@@ -5,8 +5,8 @@
 
 #include "base/Clock.h"
 #include "foundation/Constants.h"
+#include "foundation/Errors.h"
 #include "net/ServerConnection.h"
-#include "server/Errors.h"
 #include "server/State.h"
 #include "server/Store.h"
 

@@ -18,15 +18,3 @@ file(CONFIGURE OUTPUT ${generated}/server/AllRules.cpp
   CONTENT "#include \"server/Rules.h\"\n\n@declarations@\nRules::Rules() {\n@calls@}\n" @ONLY)
 
 target_sources(server PRIVATE ${generated}/server/State.h ${generated}/server/State.cpp ${generated}/server/AllRules.cpp)
-
-# The result codes by their names: Error::gold
-set(errors ${CMAKE_SOURCE_DIR}/content/tables/errors.tsv)
-set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${errors})
-file(STRINGS ${errors} rows REGEX "^[0-9]+\t")
-set(codes "")
-foreach(row ${rows})
-  string(REGEX REPLACE "^([0-9]+)\t([a-z_]+)\t.*" "inline constexpr int \\2 = \\1;\n" code "${row}")
-  string(APPEND codes "${code}")
-endforeach()
-file(CONFIGURE OUTPUT ${generated}/server/Errors.h
-  CONTENT "// Generated from errors.tsv.\n#pragma once\n\nnamespace Error {\n@codes@}\n" @ONLY)

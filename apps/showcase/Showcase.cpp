@@ -6,6 +6,7 @@
 #include "host/Program.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
+#include "text/MyMsgBox.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Dialog.h"
 #include "widgets/Icons.h"
@@ -90,7 +91,8 @@ class Showcase : public Dialog {
         on.button({370, 160}, Look::Yellow, "升级", [] { ui::box().TipsLevelUp(9, 10); });
         on.button({490, 160}, Look::Yellow, "邀请", [] {
             for (int player : {12, 3})
-                ui::box().Invite(MyMsgBox::Invitation::DailyCity, player, lang("MyMsgBox", 15, player),
+                ui::box().Invite(MyMsgBox::Invitation::DailyCity, player,
+                                 texts::MyMsgBox::askJoinOneCity(player),
                                  [](bool join) { ui::notice(join ? "加入" : "拒绝"); });
         });
         on.button({610, 160}, Look::Yellow, "规则", [] {

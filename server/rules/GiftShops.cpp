@@ -109,8 +109,8 @@ void addGiftShopsRules(Rules& rules) {
                      .List = player.my<PlayerGiftShops>().Daily};
         });
     rules.on<CGRechargeDailyGiftBuyReq>([](Player& player, const CGRechargeDailyGiftBuyReq& request) {
-        constexpr int kNewWeek = 1183;  // the client asks again what there is
-        if (request.GoodsId / 1000 != goodsOfWeek()) return kNewWeek;
+        if (request.GoodsId / 1000 != goodsOfWeek())
+            return Error::week_changed;  // the client asks again what there is
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
         return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog,

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
 #include "staticdata/StaticMgr.h"
+#include "text/AllianceMgr.h"
+
+namespace text = texts::AllianceMgr;
 
 namespace {
 
@@ -88,16 +90,16 @@ int AllianceMgr::GetImproveFeeByMembers(int newMembers) const {
 
 int64_t AllianceMgr::GetGameCycle() { return (Func::GetServerTm() - kContestStart) / kContestCycle; }
 
-std::string AllianceMgr::GetGameCycleSection() { return lang("AllianceMgr", 0, GetGameCycle() + 1); }
+std::string AllianceMgr::GetGameCycleSection() { return text::season(GetGameCycle() + 1); }
 
 std::string AllianceMgr::GetGameTimeSection() {
     const int64_t start = kContestStart + GetGameCycle() * kContestCycle;
     constexpr const char* kDate = "%m月%d日 %H:%M";
-    return lang("AllianceMgr", 1, GetGameCycle() + 1) + Func::FmtDDm(start, kDate) + lang("AllianceMgr", 2) +
+    return text::seasonCaption(GetGameCycle() + 1) + Func::FmtDDm(start, kDate) + text::until() +
            Func::FmtDDm(start + kContestRuns, kDate);
 }
 
 std::string AllianceMgr::GetActivityStationName() const {
     const StaticStationBean* station = edActivity ? StaticMgr::GetStation(edActivity->en.StationID) : nullptr;
-    return station ? station->s(1) : lang("AllianceMgr", 3);
+    return station ? station->s(1) : text::none();
 }

@@ -13,7 +13,7 @@ struct NewbieGuide {
     int panel;                          // the current view
     const CGMissionListElement* quest;  // the first normal mission in progress, or null
 
-    /// Texts of the group "NewbieGuideMgr" are numbered in this order.
+    /// What a hint says; scenes/HintMarker.cpp has the words, in this order.
     enum Text {
         FirstStation,
         Depart,

@@ -4,7 +4,9 @@
 #include <cstdlib>
 
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
+#include "text/PHIManager.h"
+
+namespace text = texts::PHIManager;
 
 bool PHIManager::OptPhile(int playerId, const Tracked* owner, Callback callback) {
     Entry& entry = players_[playerId];
@@ -28,17 +30,16 @@ void PHIManager::PushPhile(const CGPlayerHeadInfoListElement& element) {
     if (entry == players_.end()) return;
     entry->second.phile = element;
     const bool named = !element.NickName.empty();
-    PutPeluUserInfo(
-        element.PlayerID,
-        {.name = named ? element.NickName : lang("PHIManager", 0, element.PlayerID), .distance = "0"});
+    PutPeluUserInfo(element.PlayerID,
+                    {.name = named ? element.NickName : text::player(element.PlayerID), .distance = "0"});
 }
 
 void PHIManager::PutPeluUserInfo(int playerId, PeluUserInfo_t info) {
     const auto found = players_.find(playerId);
     if (found == players_.end() || found->second.ready) return;
     Entry& entry = found->second;
-    if (info.distance == "-1") info.distance = lang("PHIManager", 1);
-    else if (info.distance == "-2") info.distance = lang("PHIManager", 2);
+    if (info.distance == "-1") info.distance = text::distanceHidden();
+    else if (info.distance == "-2") info.distance = text::distanceUnknown();
     else info.distance = Func::FormatDistanceStr(std::strtof(info.distance.c_str(), nullptr));
     entry.pui = std::move(info);
     entry.ready = true;

@@ -5,8 +5,10 @@
 #include <utility>
 
 #include "foundation/Constants.h"
-#include "foundation/Lang.h"
 #include "staticdata/StaticMgr.h"
+#include "text/SystemAnnounceData.h"
+
+namespace text = texts::SystemAnnounceData;
 
 namespace {
 
@@ -17,7 +19,7 @@ constexpr std::string_view kAwardGroup = "agid:";
 std::string awardText(const StaticAwardBean& award) {
     const std::string least = award.s(6), most = award.s(7);
     const bool range = BigNum(least) < BigNum(most);
-    const std::string amount = range ? lang("SystemAnnounceData", 0, least, most) : least;
+    const std::string amount = range ? text::period(least, most) : least;
     const auto named = [&](const auto* row) { return (row ? row->s(1) : "") + "×" + amount; };
     switch (award.i(1)) {
         case BagType_Train:
@@ -25,17 +27,17 @@ std::string awardText(const StaticAwardBean& award) {
         case BagType_Part:
             return named(StaticMgr::GetPart(award.i(2)));
         case BagType_Token:
-            return lang("SystemAnnounceData", 1, amount);
+            return text::tokens(amount);
         case BagType_Exp:
-            return lang("SystemAnnounceData", 2, amount);
+            return text::experience(amount);
         case BagType_Gold:
-            return lang("SystemAnnounceData", 3, amount);
+            return text::gold(amount);
         case BagType_Crystal0:
-            return lang("SystemAnnounceData", 4, amount);
+            return text::crystals(amount);
         case BagType_Gem:
-            return lang("SystemAnnounceData", 5, amount);
+            return text::gems(amount);
         case BagType_MoneyScore:
-            return lang("SystemAnnounceData", 6, amount);
+            return text::spendingScore(amount);
         default:
             return "";
     }

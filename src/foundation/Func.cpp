@@ -8,7 +8,9 @@
 #include <random>
 
 #include "base/Clock.h"
-#include "foundation/Lang.h"
+#include "text/Func.h"
+
+namespace text = texts::Func;
 
 namespace {
 
@@ -31,10 +33,10 @@ std::tm calendar(int64_t ms) {
 std::string twoDigits(int64_t value) { return Func::Fmt0(static_cast<int>(value), 2); }
 
 // "1:02:03" or "02:03", in the words of the two given texts.
-std::string duration(int64_t ms, int withHours, int withoutHours) {
+std::string duration(int64_t ms, Phrase<'d', 's', 's'> withHours, Phrase<'s', 's'> withoutHours) {
     const std::string minutes = twoDigits(ms % kHour / kMinute), seconds = twoDigits(ms % kMinute / kSecond);
-    if (ms < kHour) return lang("Func", withoutHours, minutes, seconds);
-    return lang("Func", withHours, ms / kHour, minutes, seconds);
+    if (ms < kHour) return withoutHours(minutes, seconds);
+    return withHours(ms / kHour, minutes, seconds);
 }
 
 std::mt19937& generator() {
@@ -49,14 +51,18 @@ std::string Func::formatToE(int64_t amount) {
     const std::string sign = amount < 0 ? "-" : "";
     const uint64_t size = amount < 0 ? -static_cast<uint64_t>(amount) : static_cast<uint64_t>(amount);
     if (size < 100 * kTenThousand) return sign + std::to_string(size);
-    if (size < kHundredMillion) return lang("Func", 63, sign, std::to_string(size / kTenThousand));
+    if (size < kHundredMillion) return text::tenThousands(sign, std::to_string(size / kTenThousand));
 
     // Three texts for each unit: without hundredths, with one digit of them, with two.
     const bool trillions = size >= kTrillion;
     const uint64_t unit = trillions ? kTrillion : kHundredMillion;
     const uint64_t hundredths = size / (unit / 100) % 100;
-    const int text = (trillions ? 57 : 60) + (hundredths == 0 ? 0 : hundredths < 10 ? 1 : 2);
-    return lang("Func", text, sign, std::to_string(size / unit), hundredths);
+    const std::string whole = std::to_string(size / unit);
+    if (hundredths == 0) return (trillions ? text::trillions : text::hundredMillions)(sign, whole);
+    if (hundredths < 10)
+        return (trillions ? text::trillionsPointZero : text::hundredMillionsPointZero)(sign, whole,
+                                                                                       hundredths);
+    return (trillions ? text::trillionsPoint : text::hundredMillionsPoint)(sign, whole, hundredths);
 }
 
 std::string Func::fmtNumber(int64_t value) { return std::to_string(value); }
@@ -102,25 +108,29 @@ std::string Func::FmtDDm(int64_t ms, std::string_view format) {
     return out;
 }
 
-std::string Func::FmtDtDm(int64_t ms) { return FmtDDm(ms, lang("Func", 0)); }
+std::string Func::FmtDtDm(int64_t ms) { return FmtDDm(ms, text::dateAndTime()); }
 std::string Func::FmtDtDm2(int64_t ms) { return FmtDDm(ms, "%Y-%m-%d %H:%M"); }
 std::string Func::FmtDtDm3(int64_t ms) { return FmtDDm(ms, "%Y-%m-%d"); }
-std::string Func::FmtDtDm4(int64_t ms) { return FmtDDm(ms, lang("Func", 1)); }
-std::string Func::FmtDtD(int64_t ms) { return FmtDDm(ms, lang("Func", 3)); }
-std::string Func::FmtDtD2(int64_t ms) { return FmtDDm(ms, lang("Func", 4)); }
+std::string Func::FmtDtDm4(int64_t ms) { return FmtDDm(ms, text::shortDateAndTime()); }
+std::string Func::FmtDtD(int64_t ms) { return FmtDDm(ms, text::date()); }
+std::string Func::FmtDtD2(int64_t ms) { return FmtDDm(ms, text::day()); }
 std::string Func::FmtDtM(int64_t ms) { return FmtDDm(ms, "%H:%M"); }
 
 int Func::GetDaysOfWeek(int64_t ms) { return calendar(ms).tm_wday; }
 
 int64_t Func::getToday0() { return localSeconds(GetServerTm()) / 86400 * kDay; }
 
-std::string Func::FmtCDMS(int64_t ms) { return duration(ms, 5, 6); }
-
-std::string Func::FmtCDMSM(int64_t ms) {
-    return ms < kMinute ? lang("Func", 7) : lang("Func", 8, ms / kHour, ms % kHour / kMinute);
+std::string Func::FmtCDMS(int64_t ms) {
+    return duration(ms, text::hoursMinutesSeconds, text::minutesSeconds);
 }
 
-std::string Func::GetTimeString(int64_t ms) { return ms < 1 ? lang("Func", 53) : duration(ms, 54, 55); }
+std::string Func::FmtCDMSM(int64_t ms) {
+    return ms < kMinute ? text::underAMinute() : text::hoursAndMinutes(ms / kHour, ms % kHour / kMinute);
+}
+
+std::string Func::GetTimeString(int64_t ms) {
+    return ms < 1 ? text::noTimeLeft() : duration(ms, text::hoursLeft, text::minutesLeft);
+}
 
 int Func::GetCurLadderMatchRoundID() {
     return static_cast<int>((GetServerTm() - kFirstRound) / LadderMatchRoundInterval) + 1;

@@ -1,5 +1,6 @@
 #include "player/GamePlayer.h"
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
@@ -105,7 +106,7 @@ void GamePlayer::update() {
                 for (const auto& player : known.PlayerHeadInfoList)
                     if (self) heads.PushPhile(player);
             },
-            {.wait = 0, .repeat = Repeat::Sent});
+            {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }
 
 // --- The road, and the guide beside it
@@ -125,27 +126,38 @@ void GamePlayer::ReqSynGuide(int step) { handToServer(outgoing(CGSynGuideReq{.Gu
 
 void GamePlayer::answer(const AnyMessage& reply) { onAny(reply); }
 
-// --- Errors
+// --- Requests and their errors
+
+RequestRoad::Ask GamePlayer::plain(ErrorTexts texts) {
+    return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
+}
+
+RequestRoad::Ask GamePlayer::withPass() {
+    return {.wait = text::working, .repeat = Repeat::Sent, .pass = true};
+}
 
 void GamePlayer::ShowError(int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD); }
 
 void GamePlayer::showOffer(int code, int goldFlag) {
     const StaticErrorDefineBean* row = StaticMgr::GetError(code);
-    if (!row) return ui::tell(text(70, code));
+    if (!row) return ui::tell(text::failedWithCode(code));
     playSound(SND_ERROR);
     // Where the failure is clear, the store opens at once or a short line says enough.
-    static const std::map<int, int> kStorePages = {{101, BG_PANEL_TYPE_TOKEN}, {109, BG_PANEL_TYPE_CAPTAIN}};
-    static const std::map<int, int> kLines = {{1012, 64}, {1301, 65}, {3802, 66},
-                                              {3814, 67}, {3815, 68}, {4303, 69}};
+    static const std::map<int, int> kStorePages = {{Error::tokens, BG_PANEL_TYPE_TOKEN},
+                                                   {Error::crystals, BG_PANEL_TYPE_CAPTAIN}};
+    static const ErrorTexts kLines = {
+        {Error::goods_gone, text::goodsGone},     {Error::train_away, text::trainRunning},
+        {Error::captain_busy, text::captainBusy}, {Error::skill_max, text::skillAtLimit},
+        {Error::skill_failed, text::skillFailed}, {Error::material, text::tooLittleMaterial}};
     if (const auto page = kStorePages.find(code); page != kStorePages.end()) return openStore(page->second)();
-    if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(text(line->second));
-    const int flag = code == 100   ? goldFlag
-                     : code == 102 ? int{CON_TIPS_FLAG_BUY_GEM}
-                                   : int{CON_TIPS_FLAG_DETAIL};
+    if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(line->second());
+    const int flag = code == Error::gold   ? goldFlag
+                     : code == Error::gems ? int{CON_TIPS_FLAG_BUY_GEM}
+                                           : int{CON_TIPS_FLAG_DETAIL};
     ui::box().ConTips(row->s(3), row->s(4), row->s(5), flag);
 }
 
 void GamePlayer::ShowErrorFlyMsg(int code) {
     const StaticErrorDefineBean* row = StaticMgr::GetError(code);
-    ui::notice(row ? row->s(4) : text(70, code));
+    ui::notice(row ? row->s(4) : text::failedWithCode(code));
 }

@@ -300,13 +300,11 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void leaveForceGuide(int lastStep) override { lastGuideStep_ = lastStep; }
 
     /// Most requests: a short wait box, and never held back.
-    static Ask plain(std::map<int, int> texts = {}) {
-        return {.wait = 4, .repeat = Repeat::Sent, .texts = std::move(texts)};
-    }
-    static Ask withPass() { return {.wait = 4, .repeat = Repeat::Sent, .pass = true}; }
+    static Ask plain(ErrorTexts texts = {});
+    static Ask withPass();
 
-    Ask purchase(std::map<int, int> texts = {});  // `received_` is complete when its answer comes
-    void showOffer(int code, int goldFlag);       // goldFlag: what is offered when the gold doesn't suffice
+    Ask purchase(ErrorTexts texts = {});     // `received_` is complete when its answer comes
+    void showOffer(int code, int goldFlag);  // goldFlag: what is offered when the gold doesn't suffice
 
     void go(View view);
     void plan(int usetage, const TrainData* train);
@@ -316,7 +314,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     template <class Req>
     void advertise();
     template <class Req>
-    void askCaptain(Req request, int thenText = 0, std::map<int, int> texts = {});
+    void askCaptain(Req request, Phrase<> thenSay = {}, ErrorTexts texts = {});
     template <class F>
     void changeCaptain(int captainId, F change);
     template <class Req, class Row, class Reply>

@@ -9,25 +9,28 @@
 
 /// The server pushes a changed captain before it answers.
 template <class Req>
-void GamePlayer::askCaptain(Req request, int thenText, std::map<int, int> texts) {
+void GamePlayer::askCaptain(Req request, Phrase<> thenSay, ErrorTexts texts) {
     ask(
         std::move(request),
         [=, this](auto&) {
             changes.report(Change::Captains);
-            if (thenText) ui::tell(text(thenText));
+            if (thenSay) ui::tell(thenSay());
         },
         plain(std::move(texts)));
 }
 
 void GamePlayer::CapRandomDreamReq(int captain) { askCaptain(CGCapRandomDreamReq{.CaptainID = captain}); }
 void GamePlayer::reqCapCurTrainDream(int captain) {
-    askCaptain(CGCapCurTrainDreamReq{.CaptainID = captain}, 0, {{1, 78}});
+    constexpr int kNoTrain = 1;
+    askCaptain(CGCapCurTrainDreamReq{.CaptainID = captain}, {}, {{kNoTrain, text::captainHasNoTrain}});
 }
 void GamePlayer::CapCashReq(int captain) { askCaptain(CGCapCashReq{.CaptainID = captain}); }
 void GamePlayer::reqCapCashAll() { askCaptain(CGCapCashAllReq{}); }
-void GamePlayer::CapAddSkillSlotReq(int captain) { askCaptain(CGCapAddSkillSlotReq{.CapID = captain}, 83); }
+void GamePlayer::CapAddSkillSlotReq(int captain) {
+    askCaptain(CGCapAddSkillSlotReq{.CapID = captain}, text::skillSlotAdded);
+}
 void GamePlayer::CapSkillUpgradeReq(int captain, int slot) {
-    askCaptain(CGCapSkillUpgradeReq{.CapID = captain, .SlotID = slot}, 82);
+    askCaptain(CGCapSkillUpgradeReq{.CapID = captain, .SlotID = slot}, text::skillUpgraded);
 }
 
 void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
@@ -89,7 +92,7 @@ void GamePlayer::AddCapSlotReq() {
         [this](auto&) {
             ++info.CapMaxNum;
             changes.report(Change::Captains);
-            ui::tell(text(81));
+            ui::tell(text::captainSlotAdded());
         },
         plain());
 }
@@ -100,21 +103,22 @@ bool GamePlayer::ReqCaptainRename(const std::string& name, int captain) {
     ask(CGCaptainRenameReq{.CapID = captain, .NewName = name},
         [=, this](auto&) {
             changeCaptain(captain, [&](CaptainData& data) { data.captain.Name = name; });
-            ui::tell(text(88));
+            ui::tell(text::captainRenamed());
         },
-        {.texts = {{2, 89}}});
+        {.texts = {{kNameRefused, text::badCaptainName}}});
     return true;
 }
 
 // --- Sending the train again and again
 
 void GamePlayer::CapSetWPReq(int savedRoute) {
-    if (savedRoute == InvalidID && !railway.GetCurDestStationData()) return ui::tell(text(79));
+    if (savedRoute == InvalidID && !railway.GetCurDestStationData())
+        return ui::tell(text::autoRunNeedsDestination());
     const int trainId = railway.curTrain;
     const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId);
     const std::vector<int> route = routeToGo(savedRoute);
     if (!captain) return;
-    if (route.size() < 2) return ui::tell(text(79));
+    if (route.size() < 2) return ui::tell(text::autoRunNeedsDestination());
     CGCapSetWPReq request{.CaptainID = captain->id()};
     for (size_t stop = 1; stop < route.size(); ++stop) request.List.push_back({route[stop]});
     ask(
@@ -137,7 +141,7 @@ void GamePlayer::CapSendReq(int captain) {
 
 void GamePlayer::CapStopAutoSendReq(int captain) {
     ask(
-        CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text(80)); }, plain());
+        CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text::autoRunStopped()); }, plain());
 }
 
 void GamePlayer::on(CGCapWpNotice& notice) {

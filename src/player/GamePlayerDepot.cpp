@@ -40,10 +40,10 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
         [=, this](auto&) {
             const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
             const std::string name = row ? row->s(1) : "";
-            ui::tell(count == 1 ? text(72, name) : text(73, name, count));
+            ui::tell(count == 1 ? text::boughtThing(name) : text::boughtThings(name, count));
             changes.report(Change::Market);
         },
-        {.wait = 4});
+        {.wait = text::working});
 }
 
 // --- Trains and materials. The server pushes the new number of a material before it answers.
@@ -52,7 +52,7 @@ void GamePlayer::reqTrainToMaterial(int trainId) {
     ask(
         CGTrainToMaterialReq{.TrainID = trainId},
         [=, this](auto&) {
-            ui::notice(text(126));
+            ui::notice(text::dismantled());
             railway.DelTrain(trainId);
         },
         withPass());
@@ -62,21 +62,21 @@ void GamePlayer::reqTrainToMaterialAll() {
     ask(
         CGTrainToMaterialAllReq{},
         [this](const CGTrainToMaterialAllRes& reply) {
-            if (reply.List.empty()) return ui::notice(text(128));
+            if (reply.List.empty()) return ui::notice(text::nothingToDismantle());
             for (const CGTrainToMaterialAllListElement& train : reply.List) railway.DelTrain(train.TrainID);
-            ui::notice(text(127, reply.List.size()));
+            ui::notice(text::dismantledAll(reply.List.size()));
         },
         withPass());
 }
 
 void GamePlayer::reqMaterialToTrain(int trainType) {
-    if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
+    if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
     Ask how = purchase();
     how.pass = true;
     ask(
         CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
         [this](auto&) {
-            ui::notice(text(129));
+            ui::notice(text::trainMade());
             if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
         },
         std::move(how));
@@ -98,7 +98,7 @@ void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::func
             if (second) railway.DelTrain(material);
             changes.report(Change::Train, grows);
             SwitchTrain(grows);
-            ui::tell(text(100));
+            ui::tell(text::strengthened());
             if (then) then();
         },
         plain());
@@ -119,7 +119,7 @@ void GamePlayer::takeChaoZai(int trainId, const Levels& levels) {
 void GamePlayer::reqTrainChaoZaiLvUp(int trainId, int step) {
     ask(CGTrainChaoZaiLvUpReq{.TrainID = trainId, .Type = step},
         [=, this](const CGTrainChaoZaiLvUpRes& reply) {
-            ui::notice(text(130, BigNum::toGameStr(reply.Gold)));
+            ui::notice(text::overloaded(BigNum::toGameStr(reply.Gold)));
             takeChaoZai(trainId, reply);
         });
 }
@@ -143,7 +143,7 @@ void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
 
 void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
     ask(CGTrainJinHuaLvUpReq{.TrainID = trainId, .Type = step}, [=, this](const CGTrainJinHuaLvUpRes& reply) {
-        ui::notice(text(133));
+        ui::notice(text::evolved());
         if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.JinHuaLv = reply.Lv;
         changes.report(Change::Train, trainId);
     });
@@ -157,10 +157,11 @@ void GamePlayer::reqTrainChaoZaiAll() {
             (overload.Auto1 || overload.Auto2 || overload.Auto3 || overload.Auto4))
             request.List.push_back({id});
     }
-    if (request.List.empty()) return ui::tell(text(131));
+    if (request.List.empty()) return ui::tell(text::nothingToOverload());
     ask(std::move(request), [this](const CGTrainChaoZaiAllRes& reply) {
         for (const CGTrainChaoZaiAllResListElement& done : reply.List) takeChaoZai(done.TrainID, done);
-        ui::tell(reply.List.empty() ? text(131) : text(132, BigNum::toGameStr(reply.Gold)));
+        ui::tell(reply.List.empty() ? text::nothingToOverload()
+                                    : text::overloadedAll(BigNum::toGameStr(reply.Gold)));
     });
 }
 
@@ -195,7 +196,7 @@ void GamePlayer::reqGjStart(int trainId, int savedRoute) {
     ask(CGGjStartReq{.TrainID = trainId, .Wpid = savedRoute}, [this](const CGGjStartRes& reply) {
         powerRecharge = reply.Power;
         changes.report(Change::Player);
-        ui::tell(text(123, BigNum::toGameStr(reply.ChgGold)));
+        ui::tell(text::idleStarted(BigNum::toGameStr(reply.ChgGold)));
         panels().close(Panel::WayPointPanel);
         OnGoBackStation();
     });
@@ -212,8 +213,9 @@ void GamePlayer::reqGjStartAll(const std::vector<int>& trains) {
     CGGjStartAllReq request;
     for (const int train : trains) request.List.push_back({train});
     ask(std::move(request), [this](const CGGjStartAllRes& reply) {
-        ui::tell(reply.List.empty() ? text(124)
-                                    : text(125, reply.List.size(), BigNum::toGameStr(reply.ChgGold)));
+        ui::tell(reply.List.empty()
+                     ? text::noTrainToIdle()
+                     : text::idleStartedAll(reply.List.size(), BigNum::toGameStr(reply.ChgGold)));
         changes.report(Change::Trains);
     });
 }

@@ -127,7 +127,7 @@ void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()
             forgetPass();
             info.HasLock = 1;
             changes.report(Change::Player);
-            ui::tell(text(84));
+            ui::tell(text::passSet());
             if (then) then();
         },
         plain());

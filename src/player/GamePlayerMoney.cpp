@@ -52,7 +52,7 @@ void GamePlayer::take(const CGTokenChangeNotice& notice) {
 void GamePlayer::on(CGGemChangeNotice& notice) {
     info.Rmb += notice.Gems;
     changes.report(Change::Money);
-    if (notice.Gems > 0) ui::tell(text(74, notice.Gems));
+    if (notice.Gems > 0) ui::tell(text::gotGems(notice.Gems));
 }
 
 void GamePlayer::on(CGRmbChangeNotice& notice) {
@@ -74,7 +74,7 @@ void GamePlayer::on(CGCouponNotice& notice) {
     const int gained = notice.Coupon - info.LotteryCoupon;
     info.LotteryCoupon = notice.Coupon;
     changes.report(Change::Money);
-    if (gained > 0) ui::tell(text(115, gained));
+    if (gained > 0) ui::tell(text::gotCoupons(gained));
 }
 
 void GamePlayer::on(CGAttrChgNotice& notice) {

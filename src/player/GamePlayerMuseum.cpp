@@ -37,7 +37,8 @@ void GamePlayer::ReqMuseum() {
 }
 
 void GamePlayer::ReqMuseumPut(int slot) {
-    Ask how{.pass = true, .texts = {{2, 92}}};
+    constexpr int kNoSuchTrain = 2;
+    Ask how{.pass = true, .texts = {{kNoSuchTrain, text::nothingToExhibit}}};
     how.always = [this] { changes.report(Change::Museum); };
     const bool sent = ask(
         CGMuseumPutReq{.Msoid = slot},
@@ -45,19 +46,20 @@ void GamePlayer::ReqMuseumPut(int slot) {
             if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
             const int type = trainTypeOf(slot);
             railway.DelTrain(plainestTrain(railway, type));
-            ui::tell(text(91, Func::GetTrainPartToken(type)));
+            ui::tell(text::exhibited(Func::GetTrainPartToken(type)));
         },
         std::move(how));
     if (sent) panels().close(Panel::TrainGarageListUI);
 }
 
 void GamePlayer::ReqMuseumOpen(int slot, int money) {
+    constexpr int kOutOfTurn = 2;
     ask(CGMuseumOpenReq{.Msoid = slot, .MoneyType = money},
         [=, this](auto&) {
             museum[roomOf(slot)] = {.Msoid = slot};
             changes.report(Change::Museum);
         },
-        {.texts = {{2, 93}}});
+        {.texts = {{kOutOfTurn, text::fillEarlierStand}}});
 }
 
 // --- Achievements

@@ -4,17 +4,14 @@
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
+#include "text/ChatData.h"
+#include "text/DailyNewsData.h"
+#include "text/MyMsgBox.h"
 #include "widgets/Ui.h"
 
 namespace {
 
 constexpr int kRanks = 100;
-
-RequestRoad::Ask waiting(std::string text) {
-    RequestRoad::Ask how;
-    how.waitText = std::move(text);
-    return how;
-}
 
 /// The answer may come after another login.
 template <class F>
@@ -76,16 +73,15 @@ void GamePlayer::on(CGTopListSelfNotice& notice) {
 // --- Chat
 
 void GamePlayer::reqSendChat(int channel, const std::string& content) {
-    Ask how = waiting(lang("ChatData", 0));
-    if (channel == ChatData::TAG_ALLI) how.onError = [](int) { ui::tell(lang("ChatData", 2)); };
+    Ask how{.wait = texts::ChatData::sending};
+    if (channel == ChatData::TAG_ALLI) how.onError = [](int) { ui::tell(texts::ChatData::needsAlliance()); };
     ask(
         CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::reqBuySpeaker(int count) {
-    ask(
-        CGBuySpeakerReq{.Count = count}, [](auto&) { ui::notice(lang("ChatData", 1)); },
-        waiting(lang("ChatData", 0)));
+    ask(CGBuySpeakerReq{.Count = count}, [](auto&) { ui::notice(texts::ChatData::speakersBought()); },
+        {.wait = texts::ChatData::sending});
 }
 
 void GamePlayer::on(CGChatNotice& notice) {
@@ -101,38 +97,38 @@ void GamePlayer::on(CGChatRecordNotice& notice) {
 // --- Daily city
 
 void GamePlayer::reqDailyInvite(int player, int kind) {
-    ask(
-        CGDailyCityInviteReq{.PlayerID = player, .Dctype = kind},
-        [](auto&) { ui::notice(lang("DailyNewsData", 1)); }, waiting(lang("DailyNewsData", 0)));
+    ask(CGDailyCityInviteReq{.PlayerID = player, .Dctype = kind},
+        [](auto&) { ui::notice(texts::DailyNewsData::invited()); },
+        {.wait = texts::DailyNewsData::pleaseWait});
 }
 
 void GamePlayer::reqAnswerInvite(bool join, int inviter, int kind) {
-    Ask how = waiting(lang("DailyNewsData", 0));
+    Ask how{.wait = texts::DailyNewsData::pleaseWait};
     how.onError = [this](int code) { ShowErrorFlyMsg(code); };
     how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::DailyCity); };
     ask(
         CGAnswerDailyCityReq{.IsJoin = join, .PlayerID = inviter, .Dctype = kind},
         [join](auto&) {
             if (join) ui::box().clearInvitations(MyMsgBox::Invitation::DailyCity);
-            ui::notice(lang("DailyNewsData", join ? 2 : 3));
+            ui::notice(join ? texts::DailyNewsData::joined() : texts::DailyNewsData::declined());
         },
         std::move(how));
 }
 
 void GamePlayer::reqGetDailyCityAward(int kind) {
-    ask(
-        CGGetDailyCityAwardReq{.Dctype = kind},
+    ask(CGGetDailyCityAwardReq{.Dctype = kind},
         [=, this](const CGGetDailyCityAwardRes& reply) {
             dailyNews.onAwardGetted(kind, reply.Awardnum);
             changes.report(Change::DailyCity);
         },
-        waiting(lang("DailyNewsData", 0)));
+        {.wait = texts::DailyNewsData::pleaseWait});
 }
 
 void GamePlayer::on(CGDailyCityInviteNotice& notice) {
     const int inviter = notice.PlayerID, kind = notice.Dctype;
     ui::box().Invite(MyMsgBox::Invitation::DailyCity, static_cast<int>(int64_t{inviter} * 10 + kind),
-                     lang("MyMsgBox", kind == DAILY_CITY_TYPE1 ? 15 : 16, inviter),
+                     (kind == DAILY_CITY_TYPE1 ? texts::MyMsgBox::askJoinOneCity
+                                               : texts::MyMsgBox::askJoinTwoCities)(inviter),
                      toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
 }
 
@@ -162,7 +158,7 @@ void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
 
 void GamePlayer::on(CGFightGroupInviteNotice& notice) {
     const int inviter = notice.WhoInvite;
-    ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, lang("MyMsgBox", 17, inviter),
+    ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, texts::MyMsgBox::askJoinTeam(inviter),
                      toHub([=](GamePlayer& hub, bool join) { hub.reqFightGroupAnswer(inviter, join); }));
 }
 

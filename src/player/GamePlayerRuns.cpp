@@ -1,5 +1,6 @@
 // Loading, planning, departing, arriving.
 #include "data/FuncRailway.h"
+#include "foundation/Errors.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -18,10 +19,10 @@ constexpr int kRefreshTokens = 2;
 int GamePlayer::LoadGoods(int goodsId, bool quiet) {
     const int result = railway.LoadGoods(goodsId);
     if (result == -1) {
-        ui::notice(text(1, stationName(railway.curSrcStation)));
+        ui::notice(text::noTrainToStart(stationName(railway.curSrcStation)));
     } else if (result == -2) {
         const StaticTrainBean* type = railway.GetTrainData()->GetStb();
-        ui::notice(text(2, type ? type->s(1) : ""));
+        ui::notice(text::trainFull(type ? type->s(1) : ""));
     } else if (!quiet) {
         LoadGoodsRefsh();
     }
@@ -30,7 +31,7 @@ int GamePlayer::LoadGoods(int goodsId, bool quiet) {
 
 int GamePlayer::UnloadGoods(int goodsId, bool quiet) {
     const int result = railway.UnloadGoods(goodsId);
-    if (result == -1) ui::notice(text(1, stationName(railway.curSrcStation)));
+    if (result == -1) ui::notice(text::noTrainToStart(stationName(railway.curSrcStation)));
     else if (!quiet) UnloadGoodsRefsh();
     return result;
 }
@@ -53,14 +54,14 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
     if (type == REQ_TYPE_NORMAL && !station->CanRefresh(GetSvrTm())) {
         changes.report(Change::Goods, stationId);
     } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes < 1) {
-        ShowError(101);
+        ShowError(Error::tokens);
     } else if (ask(railway.goodsListReq(type),
                    [=, this](const CGGoodsListRes& reply) {
                        if (reply.RefreshStatus == 1) railway.SetGoodsDataList(stationId, reply);
-                       else if (type == REQ_TYPE_FORCE) ShowError(103);
+                       else if (type == REQ_TYPE_FORCE) ShowError(Error::no_new_goods);
                        changes.report(Change::Goods, stationId);
                    },
-                   {.wait = 4}) &&
+                   {.wait = text::working}) &&
                type == REQ_TYPE_NORMAL) {
         if (StationData* asked = railway.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
     }
@@ -73,7 +74,7 @@ void GamePlayer::reqGoodsRefreshTimes(int stationId) {
             goodsRefreshFreeTimes = reply.Times;
             changes.report(Change::Station, stationId);
         },
-        {.wait = 0, .repeat = Repeat::Sent});
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }
 
 // --- Departure
@@ -109,7 +110,7 @@ std::vector<int> GamePlayer::routeToGo(int savedRoute) const {
 
 void GamePlayer::ReqStartTrain(int savedRoute) {
     const std::vector<int> route = routeToGo(savedRoute);
-    if (route.size() < 2) return ui::notice(text(5));
+    if (route.size() < 2) return ui::notice(text::chooseDestination());
     Ask how = plain();
     how.onError = [this](int code) {
         views().showStation();
@@ -133,13 +134,13 @@ void GamePlayer::ReqDirectArrival(int trainId) {
     const TrainData* train = railway.GetTrainDataByID(trainId);
     if (!train) return;
     if (info.Level > Func::kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train))
-        return ShowError(101);
+        return ShowError(Error::tokens);
     ask(
         CGDirectArrivalReq{.TrainID = trainId},
         [=, this](auto&) {
             if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
                 railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
-            if (guidePassed()) ui::tell(text(30));  // else the guide says it
+            if (guidePassed()) ui::tell(text::spedUp());  // else the guide says it
             SwitchTrain(trainId);
         },
         plain());
@@ -168,7 +169,7 @@ void GamePlayer::ReqSetSaveWp(int routeId, int trainId) {
             if (railway.savedRoutes) (*railway.savedRoutes)[routeId] = route;
             changes.report(Change::Selection);
         },
-        {.wait = 4});
+        {.wait = text::working});
 }
 
 void GamePlayer::ReqGetSaveWp() {

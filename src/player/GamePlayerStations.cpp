@@ -40,7 +40,7 @@ void GamePlayer::SwitchTrain(int trainId) { go(railway.SwitchTrain(trainId)); }
 
 void GamePlayer::EnterStation(int stationId) {
     const View view = railway.RefreshEnterStation(stationId);
-    view == View::None ? ui::tell(text(0)) : go(view);
+    view == View::None ? ui::tell(text::stationNotOpen()) : go(view);
 }
 
 void GamePlayer::NextTrain() {
@@ -83,13 +83,13 @@ void GamePlayer::reqUpgradeStation(int stationId) {
         [=, this](auto&) {
             if (StationData* station = railway.GetStationDataByID(stationId)) ++station->station.Level;
             changes.report(Change::Station, stationId);
-            ui::tell(text(12, stationName(stationId)));
+            ui::tell(text::stationUpgrading(stationName(stationId)));
         },
         plain());
 }
 
 void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
-    if (railway.GetStationDataByID(stationId)) return ui::tell(text(13, stationName(stationId)));
+    if (railway.GetStationDataByID(stationId)) return ui::tell(text::stationOwned(stationName(stationId)));
     Ask how = plain();
     how.onError = [=, this](int code) {
         lastStation_ = stationId;
@@ -108,7 +108,8 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
 void GamePlayer::TipsOpenNewStationByToken(int stationId) {
     if (!isId(stationId)) stationId = lastStation_;
     if (stationId < 1) return;
-    ui::ask(text(14, stationName(stationId), Func::GetBuyStationGold(stationId) / Func::kGoldForToken),
+    ui::ask(text::askOpenStation(stationName(stationId),
+                                 Func::GetBuyStationGold(stationId) / Func::kGoldForToken),
             weakly(this, [this, stationId] { ReqOpenNewStation(stationId, 1); }));
 }
 
@@ -120,7 +121,8 @@ void GamePlayer::advertise() {
     const int stationId = railway.curSrcStation;
     if (!railway.GetStationDataByID(stationId)) return;
     ask(
-        Req{.StationID = stationId}, [=](auto&) { ui::tell(text(15, stationName(stationId))); }, plain());
+        Req{.StationID = stationId}, [=](auto&) { ui::tell(text::advertPlaced(stationName(stationId))); },
+        plain());
 }
 
 void GamePlayer::ReqSaleStation(int stationId) {
@@ -130,7 +132,7 @@ void GamePlayer::ReqSaleStation(int stationId) {
             railway.InactiveStation(stationId);
             panels().close(Panel::StationSysPanel);
             views().showMap();
-            ui::tell(text(17, stationName(stationId)));
+            ui::tell(text::stationSold(stationName(stationId)));
         },
         withPass());
 }

@@ -1,5 +1,6 @@
 // What is bought for gems, and the gems themselves: an order, the platform's payment, and the news of both.
 #include "foundation/Constants.h"
+#include "foundation/Errors.h"
 #include "host/MyIapDelegate.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr int kStatusNews = 100, kStoreClosed = 5000;  // results of an order's operation
+constexpr int kStatusNews = 100;  // what this result code means in an order's operation
 
 }  // namespace
 
@@ -16,7 +17,7 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
     const int most = row ? row->i(5) : 0;
     if (most == 1)
-        ui::ask(text(71, row->s(1), getThirdBuyPrice(commodity, row->i(3))),
+        ui::ask(text::askBuyForGems(row->s(1), getThirdBuyPrice(commodity, row->i(3))),
                 [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
     else if (most > 1) panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
 }
@@ -31,7 +32,9 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData) {
         send(request);
         return;
     }
-    const auto refused = [this](int code) { code == kStoreClosed ? ShowError(code) : ui::tell(text(76)); };
+    const auto refused = [this](int code) {
+        code == Error::order ? ShowError(code) : ui::tell(text::orderFailed());
+    };
     ask(request,
         [=, this](const CGPeluOrderOptRes& reply) {
             if (optTag == PELU_ORDER_OPTTAG_LIST) {
@@ -46,7 +49,7 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData) {
                                         static_cast<int64_t>(reply.List.front().OrderID),
                                         std::exchange(orderData_, {}));
         },
-        {.wait = 4, .onError = refused});
+        {.wait = text::working, .onError = refused});
 }
 
 bool GamePlayer::isOrderNews(const AnyMessage& message) {

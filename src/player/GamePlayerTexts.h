@@ -3,13 +3,15 @@
 
 #include <string>
 
-#include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
+#include "text/GamePlayer.h"
 
-inline constexpr Texts text{"GamePlayer"};
+namespace text = texts::GamePlayer;
 
 using Func::stationName;
+
+inline constexpr int kNameRefused = 2;  // what this result code means in the answer to a renaming
 
 inline void playSound(int id) { SoundFactory::SharedSoundFactory().PlaySound(id); }

@@ -7,18 +7,19 @@
 #include "player/Panels.h"
 #include "player/Views.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/MyMsgBox.h"
 #include "widgets/Ui.h"
 
 namespace {
 
 // By TRAINUPDATE_: the word for an attribute, and its level
 constexpr struct {
-    int name;
+    Phrase<> name;
     int CGItemListElementTrain::*level;
-} kAttributes[] = {{19, &CGItemListElementTrain::SpeedLevel},
-                   {20, &CGItemListElementTrain::RangeLevel},
-                   {21, &CGItemListElementTrain::WeightLevel},
-                   {18, &CGItemListElementTrain::PowerLevel}};
+} kAttributes[] = {{text::speed, &CGItemListElementTrain::SpeedLevel},
+                   {text::distance, &CGItemListElementTrain::RangeLevel},
+                   {text::weight, &CGItemListElementTrain::WeightLevel},
+                   {text::power, &CGItemListElementTrain::PowerLevel}};
 
 }  // namespace
 
@@ -33,7 +34,7 @@ void GamePlayer::ReqUpgradeTrain(int attribute) {
             const auto& [name, level] = kAttributes[attribute];
             ++(train->train.*level);
             changes.report(Change::Train, trainId);
-            ui::tell(text(22, train->name(), text(name)));
+            ui::tell(text::trainUpgraded(train->name(), name()));
         },
         plain());
 }
@@ -50,20 +51,20 @@ bool GamePlayer::ReqTrainRename(const std::string& name) {
         [=, this](auto&) {
             if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.TrainName = name;
             changes.report(Change::Train, trainId);
-            ui::tell(text(24));
+            ui::tell(text::trainRenamed());
         },
-        plain({{2, 25}}));
+        plain({{kNameRefused, text::badTrainName}}));
     return true;
 }
 
 void GamePlayer::ReqEnableTrain(int trainId) {
-    if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
+    if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
     const int station = railway.curSrcStation;
     ask(
         CGEnableTrainReq{.StationID = station, .InBagID = trainId},
         [=, this](auto&) {
             go(railway.EnableTrain(trainId, station));
-            ui::tell(text(26));
+            ui::tell(text::trainInService());
         },
         plain());
 }
@@ -74,7 +75,7 @@ void GamePlayer::ReqDisableTrain(int trainId) {
         [=, this](auto&) {
             panels().close(Panel::TrainDetailPanel);
             go(railway.DisableTrain(trainId));
-            ui::tell(text(27));
+            ui::tell(text::trainStored());
         },
         withPass());
 }
@@ -86,7 +87,7 @@ void GamePlayer::ReqInstallTrain(int trainType, int count) {
         [=, this](auto&) {
             railway.depot.OnTrainInstalled(trainType, count);
             changes.report(Change::Parts);
-            ui::notice(text(28, count));
+            ui::notice(text::assembled(count));
         },
         plain());
 }
@@ -98,7 +99,7 @@ void GamePlayer::ReqTrainFillPart(int trainType) {
             railway.depot.OnTrainInstalled(trainType, 1);
             info.FillPartTime = reply.Time;
             changes.report(Change::Parts);
-            ui::tell(text(86));
+            ui::tell(text::filledAndAssembled());
         },
         purchase());
 }
@@ -110,7 +111,7 @@ void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std
             if (TrainData* train = railway.GetTrainDataByID(grows)) ++train->train.GroupNum;
             if (isTrain) railway.DelTrain(material);
             changes.report(Change::Train, grows);
-            ui::tell(text(85));
+            ui::tell(text::coupled());
             if (then) then();
         },
         plain());
@@ -126,19 +127,19 @@ void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
         [this](auto&) {
             ++info.TrainMaxNum;
             changes.report(Change::Player);
-            ui::tell(text(29));
+            ui::tell(text::slotAdded());
         },
         std::move(how));
 }
 
 void GamePlayer::tipsGarageByToken() {
-    ui::ask(lang("MyMsgBox", 1, Func::GetNextPlaceGold(info.TrainMaxNum) / Func::kGoldForToken),
+    ui::ask(texts::MyMsgBox::askAddSlot(Func::GetNextPlaceGold(info.TrainMaxNum) / Func::kGoldForToken),
             weakly(this, [this] { ReqGrarageUpgradeReq(1); }));
 }
 
 // --- Purchases
 
-RequestRoad::Ask GamePlayer::purchase(std::map<int, int> texts) {
+RequestRoad::Ask GamePlayer::purchase(ErrorTexts texts) {
     received_ = {};
     Ask how = plain(std::move(texts));
     how.always = [this] { received_ = {}; };
@@ -148,7 +149,8 @@ RequestRoad::Ask GamePlayer::purchase(std::map<int, int> texts) {
 void GamePlayer::ReqMarketList() { panels().open(Panel::MarketListUI); }
 
 void GamePlayer::ReqBuyTrain(int trainType, int count, bool fromMaterial) {
-    if (!railway.GetCurSrcStationData()) return ui::tell(text(0));
+    constexpr int kDepotFull = 5;
+    if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
     const CGBuyTrainReq request{.TrainTypeID = trainType,
                                 .StationID = railway.curSrcStation,
                                 .Num = count,
@@ -158,9 +160,9 @@ void GamePlayer::ReqBuyTrain(int trainType, int count, bool fromMaterial) {
         [=, this](auto&) {
             const int train = received_.train;
             if (railway.GetTrainDataByID(train)) SwitchTrain(train);
-            ui::tell(isId(train) ? text(34) : text(33, count));
+            ui::tell(isId(train) ? text::bought() : text::boughtAmount(count));
         },
-        purchase({{5, 35}}));
+        purchase({{kDepotFull, text::depotFull}}));
 }
 
 void GamePlayer::ReqBuyPart(int partType, int commodity, int count) {
@@ -172,7 +174,7 @@ void GamePlayer::ReqBuyPart(int partType, int commodity, int count) {
                 const StaticPartBean* row = StaticMgr::GetPart(type);
                 list += fmt("[%s×%d]\n", row ? row->s(1) : "", number);
             }
-            ui::tell(text(31, list));
+            ui::tell(text::boughtAndGot(list));
         },
         purchase());
 }

@@ -4,12 +4,16 @@
 
 #include "base/Clock.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
+#include "text/GamePlayer.h"
 #include "widgets/TextQuestion.h"
 #include "widgets/Ui.h"
 
+namespace text = texts::GamePlayer;
+
 // Until the player may go on, and until nobody believes in an answer any more
 static constexpr int64_t kPatience = 20'000, kHope = 300'000;
+
+constinit const Phrase<> RequestRoad::kPleaseWait = text::pleaseWait;
 
 static bool alliancesSettle() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
@@ -18,13 +22,13 @@ static bool alliancesSettle() {
 
 bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     if (how.settlementWindow && alliancesSettle()) {
-        ui::tell(lang("GamePlayer", 143));
+        ui::tell(text::alliancesSettling());
         return false;
     }
     ++requestsMade_;
     // Filed and announced first: a local answer comes back inside the sending.
     const auto request = entry.request;
-    if (entry.waits) ui::box().NonClose(how.waitText.empty() ? lang("GamePlayer", how.wait) : how.waitText);
+    if (entry.waits) ui::box().NonClose(how.wait());
     entry.since = Clock::steadyMs();
     pending_.push_back(std::move(entry));
     const Weak<RequestRoad> self = this;
@@ -59,7 +63,7 @@ void RequestRoad::checkPatience() {
         p.late = true;
         if (!std::exchange(p.waits, false)) continue;
         ui::box().closeWait();
-        ui::notice(lang("GamePlayer", 178));
+        ui::notice(text::noAnswer());
     }
 }
 
@@ -70,9 +74,9 @@ void RequestRoad::dropPending() {
 
 bool RequestRoad::judge(int result, const Ask& how) {
     if (result == 0) return true;
-    if (const auto text = how.texts.find(result); text != how.texts.end()) {
-        if (text->second == InvalidID) return true;
-        ui::tell(lang("GamePlayer", text->second));
+    if (const auto own = how.texts.find(result); own != how.texts.end()) {
+        if (!own->second) return true;  // kNoError
+        ui::tell(own->second());
     } else if (how.onError) how.onError(result);
     else ShowError(result);
     return false;
@@ -83,9 +87,9 @@ void RequestRoad::tryDoUnlock(std::function<void()> action, std::function<void()
     if (!hasLock() || (passKey_ != kNoPass && passKey_ != kPassChanged)) return action();
     if (onOpen) onOpen();
     ui::askText(
-        {lang("GamePlayer", 140),
-         lang("GamePlayer", 141),
-         lang("GamePlayer", 142),
+        {text::enterPass(),
+         text::ok(),
+         text::cancel(),
          {.placeholder = " ", .charLimit = 4, .allowed = MyInput::Spec::Number, .hidden = true}},
         [this, self = Weak<RequestRoad>(this), action, onClose](const std::string& digits) {
             if (onClose) onClose();

@@ -11,6 +11,7 @@
 
 #include "data/Listeners.h"
 #include "engine/Object.h"
+#include "foundation/Phrase.h"
 #include "net/Codec.h"
 #include "net/Handlers.h"
 #include "net/Messages.h"
@@ -27,6 +28,9 @@ struct Outgoing {
     }
 };
 
+/// For RequestRoad::Ask: {.wait = kNoWaitBox}, {.texts = {{code, kNoError}}}
+inline constexpr Phrase<> kNoWaitBox, kNoError;
+
 class RequestRoad : public Tracked {
  public:
     /// False: nobody will answer.
@@ -38,14 +42,15 @@ class RequestRoad : public Tracked {
     }
 
     enum class Repeat { Ignored, Sent };  // what a second call does while the first waits for its answer
+    using ErrorTexts = std::map<int, Phrase<>>;  // by result code
+    static const Phrase<>
+        kPleaseWait;  // not written here, or each new text of the hub would compile every screen
     struct Ask {
-        int wait = 87;           // GamePlayer text of the wait box; 0: none
-        std::string waitText{};  // in its place
+        Phrase<> wait = kPleaseWait;  // what the wait box says
         Repeat repeat = Repeat::Ignored;
         bool settlementWindow = false;  // refused while the alliances settle their day
         bool pass = false;              // carries the secure pass; remembered when the server took it
-        std::map<int, int>
-            texts{};  // result code -> GamePlayer text in place of the usual error; InvalidID: no error
+        ErrorTexts texts{};             // in place of the usual error
         std::function<void(int code)> onError{};  // in place of the usual error
         std::function<void()> always{};           // after the answer, good or bad
     };
@@ -143,5 +148,5 @@ bool RequestRoad::ask(Req request, Done done, Ask how) {
         }
         if (self && how.always) how.always();
     };
-    return begin({Req::kId, Reply::kId, kept, std::move(answered), how.wait != 0}, outgoing(*kept), how);
+    return begin({Req::kId, Reply::kId, kept, std::move(answered), bool(how.wait)}, outgoing(*kept), how);
 }

@@ -1,9 +1,11 @@
 #include "scenes/Boss.h"
 
-#include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "player/GamePlayer.h"
+#include "text/Boss.h"
 #include "widgets/Ui.h"
+
+namespace text = texts::Boss;
 
 Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.view(1)) {
     setSize({200, 200});
@@ -13,7 +15,7 @@ Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.v
     add(picture, 1);
     challenge_ =
         make<MyButton>("sold_up.png", "sold_down.png", "sold_gray.png", [this] { onChallengeBossClicked(); });
-    challenge_->SetText(lang("Boss", 0), FN_HAIBAO, 20);
+    challenge_->SetText(text::challenge(), FN_HAIBAO, 20);
     challenge_->setPosition(100, 30);
     add(make<MyMenu>(std::vector<MenuItem*>{challenge_}), 5);
     const auto line = [this](const std::string& text, float y) {
@@ -29,7 +31,7 @@ Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.v
 
 void Boss::onChallengeBossClicked() {
     SoundFactory::OnBtnClick();
-    ui::ask(lang("Boss", 1, name_), [province = province_] {
+    ui::ask(text::askChallenge(name_), [province = province_] {
         SoundFactory::OnBtnClick();
         GamePlayer& hub = *g_pGamePlayer;
         hub.ask(CGSetWaitOpenProvinceReq{.PorvinceID = static_cast<uint16_t>(province)},

@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "engine/Action.h"
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "player/Panels.h"
 #include "scenes/HintMarker.h"
 #include "scenes/RoutePlan.h"
+#include "text/ChinaMap.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
+
+namespace text = texts::ChinaMap;
 
 namespace {
 
@@ -285,9 +288,9 @@ void ChinaMap::SetTargetStation(int id) {
         case StopAnswer::Ignored:
             return;
         case StopAnswer::Upgrading:
-            return ui::tell(lang("ChinaMap", 2));
+            return ui::tell(text::stationUpgrading());
         case StopAnswer::TooFar:
-            return ui::tell(lang("ChinaMap", 3));
+            return ui::tell(text::tooFar());
         case StopAnswer::Added:
             break;
     }
@@ -310,8 +313,9 @@ void ChinaMap::ClearWayPoint() {
 }
 
 bool ChinaMap::IsUpgrading(int id) const {
-    if (!GetStationByID(id)) ui::tell(lang("ChinaMap", 4));
-    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id)) g_pGamePlayer->ShowError(1020);
+    if (!GetStationByID(id)) ui::tell(text::notFound());
+    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id))
+        g_pGamePlayer->ShowError(Error::station_upgrading);
     else return false;
     return true;
 }

@@ -1,10 +1,16 @@
 #include "scenes/HintMarker.h"
 
-#include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
+#include "text/NewbieGuideMgr.h"
 
-MyLabelTTF* hintLabel(NewbieGuide::Text text) {
-    auto* label = make<MyLabelTTF>(lang("NewbieGuideMgr", text), FN_HEITI, 24);
+namespace text = texts::NewbieGuideMgr;
+
+MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
+    // By NewbieGuide::Text
+    static constexpr Phrase<> kHints[] = {text::enterStation, text::fullNowStart,  text::tapToLoad,
+                                          text::depart,       text::cargoGoesHere, text::seeOtherTrains,
+                                          text::openMap,      text::canOpen,       text::buyTrain};
+    auto* label = make<MyLabelTTF>(kHints[hint](), FN_HEITI, 24);
     label->SetStoke({65, 219, 255}, 2);
     return label;
 }

@@ -13,7 +13,7 @@ constexpr int kMembersOfPage = 6;
 constexpr float kRails = 175, kRailsBehind = kRails + 24, kRailsBefore = kRails - 34;
 
 // Nobody waits for these answers, and nobody is troubled when there is none.
-const RequestRoad::Ask kUnnoticed{.wait = 0, .onError = [](int) {}};
+const RequestRoad::Ask kUnnoticed{.wait = kNoWaitBox, .onError = [](int) {}};
 
 int any(int count) { return Func::RandRange(0, count - 1); }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "foundation/Lang.h"
+#include "text/SceneStationBoard.h"
 #include "widgets/Board.h"
 
 SceneStationBoard::SceneStationBoard(int station) {
@@ -25,8 +25,8 @@ SceneStationBoard::SceneStationBoard(int station) {
     };
     constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 130, 255},
         red{255, 90, 80};
-    text({-14, 54}, lang("SceneStationBoard", 1), 17, red);
-    text({-14, 33}, lang("SceneStationBoard", 0), 17, pink);
+    text({-14, 54}, texts::SceneStationBoard::fame(), 17, red);
+    text({-14, 33}, texts::SceneStationBoard::chests(), 17, pink);
     const std::pair<Vec2, Color> counts[] = {
         {{-27, 11}, yellow}, {{0, 11}, green}, {{27, 11}, cyan}, {{27, 33}, pink}, {{27, 54}, red}};
     for (size_t i = 0; i < std::size(counts); ++i)

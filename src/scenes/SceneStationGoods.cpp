@@ -10,8 +10,11 @@
 #include "player/Panels.h"
 #include "player/Views.h"
 #include "scenes/PosMgr.h"
+#include "text/SceneStationGoods.h"
 #include "widgets/Icons.h"
 #include "widgets/Ui.h"
+
+namespace text = texts::SceneStationGoods;
 
 namespace {
 
@@ -168,10 +171,10 @@ void SceneStationGoods::OnClickThis() {
 
 std::string SceneStationGoods::refusal(const StationData* station) const {
     const TrainData* train = station ? g_pGamePlayer->railway.GetTrainDataByID(station->curTrain) : nullptr;
-    if (!train) return lang("SceneStationGoods", 0);
+    if (!train) return text::noTrain();
     if (goods_.goods.BeginStationID == train->train.SrcStationID)
-        return lang("SceneStationGoods", goods_.isPassengers() ? 2 : 3, train->name());
-    return lang("SceneStationGoods", 1);
+        return (goods_.isPassengers() ? text::seatsFull : text::cargoFull)(train->name());
+    return text::captainInCharge();
 }
 
 // ---- what is written on it
@@ -186,7 +189,7 @@ void SceneStationGoods::write(const Railway& railway) {
     ValueLook look = lookOf(goods_);
     if (!goods_.GetLoaded() && !(station && railway.GetIsCanLoad(*station, goods_)))
         look.font = "fonts/goodsNumGray.fnt";
-    const std::string unit = lang("SceneStationGoods", look.tokens ? 4 : 5);
+    const std::string unit = look.tokens ? text::tokens() : text::gold();
     std::string value = std::to_string(look.tokens ? goods_.GetToken() : goods_.GetGold()) + unit;
     if (sameCity && !look.tokens) {
         const int percent = 25 + Func::getCapMutByTrainID(railway, train->id(), CaptainSkillIndex_SameCity);

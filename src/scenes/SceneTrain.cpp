@@ -8,6 +8,7 @@
 #include "foundation/media/AniMgr.h"
 #include "player/GamePlayer.h"
 #include "scenes/PosMgr.h"
+#include "text/SceneTrain.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Board.h"
 
@@ -250,7 +251,7 @@ void SceneTrain::SetTrainNamePlayerId(int player) {
     } else {
         on.head(corner, player, name)->setZ(100);
     }
-    text(-12, lang("SceneTrain", 0, number));
+    text(-12, texts::SceneTrain::number(number));
 }
 
 void SceneTrain::MySetOpacity(uint8_t opacity) {

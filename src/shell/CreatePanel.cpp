@@ -4,12 +4,14 @@
 
 #include "engine/Director.h"
 #include "engine/Texture.h"
-#include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "staticdata/StaticMgr.h"
+#include "text/CreatePanel.h"
 #include "widgets/Board.h"
 #include "widgets/Dialog.h"
 #include "widgets/MyMaskLayer.h"
+
+namespace text = texts::CreatePanel;
 
 namespace {
 
@@ -83,14 +85,14 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
                  -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
     question_ = question.label({500, 178}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
-    question.button({390, 86}, Look::Blue, lang("CreatePanel", 0),
+    question.button({390, 86}, Look::Blue, text::ok(),
                     [this] {
-                        question_->SetString(lang("CreatePanel", 3));
+                        question_->SetString(text::creating());
                         answers_->setEnabled(false);
                         confirmed_(province_);
                     },
                     {.scale = 1.5f, .z = 1});
-    question.button({580, 86}, Look::Blue, lang("CreatePanel", 1), [this] { choose(false); },
+    question.button({580, 86}, Look::Blue, text::cancel(), [this] { choose(false); },
                     {.scale = 1.5f, .z = 1});
     answers_ = question.menu(1);
     choose(false);
@@ -112,7 +114,7 @@ void CreatePanel::choose(bool confirming) {
 void CreatePanel::OnCreateRole(int provinceId) {
     province_ = provinceId;
     const auto* province = StaticMgr::GetProvinceVec()->m_map.at(provinceId);
-    question_->SetString(lang("CreatePanel", 4, province->view(1)));
+    question_->SetString(text::askStartAt(province->view(1)));
     choose(true);
 }
 

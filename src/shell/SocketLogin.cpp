@@ -41,14 +41,20 @@ void SocketLogin::on(CLUserLoginRes& login) {
     patience.end();
     if (g_pPreloader && g_pPreloader->GetChannelSign() == "opx")
         return Preloader::OpenMsgBox(login.ThirdMsg, HOST_BOX_PLAIN);
+    enum {
+        kAccepted = 0,
+        kUnbound = 5,
+        kOtherChannel = 100,
+        kDeleted = 1000
+    };  // the login server's own codes
     switch (login.ErrorCode) {
-        case 0:
+        case kAccepted:
             return g_pMain->SetSocketGame(std::make_unique<SocketGame>(std::move(login)));
-        case 5:
+        case kUnbound:
             return Preloader::OpenMsgBox("无法登录未绑定的账号！", HOST_BOX_REFUSED);
-        case 100:
+        case kOtherChannel:
             return Preloader::OpenMsgBox("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
-        case 1000:
+        case kDeleted:
             return Preloader::OpenMsgBox("账号已注销！无法登录。", HOST_BOX_REFUSED);
         default:
             return Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);

@@ -5,93 +5,88 @@
 
 #include "foundation/Constants.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
 #include "staticdata/StaticMgr.h"
+#include "text/Func.h"
+
+namespace text = texts::Func;
 
 namespace {
 
-constexpr int kUnknownText = 9;
-
-// Their texts follow each other, from this one on.
-constexpr int kFirstSourceText = 10;
-constexpr int kSources[] = {
-    AWARD_SOURCE_ALLIANCE,
-    AWARD_SOURCE_LADDER_MATCH,
-    AWARD_SOURCE_MISSION,
-    AWARD_SOURCE_TOPLIST,
-    AWARD_SOURCE_FRIEND_EVENT,
-    AWARD_SOURCE_LEVEL_UP,
-    AWARD_SOURCE_SHARE_STORY,
-    AWARD_SOURCE_INVITE_FRIEND,
-    AWARD_SOURCE_CELEBRATION,
-    AWARD_SOURCE_GOODS,
-    AWARD_SOURCE_SEVEN_DAYS,
-    AWARD_SOURCE_SYSTEM_SEND,
-    AWARD_SOURCE_ADD2_CLIENT,
-    AWARD_SOURCE_ADD2_LOTTERY,
-    AWARD_SOURCE_FREE_TOKEN,
-    AWARD_SOURCE_TLS_PLAYER_TOTAL,
-    AWARD_SOURCE_TLS_IN_STATION,
-    AWARD_SOURCE_GARAGE_VISIT,
-    AWARD_SOURCE_FAME_STORE,
-    AWARD_SOURCE_INVEST,
-    AWARD_SOURCE_MUSEUM,
-    AWARD_SOURCE_ALLIANCE_MATCH,
-    AWARD_SOURCE_STATION_FIGHT,
-    AWARD_SOURCE_ALLIANCE_STORE,
-    AWARD_SOURCE_ALLIANCE_DONATE,
-    AWARD_SOURCE_MONTH_CARD_AWARD,
-    AWARD_SOURCE_WEEK_CARD_AWARD,
-    AWARD_SOURCE_DAILYGEM,
-    AWARD_SOURCE_TOTALGEM,
-    AWARD_SOURCE_FIRSTRECHARGE,
-    AWARD_SOURCE_VIPWEEKAWARD,
-    AWARD_SOURCE_DAILYCITY,
-    AWARD_SOURCE_MONEYSCORE,
-    AWARD_SOURCE_TASK,
-    AWARD_SOURCE_FIGHTGROUP,
-    AWARD_SOURCE_FIGHTGROUP_SHOP,
-    AWARD_SOURCE_AllianceTask,
-    AWARD_SOURCE_DiscountShop,
-    AWARD_SOURCE_RechargeShop,
-    AWARD_SOURCE_AllianceGroupBuy,
-    AWARD_SOURCE_TaskAlliance,
-    AWARD_SOURCE_AllianceOvo,
-    AWARD_SOURCE_AllianceOvosingle,
+constexpr struct {
+    int source;
+    Phrase<> name;
+} kSources[] = {
+    {AWARD_SOURCE_ALLIANCE, text::fromAlliance},
+    {AWARD_SOURCE_LADDER_MATCH, text::fromLadder},
+    {AWARD_SOURCE_MISSION, text::fromQuest},
+    {AWARD_SOURCE_TOPLIST, text::fromRanking},
+    {AWARD_SOURCE_FRIEND_EVENT, text::fromFriends},
+    {AWARD_SOURCE_LEVEL_UP, text::fromLevelUp},
+    {AWARD_SOURCE_SHARE_STORY, text::fromSharing},
+    {AWARD_SOURCE_INVITE_FRIEND, text::fromInviting},
+    {AWARD_SOURCE_CELEBRATION, text::fromCelebration},
+    {AWARD_SOURCE_GOODS, text::fromChest},
+    {AWARD_SOURCE_SEVEN_DAYS, text::fromSevenDays},
+    {AWARD_SOURCE_SYSTEM_SEND, text::fromSystem},
+    {AWARD_SOURCE_ADD2_CLIENT, text::fromDownload},
+    {AWARD_SOURCE_ADD2_LOTTERY, text::fromLottery},
+    {AWARD_SOURCE_FREE_TOKEN, text::fromFreeTokens},
+    {AWARD_SOURCE_TLS_PLAYER_TOTAL, text::fromOverallRanking},
+    {AWARD_SOURCE_TLS_IN_STATION, text::fromStationRanking},
+    {AWARD_SOURCE_GARAGE_VISIT, text::fromGarageVisit},
+    {AWARD_SOURCE_FAME_STORE, text::fromFameShop},
+    {AWARD_SOURCE_INVEST, text::fromInvestment},
+    {AWARD_SOURCE_MUSEUM, text::fromMuseum},
+    {AWARD_SOURCE_ALLIANCE_MATCH, text::fromAllianceSeason},
+    {AWARD_SOURCE_STATION_FIGHT, text::fromStationFight},
+    {AWARD_SOURCE_ALLIANCE_STORE, text::fromAllianceShop},
+    {AWARD_SOURCE_ALLIANCE_DONATE, text::fromDonation},
+    {AWARD_SOURCE_MONTH_CARD_AWARD, text::fromMonthCard},
+    {AWARD_SOURCE_WEEK_CARD_AWARD, text::fromWeekCard},
+    {AWARD_SOURCE_DAILYGEM, text::fromDailyRecharge},
+    {AWARD_SOURCE_TOTALGEM, text::fromTotalRecharge},
+    {AWARD_SOURCE_FIRSTRECHARGE, text::fromFirstRecharge},
+    {AWARD_SOURCE_VIPWEEKAWARD, text::fromVipWeek},
+    {AWARD_SOURCE_DAILYCITY, text::fromDailyCity},
+    {AWARD_SOURCE_MONEYSCORE, text::fromSpendingShop},
+    {AWARD_SOURCE_TASK, text::fromTaskEvent},
+    {AWARD_SOURCE_FIGHTGROUP, text::fromFightGroup},
+    {AWARD_SOURCE_FIGHTGROUP_SHOP, text::fromFightGroupShop},
+    {AWARD_SOURCE_AllianceTask, text::fromAllianceTask},
+    {AWARD_SOURCE_DiscountShop, text::fromDiscountShop},
+    {AWARD_SOURCE_RechargeShop, text::fromRechargeShop},
+    {AWARD_SOURCE_AllianceGroupBuy, text::fromAllianceGroupBuy},
+    {AWARD_SOURCE_TaskAlliance, text::fromAllianceTaskShop},
+    {AWARD_SOURCE_AllianceOvo, text::fromAllianceLeague},
+    {AWARD_SOURCE_AllianceOvosingle, text::fromSingleLeague},
+    {AWARD_SOURCE_NaTaskBuild, text::fromBuildTask},
+    {AWARD_SOURCE_NaSellMatchShop, text::fromSellMatchShop},
+    {AWARD_SOURCE_NaSellMatchTls, text::fromSellMatch},
+    {AWARD_SOURCE_SvGroupBuy, text::fromServerGroupBuy},
 };
 
 }  // namespace
 
 std::string Func::GetAwardSourceName(int source) {
-    switch (source) {
-        case AWARD_SOURCE_NaTaskBuild:
-            return lang("Func", 106);
-        case AWARD_SOURCE_NaSellMatchShop:
-            return lang("Func", 112);
-        case AWARD_SOURCE_NaSellMatchTls:
-            return lang("Func", 113);
-        case AWARD_SOURCE_SvGroupBuy:
-            return lang("Func", 114);
-    }
-    const auto* place = std::ranges::find(kSources, source);
-    return lang("Func", place == std::end(kSources) ? kUnknownText
-                                                    : kFirstSourceText + static_cast<int>(place - kSources));
+    for (const auto& known : kSources)
+        if (known.source == source) return known.name();
+    return text::unknown();
 }
 
 std::string Func::GetStringByBagID(int type) {
     switch (type) {
         case BagType_Token:
         case BagType_Token_By_Srcext:
-            return lang("Func", 64);
+            return text::tokens();
         case BagType_Gold:
-            return lang("Func", 65);
+            return text::gold();
         case BagType_Crystal0:
         case BagType_Crystal_By_Srcext:
-            return lang("Func", 66);
+            return text::crystals();
         case BagType_PowerStorage:
-            return lang("Func", 67);
+            return text::battery();
         case BagType_Part:
-            return lang("Func", 68);
+            return text::part();
     }
     return "";
 }
@@ -102,7 +97,8 @@ std::string Func::stationName(int id) {
 }
 
 std::string Func::getCountryStr(int country) {
-    return lang("Func", country >= 0 && country <= 3 ? 74 + country : kUnknownText);
+    static constexpr Phrase<> kCountries[] = {text::anyCountry, text::china, text::germany, text::america};
+    return country >= 0 && country <= 3 ? kCountries[country]() : text::unknown();
 }
 
 bool Func::isAchieveOnlyEffetedByTrainGroupId(int type) { return (type >= 4 && type <= 11) || type == 19; }
@@ -115,25 +111,35 @@ int Func::getAchieveEffType(int type, int trainGroup, int country) {
 }
 
 std::string Func::getAchieveEffStr(int type, int subject, int value, int trainLvUpPercent) {
-    if (type == 3) return lang("Func", 78, value);
-    if (type == 21) return lang("Func", 92, subject / 1000, subject % 1000, trainLvUpPercent);
+    if (type == 3) return text::effectWage(value);
+    if (type == 21) return text::effectUpgradePrice(subject / 1000, subject % 1000, trainLvUpPercent);
     const bool byGroup = isAchieveOnlyEffetedByTrainGroupId(type);
-    if (!byGroup && !isAchieveOnlyEffetedByCountry(type)) return lang("Func", kUnknownText);
+    if (!byGroup && !isAchieveOnlyEffetedByCountry(type)) return text::unknown();
 
-    // 12 to 14 say of a country what 9 to 11 say of a group, and 20 what 19 says.
-    const int text = type == 20 ? 91 : type <= 11 ? 75 + type : 72 + type;
+    // The types from 4 on. 12 to 14 say of a country what 9 to 11 say of a group, and 20 what 19 says.
+    static constexpr Phrase<'s', 'd'> kAdded[] = {
+        text::effectDistance, text::effectSpeed,     text::effectWeight,    text::effectPower,
+        text::effectSeats,    text::effectOverload,  text::effectEvolution, text::effectComfort,
+        text::effectOverload, text::effectEvolution, text::effectComfort};
+    // The types from 15 on
+    static constexpr Phrase<'s', 's'> kMultiplied[] = {text::effectPassengerIncome, text::effectCargoIncome,
+                                                       text::effectExperience,      text::effectSameCity,
+                                                       text::effectIncome,          text::effectIncome};
     const std::string name = byGroup ? StaticMgr::GetTrainGrouptypeName(subject) : getCountryStr(subject);
-    return type < 15 ? lang("Func", text, name, value) : lang("Func", text, name, getRate(value));
+    return type < 15 ? kAdded[type - 4](name, value) : kMultiplied[type - 15](name, getRate(value));
 }
 
 std::string Func::getAchieveTipStr(int value, bool plus) {
     return value < 1 ? "" : fmt("(%s%d)", plus ? "+" : "-", value);
 }
 
-std::string Func::getEquipName(int kind) { return kind >= 1 && kind <= 3 ? lang("Func", 102 + kind) : ""; }
+std::string Func::getEquipName(int kind) {
+    static constexpr Phrase<> kKinds[] = {text::equipPower, text::equipBrake, text::equipBody};
+    return kind >= 1 && kind <= 3 ? kKinds[kind - 1]() : "";
+}
 
 std::string Func::getEquipEffValueStr(std::string_view prefix, int kind, int mode, int value) {
-    if (kind == 3 && mode == 2) return lang("Func", 102, prefix, value);
+    if (kind == 3 && mode == 2) return text::equipEffect(prefix, value);
     return std::string(prefix) + getNaMutStr(value, !(kind == 1 && mode == 2));
 }
 

@@ -6,8 +6,12 @@
 #include <iterator>
 #include <memory>
 #include <memory_resource>
+#include <set>
 
 #include "base/Log.h"
+#include "foundation/Format.h"
+#include "foundation/Lang.h"
+#include "foundation/TextGroups.h"
 #include "staticdata/RowReader.h"
 
 namespace {
@@ -76,6 +80,7 @@ class Store : public StaticTables {
     std::vector<std::unique_ptr<void, void (*)(void*)>> kept_;  // the rows of all tables
     RowReader rows_;
     std::map<std::string_view, Texts> texts_;
+    mutable std::set<std::pair<std::string_view, int>> lacking_;  // the texts that the log has named
     std::vector<std::string> missing_;
 };
 
@@ -118,9 +123,7 @@ void Store::load(const StaticMgr::Reader& reader) {
                  table.addRow(*this, StaticRow(cells, columns), cells, list);
              });
     }
-#define LANG(group) fillTexts(#group);
-#include "staticdata/langs.def"
-#undef LANG
+    for (const char* group : texts::kGroups) fillTexts(group);
     if (!missing_.empty())
         log("Static data: " + std::to_string(missing_.size()) + " files are missing, the first is " +
             missing_[0]);
@@ -149,10 +152,12 @@ void Store::derive() {
 
 std::string_view Store::text(std::string_view group, int id) const {
     const auto texts = texts_.find(group);
-    if (texts == texts_.end()) return "";
+    if (texts == texts_.end() || texts->second.empty()) return "";  // a missing file has had its line
     const auto next = std::ranges::upper_bound(texts->second, id, {}, &Texts::value_type::first);
-    if (next == texts->second.begin() || std::prev(next)->first != id) return "";
-    return std::prev(next)->second;
+    if (next != texts->second.begin() && std::prev(next)->first == id) return std::prev(next)->second;
+    if (lacking_.emplace(texts->first, id).second)
+        log(fmt("Static data: lang/cn/%s.js lacks text %d, which stays blank", group, id));
+    return "";
 }
 
 StaticMgr::Reader reader = StaticMgr::readBelow(".");

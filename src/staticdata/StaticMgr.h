@@ -6,7 +6,6 @@
 #include <string>
 #include <string_view>
 
-#include "foundation/Lang.h"
 #include "staticdata/StaticTables.h"
 
 class StaticMgr {

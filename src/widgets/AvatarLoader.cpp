@@ -5,10 +5,17 @@
 #include "engine/Action.h"
 #include "engine/Http.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
+#include "text/AvatarLoader.h"
+
+namespace text = texts::AvatarLoader;
 
 namespace {
-constexpr int kHeads = 23, kRobotNames = 25;
+constexpr int kHeads = 23;
+constexpr Phrase<> kRobotNames[] = {
+    text::robot1,  text::robot2,  text::robot3,  text::robot4,  text::robot5,  text::robot6,  text::robot7,
+    text::robot8,  text::robot9,  text::robot10, text::robot11, text::robot12, text::robot13, text::robot14,
+    text::robot15, text::robot16, text::robot17, text::robot18, text::robot19, text::robot20, text::robot21,
+    text::robot22, text::robot23, text::robot24, text::robot25};
 
 Frame* defaultHead(int64_t number) {
     const auto n = (number % kHeads + kHeads) % kHeads + 1;
@@ -35,7 +42,7 @@ void AvatarLoader::ShowDefault(int index) {
 
 void AvatarLoader::LoadRobotLadderHead(int robotId, int playerId) {
     const int64_t hash = Func::JavaHash(std::to_string(robotId) + "name" + std::to_string(playerId));
-    name_ = lang("AvatarLoader", static_cast<int>(std::llabs(hash) % kRobotNames));
+    name_ = kRobotNames[std::llabs(hash) % std::ssize(kRobotNames)]();
     ShowHeadSp(defaultHead(std::llabs(hash)));
     showName();
 }
@@ -72,6 +79,6 @@ void AvatarLoader::Scale2(float width, float height) {
 }
 
 const std::string& AvatarLoader::GetAlias() {
-    if (name_.empty()) name_ = lang("AvatarLoader", 25);
+    if (name_.empty()) name_ = texts::AvatarLoader::nameless();
     return name_;
 }

@@ -2,7 +2,6 @@
 // ui/main/RulePanel is the example to start from.
 #pragma once
 
-#include "foundation/Lang.h"
 #include "foundation/media/SoundFactory.h"
 #include "widgets/Board.h"
 #include "widgets/FlyPanel.h"

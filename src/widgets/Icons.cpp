@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Director.h"
-#include "foundation/Lang.h"
 #include "staticdata/StaticMgr.h"
+#include "text/Func.h"
 
 namespace Func {
 
@@ -76,17 +76,18 @@ void setTrainGroupLevelText(MyLabelTTF* label, int type) {
 
 void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format) {
     static constexpr struct {
-        int from, text;
+        int from;
+        Phrase<> name;
         Color color;
-    } ranks[] = {{60, 69, {255, 0, 0}},
-                 {36, 70, {255, 0, 255}},
-                 {18, 71, {255, 255, 0}},
-                 {6, 72, {0, 255, 0}},
-                 {0, 73, kWhite}};
+    } ranks[] = {{60, texts::Func::teamLegend, {255, 0, 0}},
+                 {36, texts::Func::teamAce, {255, 0, 255}},
+                 {18, texts::Func::teamElite, {255, 255, 0}},
+                 {6, texts::Func::teamRegular, {0, 255, 0}},
+                 {0, texts::Func::teamNovice, kWhite}};
     const auto* rank =
         std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });
     label->setColor(rank->color);
-    label->SetString(fmt(format, lang("Func", rank->text)));
+    label->SetString(fmt(format, rank->name()));
     label->SetStoke(kBlack, 1);
 }
 

@@ -5,11 +5,11 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
+#include "text/MyInput.h"
 #include "widgets/MyMaskLayer.h"
 
 MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
-    if (spec_.placeholder.empty()) spec_.placeholder = lang("MyInput", 0);
+    if (spec_.placeholder.empty()) spec_.placeholder = texts::MyInput::tapToType();
     Size size{spec_.charLimit * spec_.fontSize + 6, spec_.fontSize + 16};
     if (spec_.widthLimit > 0) size.w = spec_.widthLimit + 6;
     if (spec_.box.w > 0 && spec_.box.h != 0) size = {spec_.box.w + 6, spec_.box.h + 6};

@@ -4,11 +4,11 @@
 
 #include "engine/Action.h"
 #include "engine/Director.h"
-#include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
 #include "foundation/media/SoundFactory.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
+#include "text/MyMsgBox.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/MyMenu.h"
 
@@ -160,24 +160,27 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
 
 void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3,
                        int flag) {
-    constexpr Texts word{"MyMsgBox"};
-    const Key gold{.text = word(6), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
+    namespace word = texts::MyMsgBox;
+    const Key gold{.text = word::buyGold(), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
     std::vector<Key> keys;
     switch (flag) {
         case CON_TIPS_FLAG_BUY_TOKEN:
-            keys = {{.text = word(9), .look = Look::Recharge, .size = 22, .action = offers.buyToken}};
+            keys = {
+                {.text = word::buyTokens(), .look = Look::Recharge, .size = 22, .action = offers.buyToken}};
             break;
         case CON_TIPS_FLAG_BUY_GEM:
-            keys = {{.text = word(10), .look = Look::Recharge, .size = 22, .action = offers.buyGem}};
+            keys = {{.text = word::buyGems(), .look = Look::Recharge, .size = 22, .action = offers.buyGem}};
             break;
         case CON_TIPS_FLAG_BUY_GOLD:
             keys = {gold};
             break;
         case CON_TIPS_FLAG_BUY_GOLD_GARAGE:
-            keys = {{.text = word(7), .look = Look::WideBlue, .action = offers.garageByToken}, gold};
+            keys = {{.text = word::buyWithTokens(), .look = Look::WideBlue, .action = offers.garageByToken},
+                    gold};
             break;
         case CON_TIPS_FLAG_BUY_GOLD_STATION:
-            keys = {{.text = word(8), .look = Look::WideBlue, .action = offers.stationByToken}, gold};
+            keys = {{.text = word::openWithTokens(), .look = Look::WideBlue, .action = offers.stationByToken},
+                    gold};
             break;
         default:
             break;  // nothing to offer: the player can only close it
@@ -188,7 +191,7 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
         if (!line.empty()) all += "\n" + line;
     text(box, all, {45, 23}, {352, 119});
     AniMgr::NewAniRF(box, SCR_W2 - 176, SCR_H2 + 23, "error_prompt")->setScale(1.39f);
-    auto* caption = make<MyLabelTTF>(word(12), FN_HAIBAO, 20);
+    auto* caption = make<MyLabelTTF>(word::tip(), FN_HAIBAO, 20);
     caption->setColor({255, 0, 0});
     caption->SetStoke(kBlack, 1);
     caption->setPosition(SCR_W2 - 176, SCR_H2 - 20);
@@ -199,10 +202,10 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
 static std::string whatOpens(int oldLevel, int newLevel) {
     std::string text;
     for (const auto& feature : Func::GetLevelNewSys(newLevel)) text += (text.empty() ? "" : ",") + feature;
-    if (!text.empty()) text += lang("MyMsgBox", 2);
-    text += lang("MyMsgBox", 3, Func::GetLevelStationNum(newLevel));
+    if (!text.empty()) text += texts::MyMsgBox::featuresOpened();
+    text += texts::MyMsgBox::stationLimit(Func::GetLevelStationNum(newLevel));
     if (const int trains = Func::GetLevelTrainNum(newLevel) - Func::GetLevelTrainNum(oldLevel); trains > 0)
-        text += lang("MyMsgBox", 4, trains);
+        text += texts::MyMsgBox::slotsAdded(trains);
     return text;
 }
 
@@ -225,7 +228,7 @@ void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
         put(label, x, y, 100);
     };
     outlined(std::to_string(newLevel), 42, {255, 128, 0}, -109, 66);
-    outlined(lang("MyMsgBox", 5), 18, {255, 255, 0}, 215, 55);
+    outlined(texts::MyMsgBox::congratulations(), 18, {255, 255, 0}, 215, 55);
 }
 
 void MyMsgBox::Invite(Invitation kind, int key, const std::string& text, std::function<void(bool)> answer) {
@@ -240,8 +243,8 @@ void MyMsgBox::nextInvitation(Invitation kind) {
     if (mine.queue.empty() || (mine.shown && mine.shown->parent())) return;
     const Waiting next = std::move(mine.queue.extract(mine.queue.begin()).mapped());
     const auto reply = [&](bool join) { return [answer = next.answer, join] { answer(join); }; };
-    Node* box = open({}, {{.text = lang("MyMsgBox", 13), .action = reply(true)},
-                          {.text = lang("MyMsgBox", 14), .action = reply(false)}});
+    Node* box = open({}, {{.text = texts::MyMsgBox::join(), .action = reply(true)},
+                          {.text = texts::MyMsgBox::refuse(), .action = reply(false)}});
     mine.shown = box;
     this->text(box, next.text, {0, 3}, {423, 162});
     SoundFactory::OnMessageBox();

@@ -1,10 +1,10 @@
 #include "widgets/TrainPopup.h"
 
 #include "foundation/Constants.h"
-#include "foundation/Lang.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
+#include "text/Func.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
                             .weight = train->i(8),
                             .power = train->i(9)};
     const TrainFigures& shown = own ? *own : type;
-    const auto word = [](int id, auto... values) { return lang("Func", id, values...); };
+    namespace word = texts::Func;
     const auto number = [](Vec2 at, int value, float height = 26) {
         return Popup::Line{at, {100, height}, std::to_string(value)};
     };
@@ -58,9 +58,15 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
         number({275, 187}, shown.range),
         number({162, 154}, shown.weight),
         number({275, 154}, shown.power),
-        {{198, 122}, {100, 26}, word(107, shown.carriages)},
-        {{175, 93}, {230, 26}, own ? word(97, own->carriages) : word(train->i(40) ? 98 : 96)},
-        {{175, 61}, {230, 26}, own ? word(108, own->zoneCarriages) : word(train->i(41) ? 109 : 110)},
+        {{198, 122}, {100, 26}, word::carriages(shown.carriages)},
+        {{175, 93},
+         {230, 26},
+         own ? word::strengthened(own->carriages)
+             : (train->i(40) ? word::canStrengthen() : word::cannotStrengthen())},
+        {{175, 61},
+         {230, 26},
+         own ? word::zoneCarriages(own->zoneCarriages)
+             : (train->i(41) ? word::takesZoneCarriages() : word::takesNoZoneCarriages())},
         {{175, 28}, {230, 26}, cargo ? cargo->s(1) : ""},
     });
 }

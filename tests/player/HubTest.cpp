@@ -1,5 +1,10 @@
 #include "HubStage.h"
+#include "foundation/Errors.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/GamePlayer.h"
+#include "text/MyMsgBox.h"
+
+namespace text = texts::MyMsgBox;
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -32,10 +37,10 @@ struct Hub : HubStage {
 TEST_F(Hub, RefusedForGoldItOffersTokens) {
     const int city = StaticMgr::GetStationVec()->m_vec[5]->i(0);
     hub->ReqOpenNewStation(city, 0);
-    tell(CGOpenNewStationRes{.Res = 100});
-    const std::string question =
-        lang("GamePlayer", 14, StaticMgr::GetStation(city)->s(1), Func::GetBuyStationGold(city) / 500);
-    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 8) + "\nuntil " + question + "\ntap 是"));
+    tell(CGOpenNewStationRes{.Res = Error::gold});
+    const std::string question = texts::GamePlayer::askOpenStation(StaticMgr::GetStation(city)->s(1),
+                                                                   Func::GetBuyStationGold(city) / 500);
+    ASSERT_TRUE(play("tap " + text::openWithTokens() + "\nuntil " + question + "\ntap 是"));
     ASSERT_TRUE(hub->pending<CGOpenNewStationReq>());
     EXPECT_EQ(hub->pending<CGOpenNewStationReq>()->StationID, city);
     EXPECT_EQ(hub->pending<CGOpenNewStationReq>()->ReqType, 1);
@@ -46,8 +51,8 @@ TEST_F(Hub, RefusedForGoldItOffersTokens) {
     ui::box().closeTop();
 
     hub->ReqGrarageUpgradeReq(0);
-    tell(CGGarageUpgradeRes{.Res = 100});
-    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 7) + "\ntap 是"));
+    tell(CGGarageUpgradeRes{.Res = Error::gold});
+    ASSERT_TRUE(play("tap " + text::buyWithTokens() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGGarageUpgradeReq>()->ReqType, 1);
 }
 
@@ -56,12 +61,12 @@ TEST_F(Hub, ErrorsLeadOn) {
         int code;
         std::string opens, reads;
     } kErrors[] = {
-        {100, "", lang("MyMsgBox", 6)},
+        {100, "", text::buyGold()},
         {101, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 3", ""},
-        {102, "", lang("MyMsgBox", 10)},
+        {102, "", text::buyGems()},
         {109, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 2", ""},
-        {4303, "", lang("GamePlayer", 69)},
-        {-5, "", lang("GamePlayer", 70, -5)},
+        {4303, "", texts::GamePlayer::tooLittleMaterial()},
+        {-5, "", texts::GamePlayer::failedWithCode(-5)},
     };
     for (const auto& error : kErrors) {
         shown.clear();
@@ -91,11 +96,11 @@ TEST_F(Hub, PurchasesPresentWhatCame) {
     tell(train(9));
     tell(CGBuyItemRes{});
     EXPECT_EQ(hub->railway.curTrain, 9);
-    EXPECT_TRUE(reads(lang("GamePlayer", 34)));
+    EXPECT_TRUE(reads(texts::GamePlayer::bought()));
     ui::box().closeTop();
     hub->ReqBuyTrain(1, 4, false);
     tell(CGBuyItemRes{});
-    EXPECT_TRUE(reads(lang("GamePlayer", 33, 4)));
+    EXPECT_TRUE(reads(texts::GamePlayer::boughtAmount(4)));
 }
 
 TEST_F(Hub, WinningsWaitForTheDraw) {
@@ -106,7 +111,7 @@ TEST_F(Hub, WinningsWaitForTheDraw) {
     EXPECT_EQ(hub->info.Token, 20);
     hub->update();
     EXPECT_EQ(hub->info.Token, 20);
-    tell(CGLotteryRunRes{.Res = 101});  // refused, and no dialog that would take them
+    tell(CGLotteryRunRes{.Res = Error::tokens});  // refused, and no dialog that would take them
     hub->update();
     EXPECT_EQ(hub->info.Token, 520);
     EXPECT_EQ(hub->info.Gold, BigNum(1007));
@@ -171,12 +176,12 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
     tell(CGDailyCityInviteNotice{.PlayerID = 13, .Dctype = 1});
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
-    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 14)));
+    ASSERT_TRUE(play("tap " + text::refuse()));
     EXPECT_EQ(hub->pending<CGAnswerDailyCityReq>()->PlayerID, 12);
     EXPECT_FALSE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
     tell(CGAnswerDailyCityRes{.Res = 5});  // refused or not, the next one may ask
-    EXPECT_TRUE(reads(lang("MyMsgBox", 16, 3)));
-    ASSERT_TRUE(play("tap " + lang("MyMsgBox", 13)));
+    EXPECT_TRUE(reads(text::askJoinTwoCities(3)));
+    ASSERT_TRUE(play("tap " + text::join()));
     EXPECT_TRUE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
     tell(CGAnswerDailyCityRes{});
     EXPECT_FALSE(ui::box().GetShow());  // who has joined needs no other invitation

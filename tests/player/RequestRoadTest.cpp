@@ -24,7 +24,7 @@ TEST_F(Road, EachOptionInEachSituation) {
     } kCases[] = {
         {"one at a time", {}, 0, 1, true, 1},
         {"always sent", {.repeat = Repeat::Sent}, 0, 2, true, 1},
-        {"silent", {.wait = 0, .repeat = Repeat::Sent}, 0, 2, false, 1},
+        {"silent", {.wait = kNoWaitBox, .repeat = Repeat::Sent}, 0, 2, false, 1},
         {"alliances at noon", {.settlementWindow = true}, 0, 1, true, 1},
         {"alliances at 0:00", {.settlementWindow = true}, 12 * 60, 0, false, 0},
         {"alliances at 0:29", {.settlementWindow = true}, 12 * 60 + 29, 0, false, 0},

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/Constants.h"
+#include "foundation/Phrase.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
@@ -78,14 +79,24 @@ TEST(StaticMgr, KeepsReplacedRowsAlive) {
     EXPECT_EQ(StaticMgr::GetSysOpenVec()->m_vec[0]->s(2), "new");
 }
 
+// What doesn't fit a text's placeholders doesn't compile.
+static_assert(std::invocable<Phrase<'s', 'd'>, int, BigNum>);
+static_assert(!std::invocable<Phrase<'s', 'd'>, std::string>);
+static_assert(!std::invocable<Phrase<'d'>, std::string> && !std::invocable<Phrase<'d'>, const char*>);
+static_assert(!std::invocable<Phrase<>, int>);
+
 TEST(StaticMgr, Texts) {
     load({{"lang/cn/GamePlayer.js", R"([[3,"a"],[1,"%s: %d"],[3,"b"],[4,"100%"]])"},
           {"lang/cn/Nobody.js", R"([[1,"x"]])"}});
-    EXPECT_EQ(lang("GamePlayer", 3), "b");  // the last one counts
-    EXPECT_EQ(lang("GamePlayer", 1, "n", 5), "n: 5");
-    EXPECT_EQ(lang("GamePlayer", 4), "100%");
-    EXPECT_EQ(lang("GamePlayer", 2), "");
-    EXPECT_EQ(lang("Nobody", 1), "");
+    EXPECT_EQ(Phrase<>("GamePlayer", 3)(), "b");  // the last one counts
+    EXPECT_EQ((Phrase<'s', 'd'>("GamePlayer", 1)("n", 5)), "n: 5");
+    EXPECT_EQ(Phrase<>("GamePlayer", 4)(), "100%");
+    testing::internal::CaptureStderr();
+    for (int times = 0; times < 2; ++times) EXPECT_EQ(Phrase<>("GamePlayer", 2)(), "");
+    const std::string logged = testing::internal::GetCapturedStderr();
+    EXPECT_NE(logged.find("GamePlayer.js lacks text 2"), logged.npos);
+    EXPECT_EQ(std::ranges::count(logged, '\n'), 1);
+    EXPECT_EQ(Phrase<>("Nobody", 1)(), "");
 }
 
 TEST(StaticMgr, GroupsAndKeysOfTwoNumbers) {

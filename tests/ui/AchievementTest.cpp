@@ -1,8 +1,14 @@
 #include "staticdata/FuncNames.h"
 #include "tests/player/HubStage.h"
+#include "text/AchieveEffPanel.h"
+#include "text/AchieveTrainCellRenderer.h"
+#include "text/AchieveTrainPanel.h"
+#include "text/AchieveUpgradePanel.h"
 #include "ui/museum/AchieveEffPanel.h"
 #include "ui/museum/AchieveTrainPanel.h"
 #include "ui/museum/AchieveUpgradePanel.h"
+
+namespace text = texts::AchieveTrainCellRenderer;
 
 namespace {
 
@@ -24,7 +30,7 @@ TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {
     ASSERT_TRUE(play("tap set_up_fuxuan_frame.png\nwait 50"));
     EXPECT_TRUE(!reads(nameOf(1)) && reads(nameOf(9)) && reads("01/01"));
     tell(CGAchieveInfoRes{});
-    ASSERT_TRUE(play("tap " + lang("AchieveTrainCellRenderer", 1)));
+    ASSERT_TRUE(play("tap " + text::unfollow()));
     tell(CGAchieveAttentionRes{});
     ASSERT_TRUE(play("wait 50"));
     EXPECT_FALSE(reads(nameOf(9)));
@@ -34,17 +40,18 @@ TEST_F(Achievements, AnothersAreOnlyLookedAt) {
     open<AchieveTrainPanel>(
         {.numbers = {0, 0}, .record = std::vector<CGPlayerAchieveListElement>{{.TrainTypeID = 30, .Lv = 2}}});
     EXPECT_TRUE(reads(nameOf(30)));
-    EXPECT_FALSE(reads(lang("AchieveTrainPanel", 2)) || reads(lang("AchieveTrainCellRenderer", 2)));
+    EXPECT_FALSE(reads(texts::AchieveTrainPanel::search()) || reads(text::follow()));
 }
 
 TEST_F(Achievements, ALevelIsAskedForAndShown) {
     open<AchieveUpgradePanel>({.numbers = {1, 1, 0}});
     ASSERT_TRUE(hub->pending<CGAchieveInfoReq>());
     tell(CGAchieveInfoRes{.List = {{.TrainTypeId = 1, .Lv = 5}}});
-    ASSERT_TRUE(play("wait 50\ntap \"" + lang("AchieveUpgradePanel", 2) + "\"\nuntil 确定升到6级\ntap 是"));
+    ASSERT_TRUE(
+        play("wait 50\ntap \"" + texts::AchieveUpgradePanel::upgrade() + "\"\nuntil 确定升到6级\ntap 是"));
     EXPECT_EQ(hub->pending<CGAchieveLvUpReq>()->TrainTypeId, 1);
     tell(CGAchieveLvUpRes{});
-    EXPECT_TRUE(play("until " + lang("AchieveUpgradePanel", 16)));
+    EXPECT_TRUE(play("until " + texts::AchieveUpgradePanel::atHighest()));
 }
 
 TEST_F(Achievements, EffectsAreListedByTheirBoxes) {
@@ -57,7 +64,7 @@ TEST_F(Achievements, EffectsAreListedByTheirBoxes) {
                                  Func::getAchieveEffStr(14, 2, 77)};
     for (const std::string& line : lines) EXPECT_TRUE(reads(line)) << line;
     EXPECT_FALSE(reads(Func::getAchieveEffStr(21, 1020, 77)));
-    ASSERT_TRUE(play("tap " + lang("AchieveEffPanel", 4) + "\nwait 50"));
+    ASSERT_TRUE(play("tap " + texts::AchieveEffPanel::germany() + "\nwait 50"));
     EXPECT_TRUE(reads(lines[0]) && reads(lines[1]));
     EXPECT_FALSE(reads(lines[2]));
 }

@@ -1,5 +1,9 @@
 #include "tests/player/HubStage.h"
+#include "text/AssemblePanel.h"
+#include "text/ComposeCellRenderer.h"
 #include "ui/train/AssemblePanel.h"
+
+namespace cell = texts::ComposeCellRenderer;
 
 namespace {
 
@@ -26,7 +30,6 @@ struct Assemble : HubStage {
             if (row->i(39) == 1 && (row->i(43) >= 1) == gems) return row->i(0);
         return 0;
     }
-    static std::string cell(int id, auto... values) { return lang("ComposeCellRenderer", id, values...); }
 };
 
 TEST_F(Assemble, MissingPartsHaveTheirPrice) {
@@ -41,13 +44,13 @@ TEST_F(Assemble, MissingPartsHaveTheirPrice) {
         bool gemDays;
         std::string question;  // none: nothing can be filled in
     } cases[] = {
-        {crystalType, {1, 1, 1, 0}, false, cell(9, partPrice(crystalType))},
-        {crystalType, {1, 0, 1, 0}, false, cell(9, partPrice(crystalType) * 5)},
+        {crystalType, {1, 1, 1, 0}, false, cell::askFillWithCrystals(partPrice(crystalType))},
+        {crystalType, {1, 0, 1, 0}, false, cell::askFillWithCrystals(partPrice(crystalType) * 5)},
         {crystalType, {1, 0, 0, 0}, false, ""},
         {crystalType, {1, 1, 1, 1}, false, ""},
         {crystalType, {1, 1, 1, 0}, true, ""},
-        {gemType, {1, 1, 1, 0}, false, cell(8, gems)},
-        {gemType, {1, 0, 1, 0}, true, cell(8, gems * 5)},
+        {gemType, {1, 1, 1, 0}, false, cell::askFillWithGems(gems)},
+        {gemType, {1, 0, 1, 0}, true, cell::askFillWithGems(gems * 5)},
     };
     for (const auto& c : cases) {
         TearDown();
@@ -56,7 +59,7 @@ TEST_F(Assemble, MissingPartsHaveTheirPrice) {
         hub->info.GemFillPartStartTm = c.gemDays ? 1 : 0;
         hub->info.GemFillPartEndTm = c.gemDays ? kNoon + 1e6 : 0;
         open();
-        const std::string button = cell(c.gemDays ? 2 : 1);
+        const std::string button = c.gemDays ? cell::fillWithGems() : cell::fill();
         EXPECT_EQ(reads("\"" + button + "\""), !c.question.empty()) << &c - cases;
         if (c.question.empty()) continue;
         ASSERT_TRUE(play("tap " + button + "\nuntil " + c.question + "\ntap 是")) << &c - cases;
@@ -68,8 +71,8 @@ TEST_F(Assemble, CrystalsFillInOnceInAWhile) {
     store(typeFor(false), {1, 1, 1, 0});
     hub->info.FillPartTime = kNoon + 1e6;
     open();
-    EXPECT_FALSE(play("tap " + cell(1)));
-    EXPECT_TRUE(reads(lang("AssemblePanel", 6)));
+    EXPECT_FALSE(play("tap " + cell::fill()));
+    EXPECT_TRUE(reads(texts::AssemblePanel::canFillAfter()));
 }
 
 }  // namespace

@@ -1,5 +1,11 @@
 #include "tests/player/HubStage.h"
+#include "text/BlackMarketCellRenderer.h"
+#include "text/DiscountGoodsCellRenderer.h"
+#include "text/GamePlayer.h"
+#include "text/SvGroupBuyCellRenderer.h"
 #include "ui/shop/BlackMarketPanel.h"
+
+namespace text = texts::DiscountGoodsCellRenderer;
 
 namespace {
 
@@ -20,31 +26,31 @@ struct BlackMarket : HubStage {
         tell(market);
         director::step(1.1f);  // it flies in
     }
-    std::string question(int text, int currency, int price) {
-        return lang("BlackMarketCellRenderer", text, price, StaticMgr::GetTrain(goods[currency]->i(1))->s(1));
+    std::string question(Phrase<'d', 's'> text, int currency, int price) {
+        return text(price, StaticMgr::GetTrain(goods[currency]->i(1))->s(1));
     }
 };
 
 TEST_F(BlackMarket, TheLastOneIsSold) {
     ASSERT_TRUE(play("tap 430,335"));
-    EXPECT_TRUE(reads(question(7, 0, 60)));
+    EXPECT_TRUE(reads(question(texts::BlackMarketCellRenderer::askBuyForTokens, 0, 60)));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGBlackmarketBuyReq");
     tell(CGBlackmarketBuyRes{});
-    EXPECT_TRUE(reads(lang("GamePlayer", 90)));
+    EXPECT_TRUE(reads(texts::GamePlayer::purchaseDone()));
     ui::box().closeTop();
-    EXPECT_TRUE(reads(lang("DiscountGoodsCellRenderer", 0, 0)));
+    EXPECT_TRUE(reads(text::left(0)));
     ASSERT_TRUE(play("tap 430,335"));
-    EXPECT_FALSE(reads(question(7, 0, 60)));
+    EXPECT_FALSE(reads(question(texts::BlackMarketCellRenderer::askBuyForTokens, 0, 60)));
 }
 
 TEST_F(BlackMarket, WithoutCrystalsTheStoreIsOffered) {
     ASSERT_TRUE(play("tap 水晶\ntap 430,335"));
-    EXPECT_TRUE(reads(question(10, 1, 61)));
+    EXPECT_TRUE(reads(question(texts::BlackMarketCellRenderer::askBuyForCrystals, 1, 61)));
     ASSERT_TRUE(play("tap 否"));
     hub->info.Crystal = 60;
     ASSERT_TRUE(play("tap 430,335"));
-    EXPECT_TRUE(reads(lang("BlackMarketCellRenderer", 9)));
+    EXPECT_TRUE(reads(texts::BlackMarketCellRenderer::askGetCrystals()));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_THAT(shown.back(), testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));
 }
@@ -63,14 +69,16 @@ TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
     EXPECT_EQ(sent.back(), "CGDiscountGoodsBuyReq");
     tell(CGDiscountGoodsBuyRes{});
     tell(CGDiscountInfoRes{});
-    EXPECT_TRUE(reads(lang("DiscountGoodsCellRenderer", 2, first->i(1))));
+    EXPECT_TRUE(reads(text::price(first->i(1))));
 }
 
 TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
     tell(CGSvGroupBuyTimeRes{.StartTm = kNoon - 1.0, .EndTm = kNoon + 1000.0});
     ASSERT_TRUE(play("tap 全服团购"));
     const auto* goods = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0];
-    const auto progress = [&](int joined) { return lang("SvGroupBuyCellRenderer", 0, joined, goods->i(2)); };
+    const auto progress = [&](int joined) {
+        return texts::SvGroupBuyCellRenderer::progress(joined, goods->i(2));
+    };
     tell(CGSvGroupBuyInfoRes{.List = {{goods->i(0), 7, 1, 0}}});
     EXPECT_TRUE(reads(progress(7)));
     ASSERT_TRUE(play("tap 430,335\ntap 是"));

@@ -1,7 +1,12 @@
+#include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
+#include "text/CaptainGaragePanel.h"
+#include "text/CaptainSkilListCellRenderer.h"
 #include "ui/captain/CaptainGaragePanel.h"
 #include "ui/captain/CaptainSkillPanel.h"
 #include "ui/captain/TrainJoining.h"
+
+namespace text = texts::CaptainGaragePanel;
 
 namespace {
 
@@ -35,25 +40,27 @@ TEST_F(CaptainGarage, JoiningTrainsSaysWhatStandsInItsWay) {
     const struct {
         TrainJoining::Way way;
         TrainData main, second;
-        int hint;
+        Phrase<> hint;
         bool possible;
         int refusal;
     } cases[] = {
-        {Couple, train(5, 2, 1), train(5, 2, 1), 22, true, 0},
-        {Couple, train(5, 2, 1), train(10, 2, 1), 18, false, 0},
-        {Couple, train(5, 2, 1), train(5, 1, 1), 19, false, 0},
-        {Couple, train(5, 2, 1), train(5, 2, 0), 20, false, 0},
-        {Couple, train(5, 6, 1), train(5, 6, 1), 21, false, 4304},
-        {Strengthen, train(5, 2, 1), train(5, 2, 0), 36, true, 0},
-        {Strengthen, train(5, 2, 1), train(5, 1, 0), 19, false, 4322},
-        {Strengthen, train(5, 2, 10), train(5, 2, 0), 34, false, most > 10 ? 0 : 4321},
-        {Strengthen, train(5, 2, most - 1), train(5, 2, 1), 36, true, 4320},
+        {Couple, train(5, 2, 1), train(5, 2, 1), text::coupleTakesSecond, true, 0},
+        {Couple, train(5, 2, 1), train(10, 2, 1), text::coupleTypeDiffers, false, 0},
+        {Couple, train(5, 2, 1), train(5, 1, 1), text::groupLevelDiffers, false, 0},
+        {Couple, train(5, 2, 1), train(5, 2, 0), text::carriagesDiffer, false, 0},
+        {Couple, train(5, 6, 1), train(5, 6, 1), text::groupAtLimit, false, Error::group_max},
+        {Strengthen, train(5, 2, 1), train(5, 2, 0), text::strengthenTakesSecond, true, 0},
+        {Strengthen, train(5, 2, 1), train(5, 1, 0), text::groupLevelDiffers, false, Error::group_differs},
+        {Strengthen, train(5, 2, 10), train(5, 2, 0), text::carriagesAtLimit, false,
+         most > 10 ? 0 : Error::carriages_max},
+        {Strengthen, train(5, 2, most - 1), train(5, 2, 1), text::strengthenTakesSecond, true,
+         Error::carriages_sum},
     };
     for (const auto& c : cases) {
         const TrainJoining joining{c.way, &c.main, &c.second};
-        EXPECT_EQ(joining.hint().text, lang("CaptainGaragePanel", c.hint));
-        EXPECT_EQ(joining.hint().possible, c.possible) << c.hint;
-        EXPECT_EQ(joining.refusal(), c.refusal) << c.hint;
+        EXPECT_EQ(joining.hint().text, c.hint());
+        EXPECT_EQ(joining.hint().possible, c.possible) << c.hint();
+        EXPECT_EQ(joining.refusal(), c.refusal) << c.hint();
     }
 }
 
@@ -97,7 +104,7 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
 
     ASSERT_TRUE(play("tap 全部发薪"));
     const int wages = StaticMgr::GetCapTain(1)->i(4) + StaticMgr::GetCapTain(3)->i(4);
-    EXPECT_TRUE(reads(lang("CaptainGaragePanel", 27, wages)));
+    EXPECT_TRUE(reads(texts::CaptainGaragePanel::askPayAll(wages)));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapCashAllReq");
 }
@@ -139,7 +146,7 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     meet(InvalidID);
     ASSERT_TRUE(play("tap 升级"));
     const auto* level = StaticMgr::GetCaptainSkillLevel(2, 1);
-    EXPECT_TRUE(reads(lang("CaptainSkilListCellRenderer", 3, level->i(4), level->s(1))));
+    EXPECT_TRUE(reads(texts::CaptainSkilListCellRenderer::askUpgrade(level->i(4), level->s(1))));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapSkillUpgradeReq");
     tell(CGCapSkillUpgradeRes{.Res = 1});

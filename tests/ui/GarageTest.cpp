@@ -1,6 +1,11 @@
 #include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
+#include "text/TrainGarageListUI.h"
+#include "text/TrainGaragePartAndTrainCellRenderer.h"
 #include "ui/train/TrainGarageListUI.h"
+
+namespace text = texts::TrainGarageListUI;
+namespace cell = texts::TrainGaragePartAndTrainCellRenderer;
 
 namespace {
 
@@ -35,10 +40,6 @@ struct Garage : HubStage {
         garage->open(args);
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
-    static std::string text(int id, auto... values) { return lang("TrainGarageListUI", id, values...); }
-    static std::string cell(int id, auto... values) {
-        return lang("TrainGaragePartAndTrainCellRenderer", id, values...);
-    }
     static std::string name(int type) { return StaticMgr::GetTrain(type)->s(1); }
 };
 
@@ -46,31 +47,31 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
     const int one = Func::GetTrainPartToken(kType);
     ASSERT_GT(one, 0);
     open();
-    EXPECT_TRUE(reads(cell(0, 16 * one)));  // coupled twice, with three carriages
+    EXPECT_TRUE(reads(cell::usePrice(16 * one)));  // coupled twice, with three carriages
     hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
     open();
-    EXPECT_TRUE(reads(cell(0, 8 * one)));
-    ASSERT_TRUE(play("tap " + cell(3) + "\nuntil " + cell(18, 16) + "\ntap 是"));
+    EXPECT_TRUE(reads(cell::usePrice(8 * one)));
+    ASSERT_TRUE(play("tap " + cell::dismantle() + "\nuntil " + cell::askDismantle(16) + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGTrainToMaterialReq>()->TrainID, 4);
     tell(CGTrainToMaterialRes{});
     EXPECT_FALSE(reads(name(kOther)));
 
     hub->info.Token = 0;
-    ASSERT_TRUE(play("tap " + cell(2) + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + cell::use() + "\ntap 是"));
     EXPECT_FALSE(hub->pending<CGEnableTrainReq>());
 }
 
 TEST_F(Garage, OneOfSeveralIsSoldByNumber) {
     part(1, 33, 1);
     open();
-    ASSERT_TRUE(play("tap " + text(3) + "\ntap " + cell(9) + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + text::tabParts() + "\ntap " + cell::sell() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGSalePartReq>()->PartInBagID, 1);
     tell(CGSalePartRes{});
-    EXPECT_FALSE(reads(cell(9)));
+    EXPECT_FALSE(reads(cell::sell()));
     shown.clear();
     part(2, 34, 3);
     hub->changes.report(Change::Parts);
-    ASSERT_TRUE(play("wait 50\ntap " + cell(9)));
+    ASSERT_TRUE(play("wait 50\ntap " + cell::sell()));
     EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " +
                                             std::to_string(InputNum_Type_SellPart)));
 }
@@ -79,8 +80,8 @@ TEST_F(Garage, TheSecondOfTwoTrainsFitsTheFirst) {
     int chosen = 0;
     open({.numbers = {TrainListOpenType_Compose, 1},
           .record = std::function<void(int)>([&](int id) { chosen = id; })});
-    EXPECT_FALSE(reads(text(3)));
-    EXPECT_FALSE(reads(cell(4, 1)));
+    EXPECT_FALSE(reads(text::tabParts()));
+    EXPECT_FALSE(reads(cell::groupLevel(1)));
     EXPECT_FALSE(reads(name(kOther)));
     ASSERT_TRUE(play("tap " + name(kType)));
     EXPECT_EQ(chosen, 2);

@@ -1,5 +1,8 @@
 #include "tests/player/HubStage.h"
+#include "text/LotteryPanel.h"
 #include "ui/shop/LotteryPanel.h"
+
+namespace text = texts::LotteryPanel;
 
 namespace {
 
@@ -22,18 +25,16 @@ struct Lottery : HubStage {
         director::step(0.01f);
     }
     static bool counts(int draws) {
-        const std::string text = lang("LotteryPanel", 7, draws);
+        const std::string text = text::drawnToday(draws);
         return reads(text.substr(text.find('\n') + 1));
     }
-    bool asks() {
-        return play("tap " + lang("LotteryPanel", 4)) && reads(lang("LotteryPanel", 14, 50, "水晶"));
-    }
+    bool asks() { return play("tap " + text::drawOnce()) && reads(text::askDrawOnce(50, "水晶")); }
 };
 
 TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
     hub->info.LotteryToday = 19950;
-    ASSERT_TRUE(play("tap " + lang("LotteryPanel", 6)));
-    EXPECT_TRUE(reads(lang("LotteryPanel", 13, 5000, "水晶")));
+    ASSERT_TRUE(play("tap " + text::drawHundred()));
+    EXPECT_TRUE(reads(text::askDrawHundred(5000, "水晶")));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGLotteryRunReq");
     director::step(0.01f);
@@ -48,7 +49,7 @@ TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
 }
 
 TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {
-    draw(lang("LotteryPanel", 5));
+    draw(text::drawTen());
     tell(CGLotteryRunRes{.Context = 10, .Res = 8});
     ui::box().closeTop();
     EXPECT_TRUE(counts(0));
@@ -57,7 +58,7 @@ TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {
 
 TEST_F(Lottery, WithoutTheMoneyNothingIsSent) {
     hub->info.Crystal = 499;
-    draw(lang("LotteryPanel", 5));
+    draw(text::drawTen());
     EXPECT_THAT(sent, testing::Not(testing::Contains("CGLotteryRunReq")));
     EXPECT_THAT(shown.back(),
                 testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));  // where crystals are sold

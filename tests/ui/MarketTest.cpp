@@ -1,6 +1,9 @@
 #include "tests/player/HubStage.h"
+#include "text/MarketListUI.h"
 #include "ui/shop/InvestPanel.h"
 #include "ui/shop/MarketListUI.h"
+
+namespace text = texts::MarketListUI;
 
 namespace {
 
@@ -18,7 +21,6 @@ struct Market : HubStage {
         market->open({});
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
-    static std::string text(int id, auto... values) { return lang("MarketListUI", id, values...); }
     static constexpr const char* kBuyFirst = "\nwait 50\ntap 430,317\ntap 是";
     static std::string number(int type) {
         return "open " + std::to_string(int(Panel::InputNumPanel)) + " " + std::to_string(type);
@@ -34,7 +36,7 @@ TEST_F(Market, EveryTabBuysInItsOwnWay) {
     tell(CGBuyItemRes{});
     ui::box().closeTop();
 
-    ASSERT_TRUE(play("tap " + text(12) + kBuyFirst));
+    ASSERT_TRUE(play("tap " + text::tabParts() + kBuyFirst));
     ASSERT_TRUE(hub->pending<CGBuyPartReq>());
     EXPECT_EQ(hub->pending<CGBuyPartReq>()->PartTypeID, hub->market.GetPartDataVec(10)[0].part);
     EXPECT_EQ(hub->pending<CGBuyPartReq>()->Coid, 0);
@@ -42,12 +44,12 @@ TEST_F(Market, EveryTabBuysInItsOwnWay) {
     ui::box().closeTop();
 
     shown.clear();
-    ASSERT_TRUE(play("tap " + text(14) + "\ntap 购买"));
+    ASSERT_TRUE(play("tap " + text::tabGems() + "\ntap 购买"));
     EXPECT_THAT(shown, testing::ElementsAre(number(InputNum_Type_BuyTrain)));
 
-    ASSERT_TRUE(play("tap " + text(15) + "\nwait 50"));
+    ASSERT_TRUE(play("tap " + text::tabScore() + "\nwait 50"));
     tell(CGMoneyScoreRes{.Score = 777});
-    EXPECT_TRUE(reads(text(23, 777)));
+    EXPECT_TRUE(reads(text::score(777)));
     ASSERT_TRUE(play(kBuyFirst));
     ASSERT_TRUE(hub->pending<CGMoneyScoreBuyReq>());
     EXPECT_EQ(hub->pending<CGMoneyScoreBuyReq>()->Idx, StaticMgr::GetMoneyScoreShopKv()->m_vec[0]->i(0));
@@ -58,14 +60,15 @@ TEST_F(Market, EveryTabBuysInItsOwnWay) {
 TEST_F(Market, SearchLastsUntilAnotherTabOrOpening) {
     open();
     const auto name = [&](size_t i) { return hub->market.GetTrainMarketDataVec(10)[i].GetStb()->s(1); };
-    const std::string find = "tap " + text(10) + "\ntype " + name(1) + "\\n\ntap " + text(11) + "\nwait 50";
+    const std::string find =
+        "tap " + text::searchHint() + "\ntype " + name(1) + "\\n\ntap " + text::search() + "\nwait 50";
     ASSERT_TRUE(play("tap arrow2_up.png\n" + find));
     EXPECT_TRUE(reads("001/001"));
     hub->changes.report(Change::Parts);
     EXPECT_FALSE(reads(name(0)));
-    ASSERT_TRUE(play("tap " + text(12) + "\ntap " + text(13)));
+    ASSERT_TRUE(play("tap " + text::tabParts() + "\ntap " + text::tabTrains()));
     EXPECT_TRUE(reads(name(0)));
-    ASSERT_TRUE(play("tap " + text(11) + "\nwait 50"));
+    ASSERT_TRUE(play("tap " + text::search() + "\nwait 50"));
     EXPECT_FALSE(reads(name(0)));
     open();
     EXPECT_TRUE(reads(name(0)));
@@ -74,24 +77,25 @@ TEST_F(Market, SearchLastsUntilAnotherTabOrOpening) {
 TEST_F(Market, FameOpensAtLevel90) {
     hub->info.Level = 89;
     open();
-    EXPECT_FALSE(reads(text(16)));
+    EXPECT_FALSE(reads(text::tabFame()));
     hub->info.Level = 90;
     hub->info.FameStoreFreshNum = 4;
     hub->changes.report(Change::Level);
     const auto& goods = StaticMgr::GetFameStore()->m_vec;
     tell(CGFameStoreNotice{
         .FameList = {{.ProductID = goods[0]->i(0), .HasBuy = 1}, {.ProductID = goods[1]->i(0)}}});
-    ASSERT_TRUE(play("wait 50\ntap " + text(16) + "\nwait 50\ntap 购买\ntap 是"));  // the first is sold
+    ASSERT_TRUE(
+        play("wait 50\ntap " + text::tabFame() + "\nwait 50\ntap 购买\ntap 是"));  // the first is sold
     ASSERT_TRUE(hub->pending<CGBuyFameProductReq>());
     EXPECT_EQ(hub->pending<CGBuyFameProductReq>()->ProductID, goods[1]->i(0));
     tell(CGBuyFameProductRes{});
-    ASSERT_TRUE(play("tap " + text(8) + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + text::change() + "\ntap 是"));
     tell(CGFameStoreNotice{.FameList = {{.ProductID = goods[2]->i(0)}}});
     tell(CGRandomFameProductRes{});
-    EXPECT_TRUE(reads(text(19, 0)));
+    EXPECT_TRUE(reads(text::changesLeft(0)));
     EXPECT_TRUE(reads(goods[2]->s(5)));
     sent.clear();
-    play("wait 500\ntap " + text(8) + "\ntap 是");
+    play("wait 500\ntap " + text::change() + "\ntap 是");
     EXPECT_THAT(sent, testing::IsEmpty());
 }
 

@@ -1,6 +1,9 @@
 #include "tests/player/HubStage.h"
+#include "text/MuseumTrainCellRenderer.h"
 #include "ui/museum/MuseumSlots.h"
 #include "ui/museum/MuseumTrainPanel.h"
+
+namespace text = texts::MuseumTrainCellRenderer;
 
 namespace {
 
@@ -46,14 +49,14 @@ TEST_F(Museum, ClosingTheQuestionPaysNothing) {
     auto* panel = make<MuseumTrainPanel>();
     director::scene()->add(panel);
     panel->open({.numbers = {2}});
-    const std::string ask = "tap " + lang("MuseumTrainCellRenderer", 0) + "\nuntil 10000000金币或100点卷\n";
+    const std::string ask = "tap " + text::openStand() + "\nuntil 10000000金币或100点卷\n";
     ASSERT_TRUE(play("wait 1100\n" + ask + "tap close_up.png"));
     EXPECT_FALSE(hub->pending<CGMuseumOpenReq>());
-    ASSERT_TRUE(play(ask + "tap " + lang("MuseumTrainCellRenderer", 5)));
+    ASSERT_TRUE(play(ask + "tap " + text::tokens()));
     ASSERT_TRUE(hub->pending<CGMuseumOpenReq>());
     EXPECT_EQ(hub->pending<CGMuseumOpenReq>()->MoneyType, 1);
     tell(CGMuseumOpenRes{});
-    EXPECT_TRUE(play("until " + lang("MuseumTrainCellRenderer", 1)));
+    EXPECT_TRUE(play("until " + text::exhibit()));
 }
 
 }  // namespace

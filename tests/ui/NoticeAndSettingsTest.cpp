@@ -2,8 +2,12 @@
 #include "host/KxGateBean.h"
 #include "staticdata/FuncNames.h"
 #include "tests/player/HubStage.h"
+#include "text/PublicNotice.h"
+#include "text/SysSetupPanel.h"
 #include "ui/main/PublicNotice.h"
 #include "ui/main/SysSetupPanel.h"
+
+namespace text = texts::PublicNotice;
 
 namespace {
 
@@ -45,7 +49,7 @@ TEST_F(NoticeAndSettings, SoundStaysAsItWasSet) {
 
 TEST_F(NoticeAndSettings, AnAccountEndsOnlyAfterPassPhraseAndQuestion) {
     gateSays.showDropAcc = 1;
-    const std::string phrase = lang("SysSetupPanel", 19);
+    const std::string phrase = texts::SysSetupPanel::sentence();
     const struct {
         const char* pass;
         std::string phrase;
@@ -76,12 +80,12 @@ TEST_F(NoticeAndSettings, LettersAreReadOneByOne) {
     ASSERT_GT(letters.size(), 1u);
     gateSays.showHB = 0;
     opened<PublicNotice>();
-    EXPECT_FALSE(reads(lang("PublicNotice", 1)));
+    EXPECT_FALSE(reads(text::news()));
     for (size_t i = 0; i < letters.size() + 1; ++i) {  // at the end nothing happens
         EXPECT_TRUE(reads(letters[std::min(i, letters.size() - 1)]));
         ASSERT_TRUE(play("tap 780,291"));
     }
-    ASSERT_TRUE(play("tap " + lang("PublicNotice", 2) + "\ntap " + lang("PublicNotice", 4)));
+    ASSERT_TRUE(play("tap " + text::events() + "\ntap " + text::announcements()));
     EXPECT_TRUE(reads(letters[0]));
 }
 

@@ -1,5 +1,8 @@
 #include "tests/player/HubStage.h"
+#include "text/BuyGoldPanel.h"
 #include "ui/shop/BuyGoldPanel.h"
+
+namespace text = texts::BuyGoldPanel;
 
 namespace {
 
@@ -17,11 +20,11 @@ TEST_F(Store, PricesFollowTheDiscounts) {
     hub->info.BuyTokenDiscount = 50;
     hub->info.CrystalTokenEndTm = kNoon + 1000.0;
     open(0);  // an unknown page: tokens
-    EXPECT_TRUE(reads(lang("BuyGoldPanel", 14, priceOf(104) / 2)));
+    EXPECT_TRUE(reads(text::gems(priceOf(104) / 2)));
     Clock::setManual(kNoon + 2000);
     hub->changes.report(Change::Money);
     director::step(0.01f);
-    EXPECT_TRUE(reads(lang("BuyGoldPanel", 14, priceOf(104))));
+    EXPECT_TRUE(reads(text::gems(priceOf(104))));
 }
 
 TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
@@ -38,7 +41,7 @@ TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
     hub->info.CapMaxNum = 500;
     sent.clear();
     ASSERT_TRUE(play("tap 430,315"));
-    EXPECT_TRUE(reads(lang("BuyGoldPanel", 13)));
+    EXPECT_TRUE(reads(text::captainSlotsFull()));
     EXPECT_THAT(sent, testing::IsEmpty());
 }
 

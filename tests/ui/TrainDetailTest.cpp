@@ -1,7 +1,12 @@
 #include "tests/player/HubStage.h"
+#include "text/NaCarriageLvUpPanel.h"
+#include "text/TrainDetailPanel.h"
+#include "text/ZoneEquipPropShowPanel.h"
 #include "ui/train/NaCarriageLvUpPanel.h"
 #include "ui/train/TrainDetailPanel.h"
 #include "ui/train/ZoneEquipPropShowPanel.h"
+
+namespace text = texts::TrainDetailPanel;
 
 namespace {
 
@@ -26,14 +31,13 @@ struct TrainDetail : HubStage {
         EXPECT_TRUE(play("wait 1100"));  // it flies in
         sent.clear();
     }
-    static std::string text(int id, auto... values) { return lang("TrainDetailPanel", id, values...); }
 };
 
 TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     const int price = StaticMgr::GetTrainLevel(5)->i(5);
-    ASSERT_TRUE(reads(text(33, 5)));
+    ASSERT_TRUE(reads(text::level(5)));
     const auto ask = [&](int asked) {
-        return play("tap 558,273\nuntil \"" + text(25, text(17), asked) + "\"\n");
+        return play("tap 558,273\nuntil \"" + text::askUpgrade(text::speed(), asked) + "\"\n");
     };
     ASSERT_TRUE(ask(price));
     ui::box().closeTop();
@@ -42,20 +46,22 @@ TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(hub->pending<CGTrainUpgradeReq>()->UpgradeType, TRAINUPDATE_SPEED);
     tell(CGTrainUpgradeRes{});
-    EXPECT_TRUE(reads(text(33, 6)));
+    EXPECT_TRUE(reads(text::level(6)));
 }
 
 TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
-    const struct { std::string name, notice; } refused[] = {{"ab", text(24)}, {"第2号", text(23, "第2号")}};
+    const struct {
+        std::string name, notice;
+    } refused[] = {{"ab", text::nameTooShort()}, {"第2号", text::nameTaken("第2号")}};
     for (const auto& [name, notice] : refused) {
         panel->open({.numbers = {1}});  // with an empty field
-        ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text(7) + "\nuntil " + notice));
+        ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text::rename() + "\nuntil " + notice));
         EXPECT_TRUE(sent.empty());
     }
 }
 
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
-    EXPECT_FALSE(reads(text(34)));  // such a train takes none
+    EXPECT_FALSE(reads(text::equipment()));  // such a train takes none
     constexpr int kPuller = 25;
     hub->railway.NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller,
                                                .SrcStationID = 1,
@@ -64,16 +70,16 @@ TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     hub->railway.equips[9] = {
         .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
     panel->open({.numbers = {3}});
-    ASSERT_TRUE(play("tap " + text(34)));
+    ASSERT_TRUE(play("tap " + text::equipment()));
     tell(CGAchieveGetLvRes{.Lv = 4});
-    EXPECT_TRUE(reads(text(40, 4)));
+    EXPECT_TRUE(reads(text::achievementLevel(4)));
     EXPECT_TRUE(reads("12.34%"));
-    ASSERT_TRUE(play("tap " + text(36)));
+    ASSERT_TRUE(play("tap " + text::takeOff()));
     EXPECT_EQ(hub->pending<CGNaEquipOffTrainReq>()->Eid, 2);
     tell(CGNaEquipOffTrainRes{.Gid = 9});
     EXPECT_FALSE(reads("12.34%"));
     shown.clear();
-    ASSERT_TRUE(play("tap " + text(43)));  // it pulls all that it can
+    ASSERT_TRUE(play("tap " + text::addCarriage()));  // it pulls all that it can
     EXPECT_TRUE(shown.empty());
 }
 
@@ -87,29 +93,29 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
     auto* sheet = make<ZoneEquipPropShowPanel>();
     director::scene()->add(sheet);
     sheet->open({.record = equip});
-    const auto word = [](int id, auto... values) { return lang("ZoneEquipPropShowPanel", id, values...); };
-    ASSERT_TRUE(play("wait 1100\ntap " + word(3) + "\ntap 是"));
+    namespace word = texts::ZoneEquipPropShowPanel;
+    ASSERT_TRUE(play("wait 1100\ntap " + word::upgrade() + "\ntap 是"));
     tell(CGNaEquipLvUpRes{.Lv = last, .Value1 = 1234});
-    EXPECT_TRUE(reads(word(0, last)));
+    EXPECT_TRUE(reads(word::level(last)));
     EXPECT_TRUE(reads("12.34%"));
-    EXPECT_FALSE(play("tap " + word(3)));
+    EXPECT_FALSE(play("tap " + word::upgrade()));
 }
 
 TEST_F(TrainDetail, OneMoreZoneCarriage) {
     auto* sheet = make<NaCarriageLvUpPanel>();
     director::scene()->add(sheet);
     sheet->open({.numbers = {1}});
-    const auto word = [](int id, auto... values) { return lang("NaCarriageLvUpPanel", id, values...); };
+    namespace word = texts::NaCarriageLvUpPanel;
     EXPECT_TRUE(play("wait 1100"));
-    EXPECT_TRUE(reads(word(5, StaticMgr::GetNaCarriageLvupBean(1)->i(4))));
-    ASSERT_TRUE(play("tap " + word(7) + "\ntap 是"));
+    EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(1)->i(4))));
+    ASSERT_TRUE(play("tap " + word::add() + "\ntap 是"));
     tell(CGNaCarriageLvUpRes{});
     EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.NaCarriageNum, 1);
     EXPECT_FALSE(sheet->IsShow());
 }
 
 TEST_F(TrainDetail, TheSecurePassGuardsTheTrain) {
-    ASSERT_TRUE(play("tap " + text(10) + "\nuntil " + text(22, "第1号") + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + text::store() + "\nuntil " + text::askStore("第1号") + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGDisableTrainReq>()->InBagID, 1);
 }
 

@@ -1,5 +1,10 @@
 #include "tests/player/HubStage.h"
+#include "text/TrainListCellRenderer.h"
+#include "text/TrainListUI.h"
 #include "ui/train/TrainListUI.h"
+
+namespace text = texts::TrainListUI;
+namespace cell = texts::TrainListCellRenderer;
 
 using testing::ElementsAre;
 
@@ -24,8 +29,6 @@ struct TrainList : HubStage {
         list->open(args);
         director::step(1.1f);  // it flies in
     }
-    static std::string text(int id, auto... values) { return lang("TrainListUI", id, values...); }
-    static std::string cell(int id, auto... values) { return lang("TrainListCellRenderer", id, values...); }
 };
 
 TEST_F(TrainList, StandingTrainsComeFirst) {
@@ -64,9 +67,9 @@ TEST_F(TrainList, WaitsForTheSavedRoutes) {
     train(1, {.SrcStationID = 1});
     open();
     EXPECT_THAT(sent, ElementsAre("CGGetSaveWpReq"));
-    EXPECT_FALSE(reads(cell(1)));
+    EXPECT_FALSE(reads(cell::move()));
     tell(CGGetSaveWpRes{});
-    EXPECT_TRUE(reads(cell(1)));
+    EXPECT_TRUE(reads(cell::move()));
 }
 
 TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
@@ -74,9 +77,9 @@ TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
     train(1, {.TrainTypeID = 1, .SrcStationID = 1, .TrainName = "甲"});
     train(2, {.TrainTypeID = 5, .SrcStationID = 1, .TrainName = "乙"});
     open();
-    ASSERT_TRUE(play("tap " + text(2) + "\ntype " + StaticMgr::GetTrain(5)->s(1)));
+    ASSERT_TRUE(play("tap " + text::searchHint() + "\ntype " + StaticMgr::GetTrain(5)->s(1)));
     EXPECT_TRUE(reads("\"甲\""));
-    ASSERT_TRUE(play("tap " + text(3)));
+    ASSERT_TRUE(play("tap " + text::search()));
     EXPECT_FALSE(reads("\"甲\""));
     EXPECT_TRUE(reads("\"乙\""));
     list->OnHide();
@@ -89,13 +92,14 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
     hub->info.TrainMaxNum = 1;
     train(1, {.SrcStationID = 1, .TrainName = "甲"});
     open();
-    ASSERT_TRUE(play("tap " + cell(1) + "\nuntil " + cell(16, "甲", cell(14)) + "\ntap 是"));
+    ASSERT_TRUE(
+        play("tap " + cell::move() + "\nuntil " + cell::askMove("甲", cell::idleList()) + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 1);
     tell(CGPutTrainPlaceRes{});
     EXPECT_FALSE(reads("\"甲\""));
-    ASSERT_TRUE(play("tap " + text(5)));
-    EXPECT_TRUE(reads(cell(12, 1, StaticMgr::GetStation(1)->s(1), StaticMgr::GetStation(2)->s(1))));
-    ASSERT_TRUE(play("tap " + cell(1) + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + text::tabIdle()));
+    EXPECT_TRUE(reads(cell::route(1, StaticMgr::GetStation(1)->s(1), StaticMgr::GetStation(2)->s(1))));
+    ASSERT_TRUE(play("tap " + cell::move() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 0);
 }
 
@@ -107,14 +111,14 @@ TEST_F(TrainList, OneCanBeChosen) {
     list->OnHide();
     int chosen = 0;
     open({.record = std::function<void(int)>([&](int id) { chosen = id; })});
-    EXPECT_FALSE(reads(text(7)));
-    EXPECT_FALSE(reads(cell(1)));
+    EXPECT_FALSE(reads(text::addSlot()));
+    EXPECT_FALSE(reads(cell::move()));
     ASSERT_TRUE(play("tap 第2"));
     EXPECT_EQ(chosen, 2);
     EXPECT_FALSE(list->IsShow());
     EXPECT_EQ(hub->railway.curTrain, InvalidID);
     open();
-    EXPECT_TRUE(reads(text(7)));
+    EXPECT_TRUE(reads(text::addSlot()));
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 #include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
+#include "text/TrainUpgradePanel.h"
 #include "ui/train/TrainSteps.h"
 #include "ui/train/TrainUpgradePanel.h"
+
+namespace text = texts::TrainUpgradePanel;
 
 namespace {
 
@@ -45,33 +48,32 @@ struct TrainUpgrade : HubStage {
         panel->open({.numbers = {1}});
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
-    static std::string text(int id, auto... values) { return lang("TrainUpgradePanel", id, values...); }
 };
 
 TEST_F(TrainUpgrade, EvolutionTakesWhatThereIs) {
-    ASSERT_TRUE(play("tap " + text(2)));
+    ASSERT_TRUE(play("tap " + text::evolve()));
     hub->info.Crystal = 120;
     hub->materials[1] = 5;
-    ASSERT_TRUE(play("tap " + text(6) + "\nuntil 2份材料和100水晶\ntap 是"));
+    ASSERT_TRUE(play("tap " + text::plus10() + "\nuntil 2份材料和100水晶\ntap 是"));
     EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 2);
     tell(CGTrainJinHuaLvUpRes{.Lv = 7});
-    EXPECT_TRUE(reads("\"" + text(19, 7) + "\""));
+    EXPECT_TRUE(reads("\"" + text::level(7) + "\""));
     hub->materials.clear();
-    ASSERT_TRUE(play("tap " + text(7)));  // nothing to offer: the server says why
+    ASSERT_TRUE(play("tap " + text::plus1()));  // nothing to offer: the server says why
     EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 1);
 }
 
 TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
-    ASSERT_TRUE(play("tap " + text(7)));
+    ASSERT_TRUE(play("tap " + text::plus1()));
     EXPECT_FALSE(hub->pending<CGTrainChaoZaiLvUpReq>());
     while (ui::box().GetShow()) ui::box().closeTop();
     hub->railway.chaoZai[1] = {.TrainID = 1, .Lv1 = 42, .EndDt = kNoon + 1e6, .Auto1 = 1};
     hub->changes.report(Change::Train, 1);
-    EXPECT_TRUE(play("until " + text(19, 42)));
+    EXPECT_TRUE(play("until " + text::level(42)));
     hub->railway.chaoZai[1].EndDt = kNoon - 1;
     hub->changes.report(Change::Train, 1);
     EXPECT_TRUE(play("wait 50"));
-    EXPECT_FALSE(reads(text(19, 42)));
+    EXPECT_FALSE(reads(text::level(42)));
 }
 
 }  // namespace

@@ -1,5 +1,10 @@
 #include "tests/player/HubStage.h"
+#include "text/WayPointCellRenderer.h"
+#include "text/WayPointPanel.h"
 #include "ui/train/WayPointPanel.h"
+
+namespace cell = texts::WayPointCellRenderer;
+namespace text = texts::WayPointPanel;
 
 namespace {
 
@@ -33,23 +38,21 @@ struct WayPoint : HubStage {
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     /// By their order on the page.
-    static std::vector<bool> enabled(int word) {
+    static std::vector<bool> enabled(Phrase<> word) {
         std::vector<bool> all;
         std::istringstream lines(script::tree());
         for (std::string line; std::getline(lines, line);)
-            if (line.find("\"button\"") != line.npos && line.find("\"" + cell(word) + "\"") != line.npos)
+            if (line.find("\"button\"") != line.npos && line.find("\"" + word() + "\"") != line.npos)
                 all.push_back(line.find("\"enabled\":true") != line.npos);
         return all;
     }
-    static std::string cell(int id, auto... values) { return lang("WayPointCellRenderer", id, values...); }
-    static std::string text(int id) { return lang("WayPointPanel", id); }
 };
 
 TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
     open();
-    EXPECT_EQ(enabled(2), (std::vector{true, false}));
-    EXPECT_EQ(enabled(3), (std::vector{false, false}));  // nobody drives the train
-    EXPECT_EQ(enabled(0), (std::vector{true, true}));
+    EXPECT_EQ(enabled(cell::normal), (std::vector{true, false}));
+    EXPECT_EQ(enabled(cell::automatic), (std::vector{false, false}));  // nobody drives the train
+    EXPECT_EQ(enabled(cell::save), (std::vector{true, true}));
 
     hub->railway.setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
                                              .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
@@ -58,12 +61,12 @@ TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
                                              .TrainID = 1,
                                              .Looks = 1});
     EXPECT_TRUE(play("wait 50"));
-    EXPECT_EQ(enabled(3), (std::vector{true, false}));
+    EXPECT_EQ(enabled(cell::automatic), (std::vector{true, false}));
 }
 
 TEST_F(WayPoint, AnEmptyTrainDepartsAfterAQuestion) {
     open();
-    ASSERT_TRUE(play("tap " + cell(2) + "\nuntil " + text(10) + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + cell::normal() + "\nuntil " + text::askStartEmpty() + "\ntap 是"));
     ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
     EXPECT_EQ(hub->pending<CGStartTrainsReq>()->TrainID, 1);
 }
@@ -71,22 +74,22 @@ TEST_F(WayPoint, AnEmptyTrainDepartsAfterAQuestion) {
 TEST_F(WayPoint, ThePlannedRouteIsSaved) {
     open();
     hub->railway.setRoute(1, {kHome});
-    ASSERT_TRUE(play("tap " + cell(0)));
-    EXPECT_TRUE(reads(text(9)));
+    ASSERT_TRUE(play("tap " + cell::save()));
+    EXPECT_TRUE(reads(text::planFirst()));
     ui::box().closeTop();
     hub->railway.setRoute(1, {kHome, kNear});
-    ASSERT_TRUE(play("tap " + cell(0)));  // the lower one
+    ASSERT_TRUE(play("tap " + cell::save()));  // the lower one
     tell(CGSetSaveWpRes{});
-    EXPECT_TRUE(reads(cell(6, StaticMgr::GetStation(kNear)->s(1))));
+    EXPECT_TRUE(reads(cell::to(StaticMgr::GetStation(kNear)->s(1))));
     EXPECT_EQ(hub->railway.savedRoutes->at(1), (std::vector{kHome, kNear}));
 }
 
 TEST_F(WayPoint, AnIdleRunHasItsOwnButton) {
     hub->railway.trainGuaJi = 1;
     open();
-    EXPECT_EQ(enabled(1), (std::vector{true, false}));
-    EXPECT_TRUE(enabled(2).empty());
-    ASSERT_TRUE(play("tap " + cell(1)));
+    EXPECT_EQ(enabled(cell::idle), (std::vector{true, false}));
+    EXPECT_TRUE(enabled(cell::normal).empty());
+    ASSERT_TRUE(play("tap " + cell::idle()));
     EXPECT_EQ(hub->pending<CGGjStartReq>()->Wpid, 0);
 }
 

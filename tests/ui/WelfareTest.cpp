@@ -1,4 +1,6 @@
 #include "tests/player/HubStage.h"
+#include "text/GiftSendPanel.h"
+#include "text/WelfareMainPanel.h"
 #include "ui/welfare/BuyGiftPanel.h"
 #include "ui/welfare/GiftSendPanel.h"
 #include "ui/welfare/WelfareMainPanel.h"
@@ -32,7 +34,7 @@ TEST_F(Welfare, SignsTodayAndMissedDays) {
         play("tap 715,66");
         EXPECT_EQ(sent.size(), c.today) << c.day;
         play("tap 600,66");
-        EXPECT_EQ(reads(lang("WelfareMainPanel", 6)), c.makeUp) << c.day;
+        EXPECT_EQ(reads(texts::WelfareMainPanel::askMakeUp()), c.makeUp) << c.day;
         ui::box().closeTop();
     }
 }
@@ -99,17 +101,20 @@ TEST_F(Welfare, DailyGiftsNeedTheScoreOfTheDay) {
 TEST_F(Welfare, PresentsNeedAReceiver) {
     const struct {
         std::string typed;
-        int said;  // 0: it asks
+        Phrase<> said;  // none: it asks
         bool onlyForOthers;
-    } cases[] = {{"", 2, false}, {"9999999999", 3, false}, {"7", 4, true}, {"7", 0, false}, {"12", 0, true}};
+    } cases[] = {{"", texts::GiftSendPanel::idMissing, false},
+                 {"9999999999", texts::GiftSendPanel::idNotNumber, false},
+                 {"7", texts::GiftSendPanel::notYourself, true},
+                 {"7", {}, false},
+                 {"12", {}, true}};
     for (const auto& c : cases) {
         int receiver = -1;
         Ref<GiftSendPanel> box = make<GiftSendPanel>();
         director::scene()->add(box);
         box->open({.record = Present{"礼包", "", [&](int player) { receiver = player; }, c.onlyForOthers}});
         if (!c.typed.empty()) play("tap 480,390\ntype " + c.typed);
-        EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + lang("GiftSendPanel", c.said) : "tap 是")))
-            << c.typed;
+        EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + c.said() : "tap 是"))) << c.typed;
         EXPECT_EQ(receiver, c.said ? -1 : std::stoi(c.typed));
         box->removeFromParent();
     }

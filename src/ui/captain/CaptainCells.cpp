@@ -6,7 +6,13 @@
 #include "foundation/media/AniMgr.h"
 #include "player/FuncPlayer.h"
 #include "player/Panels.h"
+#include "text/CaptainFreeCellRenderer.h"
+#include "text/CaptainGaragePanel.h"
+#include "text/CaptainWorkCellRenderer.h"
 #include "widgets/Dialog.h"
+
+namespace freeText = texts::CaptainFreeCellRenderer;
+namespace workText = texts::CaptainWorkCellRenderer;
 
 namespace {
 
@@ -25,69 +31,56 @@ std::string trainTypeName(int type) {
 template <class T>
 struct CaptainCard : BoardCell<T> {
  protected:
-    explicit CaptainCard(const char* texts) : texts_(texts) {}
-
-    template <class... Values>
-    std::string text(int id, const Values&... values) const {
-        return lang(texts_, id, values...);
-    }
     void figure(const CaptainData& captain) {
         this->picture({-103, 12}, "captain_" + std::to_string(captain.captain.Looks) + ".png", {.z = 5});
     }
-    void value(float y, int caption, const std::string& value, Color color = kBlack) {
-        this->line({-72, y}, text(caption), 44, {.size = 14, .font = FN_HAIBAO});
+    void value(float y, Phrase<> caption, const std::string& value, Color color = kBlack) {
+        this->line({-72, y}, caption(), 44, {.size = 14, .font = FN_HAIBAO});
         this->line({-28, y}, value, 154, {.size = 15, .color = color});
     }
-    void name(float y, int caption, const CaptainData& captain, int nameless) {
+    void name(float y, Phrase<> caption, const CaptainData& captain, Phrase<> nameless) {
         const std::string& own = captain.captain.Name;
         const int kind = captain.captain.CaptainTypeID;
-        value(y, caption, own.empty() ? text(nameless) : own,
+        value(y, caption, own.empty() ? nameless() : own,
               kind == 2   ? kSkilled
               : kind == 3 ? kMaster
                           : kBlack);
     }
-    MyButton* action(float x, const char* look, int words, std::function<void()> action) {
-        return this->button({x, kButtons}, look, text(words), std::move(action),
-                            {.size = 20, .scale = 0.86f});
+    MyButton* action(float x, const char* look, Phrase<> words, std::function<void()> action) {
+        return this->button({x, kButtons}, look, words(), std::move(action), {.size = 20, .scale = 0.86f});
     }
-    void skills(float x, int words, int captain) {
+    void skills(float x, Phrase<> words, int captain) {
         action(x, kPlain, words, [captain] { panels().open(Panel::CaptainSkillPanel, captain); });
     }
-
- private:
-    const char* texts_;
 };
 
 struct FreeCell : CaptainCard<int> {
-    FreeCell() : CaptainCard("CaptainFreeCellRenderer") {}
-
     void show(int, const int* id) override {
         picture({}, "traingaragecellmarket1.png");
         AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
         const CaptainData* captain = id ? g_pGamePlayer->railway.getCaptainDataByCapID(*id) : nullptr;
         if (!captain) {
-            label({0, 16}, text(8), {.size = 16, .font = FN_HAIBAO});
+            label({0, 16}, freeText::empty(), {.size = 16, .font = FN_HAIBAO});
             return;
         }
         const int wage = static_cast<int>(captainWage(captain->getScb()));
         const std::string kind = kindName(*captain);
         figure(*captain);
-        name(50, 3, *captain, 4);
-        value(22, 5, trainTypeName(captain->captain.Dream));
-        value(-6, 6, text(7, wage));
-        action(-88, kBuy, 0, [=, this, id = *id] {
-            ui::askGuarded(text(9, kind), [id] { g_pGamePlayer->CapSoldReq(id); });
+        name(50, freeText::name, *captain, freeText::nameless);
+        value(22, freeText::dream, trainTypeName(captain->captain.Dream));
+        value(-6, freeText::wage, freeText::tokens(wage));
+        action(-88, kBuy, freeText::dismiss, [=, id = *id] {
+            ui::askGuarded(freeText::askDismiss(kind), [id] { g_pGamePlayer->CapSoldReq(id); });
         });
-        skills(0, 1, *id);
-        action(88, kPlain, 2, [=, this, id = *id] {
-            ui::ask(text(10, wage, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, true); });
+        skills(0, freeText::skills, *id);
+        action(88, kPlain, freeText::employ, [=, id = *id] {
+            ui::ask(freeText::askEmploy(wage, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, true); });
         });
     }
 };
 
 struct WorkCell : CaptainCard<WorkPlace> {
-    explicit WorkCell(std::function<void(int)> choose)
-        : CaptainCard("CaptainWorkCellRenderer"), choose_(std::move(choose)) {}
+    explicit WorkCell(std::function<void(int)> choose) : choose_(std::move(choose)) {}
 
     void show(int, const WorkPlace* place) override {
         const CaptainData* captain =
@@ -95,14 +88,14 @@ struct WorkCell : CaptainCard<WorkPlace> {
         if (captain) return showCaptain(*captain);
         if (place && place->kind == WorkPlace::Free) {
             picture({}, "traingaragecellmarket1.png");
-            label({0, 16}, text(11), {.size = 16, .font = FN_HAIBAO});
+            label({0, 16}, workText::empty(), {.size = 16, .font = FN_HAIBAO});
             return;
         }
         Node* card = place
                          ? whole("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForCaptainPlace)
                          : static_cast<Node*>(picture({}, "trainlist_empty_bg.png"));
         card->setScale(1, kCard.h / card->size().h);
-        label({0, 14}, text(12), {.size = 18, .font = FN_HAIBAO});
+        label({0, 14}, workText::addSlot(), {.size = 18, .font = FN_HAIBAO});
         label({0, -53}, place ? std::to_string(Func::getCapAddSlotGold()) : "???????????",
               {.size = 18, .color = kPrice, .font = FN_HAIBAO});
     }
@@ -124,18 +117,18 @@ struct WorkCell : CaptainCard<WorkPlace> {
         const auto until = static_cast<int64_t>(captain.captain.Workdt);
         const bool over = until < Func::GetServerTm();
         figure(captain);
-        name(57, 5, captain, 6);
-        value(37, 7, trainTypeName(captain.captain.Dream));
-        value(17, 8, train ? train->name() : "");
-        value(-3, 9, over ? text(10) : Func::FmtDtDm2(until), over ? kOver : kBlack);
+        name(57, workText::name, captain, workText::nameless);
+        value(37, workText::dream, trainTypeName(captain.captain.Dream));
+        value(17, workText::train, train ? train->name() : "");
+        value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kOver : kBlack);
         choose_ ? showChoice(id) : showActions(captain, train);
     }
 
     void showChoice(int id) {
         const auto choose = [id, choose = choose_] { choose(id); };
         whole("traingaragecellmarket1.png", "traingaragecellmarket1.png", choose);
-        action(-88, kBuy, 0, choose);
-        skills(0, 1, id);
+        action(-88, kBuy, workText::appoint, choose);
+        skills(0, workText::skills, id);
     }
 
     void showActions(const CaptainData& captain, const TrainData* train) {
@@ -143,16 +136,17 @@ struct WorkCell : CaptainCard<WorkPlace> {
         const std::string kind = kindName(captain);
         picture({}, "traingaragecellmarket1.png");
         if (train) {
-            action(-88, kPlain, 2, [id] {
+            action(-88, kPlain, workText::relieve, [id] {
                 g_pGamePlayer->DispointCapReq(id);
             })->setEnabled(!train->IsRunning());
         } else {
-            action(-88, kBuy, 3,
-                   [=, this] { ui::ask(text(13, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); }); });
+            action(-88, kBuy, workText::rest, [=] {
+                ui::ask(workText::askRest(kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); });
+            });
         }
-        skills(0, 1, id);
-        action(88, kPlain, 4,
-               [=, this] { ui::ask(text(14, wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
+        skills(0, workText::skills, id);
+        action(88, kPlain, workText::pay,
+               [=] { ui::ask(workText::askPay(wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
     }
 
     std::function<void(int)> choose_;
@@ -165,7 +159,7 @@ int64_t captainWage(const StaticCaptainBean* kind) {
 }
 
 void askForCaptainPlace() {
-    ui::ask(lang("CaptainGaragePanel", 25, Func::getCapAddSlotGold()),
+    ui::ask(texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()),
             [] { g_pGamePlayer->AddCapSlotReq(); });
 }
 

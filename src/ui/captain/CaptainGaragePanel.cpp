@@ -1,12 +1,13 @@
 #include "ui/captain/CaptainGaragePanel.h"
 
+#include "text/CaptainGaragePanel.h"
 #include "ui/captain/CaptainCells.h"
 #include "ui/captain/TrainJoinPage.h"
 #include "ui/train/OptionsPanel.h"
 
 namespace {
 
-constexpr Texts text{"CaptainGaragePanel"};
+namespace text = texts::CaptainGaragePanel;
 
 std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool onTrain) {
     const std::vector<int> working = hub.railway.getCapWorkVec();
@@ -33,7 +34,8 @@ void payAll() {
         wages += captainWage(kind);
         ++captains;
     }
-    captains ? ui::ask(text(27, wages), [] { g_pGamePlayer->reqCapCashAll(); }) : ui::tell(text(26));
+    captains ? ui::ask(text::askPayAll(wages), [] { g_pGamePlayer->reqCapCashAll(); })
+             : ui::tell(text::nobodyWorks());
 }
 
 }  // namespace
@@ -52,10 +54,12 @@ void CaptainGaragePanel::OnHide() {
 }
 
 void CaptainGaragePanel::build() {
-    frame(text(0), {.innerAt = {480, 282}});
-    tabs_ =
-        tabs({{{255, 477}, text(12)}, {{349, 477}, text(13)}, {{443, 477}, text(14)}, {{537, 477}, text(15)}},
-             [this](int) { changeTab(); });
+    frame(text::title(), {.innerAt = {480, 282}});
+    tabs_ = tabs({{{255, 477}, text::tabFree()},
+                  {{349, 477}, text::tabWorking()},
+                  {{443, 477}, text::tabCouple()},
+                  {{537, 477}, text::strengthen()}},
+                 [this](int) { changeTab(); });
     std::vector<Board> pages{page(), page(), page(), page()};
 
     const auto list = [&](Tab tab, auto cell) {
@@ -69,12 +73,13 @@ void CaptainGaragePanel::build() {
     work_ = list(Work, [this] {
         return workPlaceCell(chosen_ ? [this](int captain) { choose(captain); } : std::function<void(int)>());
     });
-    for (const Tab tab : {Free, Work}) pages[tab].label({305, 70}, text(1), {.size = 18, .box = {200, 70}});
+    for (const Tab tab : {Free, Work})
+        pages[tab].label({305, 70}, text::hint(), {.size = 18, .box = {200, 70}});
 
-    pages[Free].button({608, 69}, Look::Blue, text(2), [this] { buyCaptain(); });
-    pages[Free].button({722, 69}, Look::Blue, text(3), [] { panels().open(Panel::CaptainRulePanel); });
+    pages[Free].button({608, 69}, Look::Blue, text::buyCaptain(), [this] { buyCaptain(); });
+    pages[Free].button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::CaptainRulePanel); });
     filter_ = pages[Work].button(
-        {480, 69}, "trainshopcard_garage_btn.png", text(6),
+        {480, 69}, "trainshopcard_garage_btn.png", text::filter(),
         [this] {
             panels().open(Panel::CaptainSetUpPanel,
                           OptionsPanel::Choice{working_, weakly(this, [this](const std::vector<bool>& on) {
@@ -83,8 +88,8 @@ void CaptainGaragePanel::build() {
                                                })});
         },
         {.size = 16});
-    pages[Work].button({722, 69}, Look::WideBlue, text(4), askForCaptainPlace);
-    pages[Work].button({600, 69}, Look::Blue, text(5), payAll);
+    pages[Work].button({722, 69}, Look::WideBlue, text::addSlot(), askForCaptainPlace);
+    pages[Work].button({600, 69}, Look::Blue, text::payAll(), payAll);
 
     joining_[0] = pages[Couple].put(make<TrainJoinPage>(TrainJoining::Couple), {});
     joining_[1] = pages[Strengthen].put(make<TrainJoinPage>(TrainJoining::Strengthen), {});

@@ -1,8 +1,10 @@
 #include "ui/captain/CaptainRandomSkillPanel.h"
 
+#include "text/CaptainRandomSkillPanel.h"
+
 namespace {
 
-constexpr Texts text{"CaptainRandomSkillPanel"};
+namespace text = texts::CaptainRandomSkillPanel;
 
 }  // namespace
 
@@ -10,7 +12,8 @@ void CaptainRandomSkillPanel::open(const PanelArgs& args) {
     captain_ = static_cast<int>(args[0]);
     slot_ = static_cast<int>(args[1]);
     OnShow();
-    slotName_->SetString(text(slot_ >= 0 && slot_ < 5 ? 3 + slot_ : 2));
+    static constexpr Phrase<> kSlots[] = {text::slot1, text::slot2, text::slot3, text::slot4, text::slot5};
+    slotName_->SetString(slot_ >= 0 && slot_ < std::ssize(kSlots) ? kSlots[slot_]() : text::slot());
     const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
     for (const auto* row : StaticMgr::GetCaptainSkillVec()->m_vec)
         if (captain && !captain->hasSkill(row->i(0))) skills_.push_back(row->i(0));
@@ -19,15 +22,15 @@ void CaptainRandomSkillPanel::open(const PanelArgs& args) {
 void CaptainRandomSkillPanel::build() {
     const Vec2 middle{480, 330};
     put(make<TouchShield>(picture(middle, "set_up_bg.png", {.z = 0})->size()), middle, -1);
-    title({480, 460}, text(0), 40);
-    slotName_ = label({410, 402}, text(2), {.size = 24, .font = FN_HAIBAO});
+    title({480, 460}, text::title(), 40);
+    slotName_ = label({410, 402}, text::slot(), {.size = 24, .font = FN_HAIBAO});
     picture({410, 360}, "changeskill.png");
-    skillName_ = label({410, 360}, text(8), {.size = 20, .color = kWhite, .stroke = 2, .fit = 170});
-    button({590, 360}, "sold", text(9), [this] { next(); }, {.size = 18});
-    line({430, 300}, text(1), 120, {.size = 24, .align = Align::Right, .font = FN_HAIBAO});
+    skillName_ = label({410, 360}, text::choose(), {.size = 20, .color = kWhite, .stroke = 2, .fit = 170});
+    button({590, 360}, "sold", text::another(), [this] { next(); }, {.size = 18});
+    line({430, 300}, text::price(), 120, {.size = 24, .align = Align::Right, .font = FN_HAIBAO});
     picture({455, 300}, "diangjuanicon.png");
     price_ = line({480, 300}, "", 110, {.size = 22, .color = {23, 208, 243}, .stroke = 2, .font = FN_HAIBAO});
-    button({480, 234}, Look::Blue, text(10), [this] { confirm(); });
+    button({480, 234}, Look::Blue, text::ok(), [this] { confirm(); });
     button({650, 450}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
 }
 
@@ -40,8 +43,8 @@ void CaptainRandomSkillPanel::next() {
 }
 
 void CaptainRandomSkillPanel::confirm() {
-    if (!shown_) return ui::tell(text(11));
-    ui::ask(text(12, shown_->i(2 + slot_)), [captain = captain_, slot = slot_, skill = shown_->i(0)] {
+    if (!shown_) return ui::tell(text::chooseFirst());
+    ui::ask(text::askChange(shown_->i(2 + slot_)), [captain = captain_, slot = slot_, skill = shown_->i(0)] {
         g_pGamePlayer->CapRandomSkillReq(captain, slot, skill);
     });
 }

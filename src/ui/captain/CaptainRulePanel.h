@@ -1,9 +1,10 @@
 // What captains do and cost.
 #pragma once
 
+#include "text/CaptainRulePanel.h"
 #include "ui/main/TextPage.h"
 
 class CaptainRulePanel : public TextPage {
  public:
-    CaptainRulePanel() : TextPage("CaptainRulePanel") {}
+    CaptainRulePanel() : TextPage(texts::CaptainRulePanel::title, texts::CaptainRulePanel::body) {}
 };

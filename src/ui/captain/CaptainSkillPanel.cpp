@@ -1,6 +1,9 @@
 #include "ui/captain/CaptainSkillPanel.h"
 
+#include "foundation/Errors.h"
 #include "player/FuncPlayer.h"
+#include "text/CaptainSkilListCellRenderer.h"
+#include "text/CaptainSkillPanel.h"
 #include "widgets/TextQuestion.h"
 
 struct CaptainSkillPanel::Row {
@@ -11,10 +14,10 @@ struct CaptainSkillPanel::Row {
 
 namespace {
 
-constexpr int kMostSkills = 6, kTooManySkills = 3817, kTopLevel = 20, kShortestName = 2;
+constexpr int kMostSkills = 6, kTopLevel = 20, kShortestName = 2;
 
-constexpr Texts text{"CaptainSkillPanel"};
-constexpr Texts cellText{"CaptainSkilListCellRenderer"};
+namespace text = texts::CaptainSkillPanel;
+namespace cellText = texts::CaptainSkilListCellRenderer;
 
 int64_t priceNow(int64_t price) { return g_pGamePlayer->IsInHalfActivityTm() ? price / 2 : price; }
 
@@ -35,15 +38,15 @@ struct SkillCell : BoardCell<Row> {
         if (grows)
             line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60,
                  {.size = 18, .align = Align::Right});
-        line({70, 0}, cellText(0, skill.level), 80, {.size = 18});
+        line({70, 0}, cellText::level(skill.level), 80, {.size = 18});
 
-        button({-215, 0}, "a_goumai", cellText(1),
+        button({-215, 0}, "a_goumai", cellText::change(),
                [=, slot = skill.slot] { panels().open(Panel::CaptainRandomSkillPanel, captain, slot); },
                {.size = 22})
             ->setEnabled(!onTrain);
         if (!grows || !level) return;
-        const std::string question = cellText(3, priceNow(level->i(4)), level->s(1));
-        button({210, 0}, "sold", cellText(2),
+        const std::string question = cellText::askUpgrade(priceNow(level->i(4)), level->s(1));
+        button({210, 0}, "sold", cellText::upgrade(),
                [=, slot = skill.slot] {
                    ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
                },
@@ -60,18 +63,18 @@ void CaptainSkillPanel::open(const PanelArgs& args) {
 }
 
 void CaptainSkillPanel::build() {
-    frame(text(1), {.inner = "pic/captain_skill_bg.png"});
+    frame(text::title(), {.inner = "pic/captain_skill_bg.png"});
     figure_ = picture({264, 410}, "captain_1.png", {.z = 5});
-    kind_ = line({400, 450}, text(3), 100, {.size = 18});
+    kind_ = line({400, 450}, text::ordinaryCaptain(), 100, {.size = 18});
     name_ = line({400, 418}, "", 244, {.size = 18});
     dream_ = line({400, 385}, "", 244, {.size = 18});
-    button({700, 434}, "sold", text(0), [this] { rename(); }, {.size = 18});
-    button({700, 385}, "upgrade", text(6), [this] { setDream(); }, {.size = 22});
+    button({700, 434}, "sold", text::rename(), [this] { rename(); }, {.size = 18});
+    button({700, 385}, "upgrade", text::setDream(), [this] { setDream(); }, {.size = 22});
     skills_ = pagedList(
         {482, 233}, 3, 1, {524, 64}, [] { return make<SkillCell>(); },
         {.previous = {181, 280.5f}, .next = {780, 280.5f}, .counter = {605, 69}, .drawEmptyCells = true});
-    line({185, 69}, text(2), 370, {.size = 18});
-    addSkill_ = button({722, 69}, Look::Blue, text(7), [this] { addSkill(); });
+    line({185, 69}, text::hint(), 370, {.size = 18});
+    addSkill_ = button({722, 69}, Look::Blue, text::addSkill(), [this] { addSkill(); });
     refreshOn({Change::Captains, Change::Trains, Change::Player});
 }
 
@@ -92,28 +95,30 @@ void CaptainSkillPanel::refresh() {
 
 void CaptainSkillPanel::rename() {
     const MyInput::Spec field{.placeholder = " ", .charLimit = 10, .allowed = MyInput::Spec::Name};
-    ui::askText({text(11), text(12), text(13), field}, [id = captain_](const std::string& name) {
-        if (name.size() < kShortestName) return ui::notice(text(15));
-        if (!g_pGamePlayer->ReqCaptainRename(name, id)) ui::notice(text(14, name));
-    });
+    ui::askText({text::enterName(), text::ok(), text::cancel(), field},
+                [id = captain_](const std::string& name) {
+                    if (name.size() < kShortestName) return ui::notice(text::nameTooShort());
+                    if (!g_pGamePlayer->ReqCaptainRename(name, id)) ui::notice(text::nameTaken(name));
+                });
 }
 
 void CaptainSkillPanel::setDream() {
     const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
     if (!captain) return;
     const TrainData* train = trainOf(*captain);
-    if (!train) return ui::tell(text(9));
+    if (!train) return ui::tell(text::notOnTrain());
     const StaticTrainBean* type = train->GetStb();
-    ui::ask(text(8, type ? type->s(1) : ""), [id = captain_] { g_pGamePlayer->reqCapCurTrainDream(id); });
+    ui::ask(text::askSetDream(type ? type->s(1) : ""),
+            [id = captain_] { g_pGamePlayer->reqCapCurTrainDream(id); });
 }
 
 void CaptainSkillPanel::addSkill() {
     const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
     if (!captain || !captain->getScb()) return;
     const int skills = static_cast<int>(captain->getSkillVec().size());
-    if (skills >= kMostSkills) return hub().ShowError(kTooManySkills);
+    if (skills >= kMostSkills) return hub().ShowError(Error::skill_slots);
     const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->i(2));
     if (row)
-        ui::ask(text(16, priceNow(std::abs(row->i(2)))),
+        ui::ask(text::askAddSlot(priceNow(std::abs(row->i(2)))),
                 [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
 }

@@ -4,6 +4,7 @@
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/SceneTrain.h"
+#include "text/CaptainGaragePanel.h"
 #include "widgets/Icons.h"
 #include "widgets/Ui.h"
 
@@ -12,7 +13,7 @@ namespace {
 constexpr Color kYellow{255, 255, 0}, kOwnName{0, 136, 52};
 constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
-constexpr Texts text{"CaptainGaragePanel"};
+namespace text = texts::CaptainGaragePanel;
 
 }  // namespace
 
@@ -23,8 +24,8 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     secondSlot_ = put(make<Node>(), {620, 285}, 5);
     hint_ = label({480, 432}, "",
                   {.size = 18, .color = kYellow, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
-    button({340, 156}, Look::Blue, text(8), [this] { chooseMain(); });
-    chooseSecond_ = button({620, 156}, Look::Blue, text(9), [this] { chooseSecond(); });
+    button({340, 156}, Look::Blue, text::mainTrain(), [this] { chooseMain(); });
+    chooseSecond_ = button({620, 156}, Look::Blue, text::secondTrain(), [this] { chooseSecond(); });
 
     const Text amount{
         .size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
@@ -39,7 +40,8 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
                SoundFactory::OnBtnClick();
                panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
            }));
-    join_ = button({725, 70}, "restart", text(couple ? 7 : 15), [this] { join(); }, {.scale = 1.3f});
+    join_ = button({725, 70}, "restart", couple ? text::couple() : text::strengthen(), [this] { join(); },
+                   {.scale = 1.3f});
 }
 
 TrainJoining TrainJoinPage::chosen() const {
@@ -71,9 +73,10 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
         return;
     }
     const StaticTrainBean* type = train->GetStb();
-    Func::setTrainGroupLevelText(on.line({-120, 92}, text(16, train->train.GroupNum), 115, {.stroke = 2}),
-                                 train->train.GroupNum);
-    on.line({10, 92}, text(17, train->train.CarriageNum), 110, {});
+    Func::setTrainGroupLevelText(
+        on.line({-120, 92}, text::groupLevel(train->train.GroupNum), 115, {.stroke = 2}),
+        train->train.GroupNum);
+    on.line({10, 92}, text::carriages(train->train.CarriageNum), 110, {});
     on.line({-120, 66}, type ? type->s(1) : "", 240, {});
     on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});
     on.put(SceneTrain::icon(train->train.TrainTypeID, {250, 78}), {0, -60});

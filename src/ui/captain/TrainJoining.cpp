@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
-#include "foundation/Lang.h"
 #include "player/GamePlayer.h"
+#include "text/CaptainGaragePanel.h"
 
 namespace {
 
@@ -12,14 +13,14 @@ constexpr int kCarriagePrice = 30000;
 constexpr int kHintedCarriages = 10;
 
 enum {
-    kTopLevel = 4304,
-    kTooManyTogether = 4320,
-    kMostCarriages = 4321,
-    kOtherLevel = 4322,
-    kNeverStronger = 4324
+    kTopLevel = Error::group_max,
+    kTooManyTogether = Error::carriages_sum,
+    kMostCarriages = Error::carriages_max,
+    kOtherLevel = Error::group_differs,
+    kNeverStronger = Error::no_strengthen
 };
 
-constexpr Texts text{"CaptainGaragePanel"};
+namespace text = texts::CaptainGaragePanel;
 
 bool isNow(double start, double end) {
     const auto now = static_cast<double>(Func::GetServerTm());
@@ -33,23 +34,24 @@ int TrainJoining::material() const {
 }
 
 TrainJoining::Hint TrainJoining::hint() const {
-    if (!main) return {false, text(24)};
+    if (!main) return {false, text::chooseMainTrain()};
     const auto &a = main->train, &b = second ? second->train : a;
     const bool otherType = a.TrainTypeID != b.TrainTypeID, otherLevel = a.GroupNum != b.GroupNum;
     const struct {
         bool holds;
-        int text;
-    } couple[] = {{otherType, 18},
-                  {otherLevel, 19},
-                  {a.CarriageNum != b.CarriageNum, 20},
-                  {a.GroupNum >= TRAIN_GROUP_NUM_MAX, 21}},
-      strengthen[] = {{mostCarriages() == 0, 33},
-                      {a.CarriageNum == kHintedCarriages, 34},
-                      {otherType, 35},
-                      {otherLevel, 19}};
+        Phrase<> reason;
+    } couple[] = {{otherType, text::coupleTypeDiffers},
+                  {otherLevel, text::groupLevelDiffers},
+                  {a.CarriageNum != b.CarriageNum, text::carriagesDiffer},
+                  {a.GroupNum >= TRAIN_GROUP_NUM_MAX, text::groupAtLimit}},
+      strengthen[] = {{mostCarriages() == 0, text::cannotStrengthen},
+                      {a.CarriageNum == kHintedCarriages, text::carriagesAtLimit},
+                      {otherType, text::strengthenTypeDiffers},
+                      {otherLevel, text::groupLevelDiffers}};
     for (const auto& [holds, reason] : way == Couple ? couple : strengthen)
-        if (holds) return {false, text(reason)};
-    return {true, second ? text(way == Couple ? 22 : 36) : text(way == Couple ? 23 : 37, material())};
+        if (holds) return {false, reason()};
+    if (second) return {true, way == Couple ? text::coupleTakesSecond() : text::strengthenTakesSecond()};
+    return {true, (way == Couple ? text::coupleMaterial : text::strengthenMaterial)(material())};
 }
 
 int TrainJoining::refusal() const {
@@ -74,19 +76,23 @@ std::string TrainJoining::cost() const {
         if (event && discount >= 1 && discount <= 99) price = price * discount / 100;
     }
     const struct {
-        int couponWorth, both, rest, plain;
-    } words = way == Couple ? decltype(words){10, 28, 30, 30} : decltype(words){100, 38, 39, 40};
+        int couponWorth;
+        Phrase<'d', 'd'> both;
+        Phrase<'d'> rest, plain;
+    } words = way == Couple ? decltype(words){10, text::crystalsAndCoupons, text::crystals, text::crystals}
+                            : decltype(words){100, text::tokensAndCoupons, text::tokensLeft, text::tokens};
     if (!StaticMgr::isCouponTrain(main->train.TrainTypeID) || !isNow(info.CouponStartTm, info.CouponEndTm))
-        return text(words.plain, price);
+        return words.plain(price);
     const int coupons = std::min(info.LotteryCoupon, price / words.couponWorth),
               rest = price - coupons * words.couponWorth;
-    if (coupons < 1) return text(words.rest, rest);
-    return rest > 0 ? text(words.both, rest, coupons) : text(29, coupons);
+    if (coupons < 1) return words.rest(rest);
+    return rest > 0 ? words.both(rest, coupons) : text::coupons(coupons);
 }
 
 std::string TrainJoining::question() const {
-    if (way == Couple) return second ? text(31, cost()) : text(32, material(), cost());
+    if (way == Couple)
+        return second ? text::askCouple(cost()) : text::askCoupleWithMaterial(material(), cost());
     const int carriages = main->train.CarriageNum + 1;
-    return second ? text(41, main->name(), carriages + second->train.CarriageNum, cost())
-                  : text(42, main->name(), carriages, material(), cost());
+    return second ? text::askStrengthen(main->name(), carriages + second->train.CarriageNum, cost())
+                  : text::askStrengthenWithMaterial(main->name(), carriages, material(), cost());
 }

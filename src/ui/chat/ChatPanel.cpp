@@ -4,16 +4,18 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
+#include "text/ChatLstElem.h"
+#include "text/ChatPanel.h"
 
 namespace {
 
-constexpr int kNoSpeaker = 5200;  // the error that says so
-constexpr Vec2 kCorner{130, 0};   // of the background
+constexpr Vec2 kCorner{130, 0};  // of the background
 constexpr Size kCard{610, 65};
 constexpr float kGap = 5;
 
-constexpr Texts text{"ChatPanel"};
+namespace text = texts::ChatPanel;
 
 std::string face(int emoticon) { return "emj_" + Func::Fmt0(emoticon, 2) + ".png"; }
 
@@ -93,14 +95,14 @@ class ChatPanel::ChatLstElem : public Node, Board {
         const int sender = said.sender;
         head({36, 33}, sender);
         lookUpPlayer(sender, weakly(name, [=](const std::string& player, int) {
-                         name->SetString(lang("ChatLstElem", 1, player, sender));
+                         name->SetString(texts::ChatLstElem::nameAndId(player, sender));
                      }));
         auto* area = make<Node>();
         area->setSize({60, 60});
         button({36, 33},
                make<MyButton>(area, nullptr, nullptr,
                               [sender] {
-                                  ui::copy(std::to_string(sender), lang("ChatLstElem", 0));
+                                  ui::copy(std::to_string(sender), texts::ChatLstElem::idCopied());
                                   SoundFactory::OnBtnClick();
                               }),
                30);
@@ -121,7 +123,7 @@ void ChatPanel::build() {
                .closeScale = 1});
     Board on = page();
     on.node()->setPosition(kCorner);
-    tabs_ = on.tabs({{{95, 580}, text(0)}, {{196, 580}, text(1)}}, [this](int) {
+    tabs_ = on.tabs({{{95, 580}, text::world()}, {{196, 580}, text::alliance()}}, [this](int) {
         emoticons_->setVisible(false);
         refresh();
         list_->setOffset(0);
@@ -142,19 +144,19 @@ void ChatPanel::build() {
     Board row = on.page();
     speakers_ = row.node();
     row.picture({60, 110}, "horn.png", {.scale = 0.68f});
-    speakerCount_ = row.line({90, 108}, text(2), 76, {.size = 22});
-    row.button({216, 108}, Look::Blue, text(3),
+    speakerCount_ = row.line({90, 108}, text::noSpeakers(), 76, {.size = 22});
+    row.button({216, 108}, Look::Blue, text::buy(),
                [] {
                    const auto buy = [](int count) {
                        return [count] { g_pGamePlayer->reqBuySpeaker(count); };
                    };
-                   ui::box().YesOrNo(text(9), buy(1), buy(10),
-                                     {.yes = text(10), .no = text(11), .closeIsNo = false});
+                   ui::box().YesOrNo(text::askBuySpeakers(), buy(1), buy(10),
+                                     {.yes = text::buyOne(), .no = text::buyTen(), .closeIsNo = false});
                },
                {.scale = 0.71f});
-    barrage_ = row.checkBox({341, 108}, text(4), false, {});
+    barrage_ = row.checkBox({341, 108}, text::hideTicker(), false, {});
 
-    input_ = on.input({237, 60}, {.placeholder = text(5),
+    input_ = on.input({237, 60}, {.placeholder = text::inputHint(),
                                   .fontSize = 20,
                                   .background = "shurukuang.jpg",
                                   .box = {400, 40},
@@ -162,7 +164,7 @@ void ChatPanel::build() {
                                   .widthLimit = 400,
                                   .allowed = MyInput::Spec::Name});
     on.button({480, 60}, "emj", "", [this] { emoticons_->setVisible(true); });
-    on.button({580, 60}, Look::Blue, text(6), [this] { onClickSend(); });
+    on.button({580, 60}, Look::Blue, text::send(), [this] { onClickSend(); });
     emoticons_ =
         put(make<EmojPanel>([this](const std::string& code) { onChooseEmotion(code); }), {525, 135}, 70);
     emoticons_->setVisible(false);
@@ -171,7 +173,7 @@ void ChatPanel::build() {
 
 void ChatPanel::refresh() {
     speakers_->setVisible(tabs_->current() == ChatData::TAG_WORLD);
-    speakerCount_->SetString(text(7, speakers()));
+    speakerCount_->SetString(text::speakers(speakers()));
     std::vector<Line> lines;
     for (const CGChatNotice& notice : hub().chat.getChatData(tabs_->current()))
         lines.push_back({notice.Sender, notice.Content});
@@ -187,8 +189,8 @@ void ChatPanel::onChooseEmotion(const std::string& code) {
 
 void ChatPanel::onClickSend() {
     const std::string line = input_->GetContentStr();
-    if (line.empty() || line == input_->GetDefaultText()) return ui::notice(text(8));
-    if (tabs_->current() == ChatData::TAG_WORLD && speakers() <= 0) return hub().ShowError(kNoSpeaker);
+    if (line.empty() || line == input_->GetDefaultText()) return ui::notice(text::writeFirst());
+    if (tabs_->current() == ChatData::TAG_WORLD && speakers() <= 0) return hub().ShowError(Error::speaker);
     if (hub().pending<CGSendChatReq>()) return;
     hub().reqSendChat(tabs_->current(), line);
     if (hub().pending<CGSendChatReq>()) input_->Reset();  // it is on its way

@@ -3,7 +3,11 @@
 #include <optional>
 
 #include "staticdata/FuncNames.h"
+#include "text/AwardTipsCellRenderer.h"
+#include "text/AwardTipsListUI.h"
 #include "widgets/Icons.h"
+
+namespace text = texts::AwardTipsCellRenderer;
 
 namespace {
 
@@ -25,51 +29,49 @@ std::string cargo(int type) { return named(StaticMgr::GetStaticNaCargoBean(type)
 struct Kind {
     int bag;
     const char* picture;
-    int text;  // with the amount; 0: "name×amount"
+    Phrase<'s'> counted;  // with the amount; none: "name×amount"
     std::string (*name)(int type) = nullptr;
     Color color = kYellow;
-    bool titled = false;  // the text stands alone below name and amount
+    Phrase<> title{};  // stands alone below name and amount
 };
 constexpr Kind kKinds[] = {
-    {BagType_Train, "train_icon.png", 0, train},
-    {BagType_Part, "train_icon.png", 0, part, {255, 153, 102}},
-    {BagType_Token, "diangjuanicon.png", 2, nullptr, {102, 255, 255}},
-    {BagType_Token_By_Srcext, "diangjuanicon.png", 2, nullptr, {102, 255, 255}},
-    {BagType_Exp, "small_experience_star.png", 3, nullptr, kWhite},
-    {BagType_Gold, "jingbidonghua.png", 4},
-    {BagType_Love, "xing.png", 5},
-    {BagType_Gem, "56baoshi.png", 6},
-    {BagType_Gem_By_Srcext, "56baoshi.png", 6},
-    {BagType_PowerStorage, "40dcb.png", 7},
-    {BagType_Capt, "seat.png", 0, captain},
-    {BagType_Crystal0, "crystal.png", 8},
-    {BagType_Crystal_By_Srcext, "crystal.png", 8},
-    {BagType_Red, "", 9},
-    {BagType_LuckyScore, "", 10},
-    {BagType_LuckyScore_By_Srcext, "", 10},
-    {BagType_AllianceHonor, "", 11},
-    {BAGTYPE_SPEAKER, "", 12},
-    {BagType_MoneyScore, "", 14},
-    {BagType_Coupon, "coupon.png", 15},
-    {BagType_TaskAlliance, "", 17},
-    {BagType_Na_BuildingDrawing, "na_BuildReward.png", 18, building, kYellow, true},
-    {BagType_Na_TrainDrawing, "na_CarriageReward.png", 19, train, kYellow, true},
-    {BagType_Na_Equip, "", 20, Func::getEquipName},
-    {BagType_Na_GreenCrystal, "emerald.png", 21},
-    {BagType_Na_Cargo, "", 0, cargo},
-    {BagType_Na_EquipMaterial, "", 22},
+    {BagType_Train, "train_icon.png", {}, train},
+    {BagType_Part, "train_icon.png", {}, part, {255, 153, 102}},
+    {BagType_Token, "diangjuanicon.png", text::tokens, nullptr, {102, 255, 255}},
+    {BagType_Token_By_Srcext, "diangjuanicon.png", text::tokens, nullptr, {102, 255, 255}},
+    {BagType_Exp, "small_experience_star.png", text::experience, nullptr, kWhite},
+    {BagType_Gold, "jingbidonghua.png", text::gold},
+    {BagType_Love, "xing.png", text::hearts},
+    {BagType_Gem, "56baoshi.png", text::gems},
+    {BagType_Gem_By_Srcext, "56baoshi.png", text::gems},
+    {BagType_PowerStorage, "40dcb.png", text::batteries},
+    {BagType_Capt, "seat.png", {}, captain},
+    {BagType_Crystal0, "crystal.png", text::crystals},
+    {BagType_Crystal_By_Srcext, "crystal.png", text::crystals},
+    {BagType_Red, "", text::redPackets},
+    {BagType_LuckyScore, "", text::luckyScore},
+    {BagType_LuckyScore_By_Srcext, "", text::luckyScore},
+    {BagType_AllianceHonor, "", text::honour},
+    {BAGTYPE_SPEAKER, "", text::speakers},
+    {BagType_MoneyScore, "", text::spendingScore},
+    {BagType_Coupon, "coupon.png", text::coupons},
+    {BagType_TaskAlliance, "", text::allianceTaskScore},
+    {BagType_Na_BuildingDrawing, "na_BuildReward.png", {}, building, kYellow, text::buildingDrawing},
+    {BagType_Na_TrainDrawing, "na_CarriageReward.png", {}, train, kYellow, text::trainDrawing},
+    {BagType_Na_Equip, "", {}, Func::getEquipName},
+    {BagType_Na_GreenCrystal, "emerald.png", text::greenCrystals},
+    {BagType_Na_Cargo, "", {}, cargo},
+    {BagType_Na_EquipMaterial, "", text::equipMaterial},
 };
-
-constexpr Texts text{"AwardTipsCellRenderer"};
 
 /// Group level, carriages and zone carriages of a train, two digits each.
 std::string trainFields(int data) {
     std::string all;
-    int word = 23;
-    for (const int value : {data % 100, data / 100 % 100, data / 10000}) {
-        if (value >= 1) all += (all.empty() ? "" : " ") + text(word, value);
-        ++word;
-    }
+    const std::pair<Phrase<'d'>, int> fields[] = {{text::groupLevel, data % 100},
+                                                  {text::carriages, data / 100 % 100},
+                                                  {text::zoneCarriages, data / 10000}};
+    for (const auto& [field, value] : fields)
+        if (value >= 1) all += (all.empty() ? "" : " ") + field(value);
     return all;
 }
 
@@ -89,13 +91,13 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     if (kind->name) {
         const std::string name = kind->name(award.ItemTypeId);
         const bool counted = award.GetNumber >= BigNum(0) || kind->bag == BagType_Train;
-        line = kind->text && !kind->titled ? text(kind->text, name, amount)
-               : counted                   ? name + "×" + amount
-                                           : name;
-        if (kind->titled) above = std::exchange(line, text(kind->text));
+        line = kind->bag == BagType_Na_Equip ? text::namedAmount(name, amount)
+               : counted                     ? name + "×" + amount
+                                             : name;
+        if (kind->title) above = std::exchange(line, kind->title());
         if (kind->bag == BagType_Train) above = trainFields(award.Data0);
     } else {
-        line = text(kind->text, amount);
+        line = kind->counted(amount);
     }
 
     if (*kind->picture) {
@@ -130,7 +132,7 @@ void AwardTipsListUI::build() {
     const Vec2 middle{480, 330};
     put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
-    title_ = label({478, 435}, lang("AwardTipsListUI", 1),
+    title_ = label({478, 435}, texts::AwardTipsListUI::congratulations(),
                    {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
     list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
                       {.previous = {247, 291.5f},
@@ -142,6 +144,6 @@ void AwardTipsListUI::build() {
 
 void AwardTipsListUI::refresh() {
     const AwardData::Group& group = hub().awards.GetAgleVec();
-    title_->SetString(Func::GetAwardSourceName(group.source) + lang("AwardTipsListUI", 0));
+    title_->SetString(Func::GetAwardSourceName(group.source) + texts::AwardTipsListUI::afterSource());
     list_->SetData(group.items);
 }

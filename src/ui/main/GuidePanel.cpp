@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/Director.h"
-#include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
 #include "player/Panels.h"
+#include "text/GuidePanel.h"
 #include "widgets/MyMaskLayer.h"
+
+namespace text = texts::GuidePanel;
 
 namespace {
 
@@ -98,7 +100,9 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
     const float x = (tip->i(5) - 480) * SCR_SCALE,
                 y = std::clamp((tip->i(6) - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
     const int button = tip->i(4);
-    const std::string word = button >= 1 && button <= 5 ? lang("GuidePanel", button - 1) : "";
+    static constexpr Phrase<> kButtons[] = {text::next, text::understood, text::start, text::fine,
+                                            text::take};
+    const std::string word = button >= 1 && button <= std::ssize(kButtons) ? kButtons[button - 1]() : "";
     tip_->TipsGuide(tip->s(2),
                     {.at = Vec2{SCR_W2, SCR_H2} + Vec2{x, y} * (1 / SCR_SCALE),
                      .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",

@@ -4,10 +4,11 @@
 
 #include "foundation/Func.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/InputNumPanel.h"
 
 namespace {
 
-constexpr Texts text{"InputNumPanel"};
+namespace text = texts::InputNumPanel;
 
 /// What a dialog is opened for: its numbers behind the purpose.
 struct For {
@@ -41,35 +42,36 @@ int64_t completeSets(const For& f) {
 std::string sellPart(const For& f, int n) {
     const PartData* part = ownPart(f);
     const StaticPartBean* row = part ? part->GetSpb() : nullptr;
-    return text(3, name(row), n, static_cast<int64_t>(number(row, 6) * 500 / 4.5 * n));
+    return text::askSellParts(name(row), n, static_cast<int64_t>(number(row, 6) * 500 / 4.5 * n));
 }
 std::string thirdBuy(const For& f, int n) {
     const auto* row = commodity(f.first);
-    return text(12, name(row), n, g_pGamePlayer->getThirdBuyPrice(f.first, number(row, 3)) * n);
+    return text::askBuyForGems(name(row), n, g_pGamePlayer->getThirdBuyPrice(f.first, number(row, 3)) * n);
 }
 std::string buyTrain(const For& f, int n) {
     const auto* row = StaticMgr::GetTrain(f.first);
     const bool ofMany = number(row, 20) >= 1;
-    return text(8, name(row), n, number(row, ofMany ? 20 : 19) * n, text(ofMany ? 6 : 7));
+    return text::askBuy(name(row), n, number(row, ofMany ? 20 : 19) * n,
+                        ofMany ? text::gems() : text::tokens());
 }
 std::string buyPart(const For& f, int n) {
     const auto* part = StaticMgr::GetPart(f.first);
     const auto* offer = commodity(f.second);
-    return f.second < 1 ? text(8, name(part), n, number(part, 6) * n, text(7))
-                        : text(8, name(offer), n, number(offer, 3) * n, text(6));
+    return f.second < 1 ? text::askBuy(name(part), n, number(part, 6) * n, text::tokens())
+                        : text::askBuy(name(offer), n, number(offer, 3) * n, text::gems());
 }
 std::string groupBuy(const For& f, int n) {
     const auto& offers = StaticMgr::getStaticAllianceGroupBuyShopKv()->m_map;
     const auto offer = offers.find(f.first);
-    return text(11, offer == offers.end() ? "" : name(offer->second, 7), n,
-                n * number(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third), 2));
+    return text::askGroupBuy(offer == offers.end() ? "" : name(offer->second, 7), n,
+                             n * number(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third), 2));
 }
-template <int Text>
+template <const Phrase<'s', 'd'>& kQuestion>
 std::string cargoNamed(const For& f, int n) {
-    return text(Text, name(cargo(f), 3), n);
+    return kQuestion(name(cargo(f), 3), n);
 }
 std::string draw(const For& f, int n) {
-    return text(19, n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1));
+    return text::askDraw(n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1));
 }
 
 /// By InputNum_Type_. Without an action the number goes to whoever opened the dialog.
@@ -92,21 +94,25 @@ const struct Purpose {
          const auto& materials = g_pGamePlayer->materials;
          return materials.contains(f.first) ? std::min<int64_t>(materials.at(f.first), 1000) : 0;
      },
-     [](const For&, int n) { return text(4, n); },
+     [](const For&, int n) { return text::askSellMaterial(n); },
      [](const For& f, int n, int) { g_pGamePlayer->reqSellMaterial(f.first, n); }, true},
-    {completeSets, [](const For&, int n) { return text(5, n); },
+    {completeSets, [](const For&, int n) { return text::askAssemble(n); },
      [](const For& f, int n, int) { g_pGamePlayer->ReqInstallTrain(f.first, n); }},
     {second, groupBuy},
     {[](const For& f) { return f.first; }, nullptr},
-    {.most = second, .question = cargoNamed<13>, .weighs = true},
-    {.most = loadable, .question = cargoNamed<14>, .weighs = true},
-    {.most = loadable, .question = cargoNamed<15>, .weighs = true},
-    {second, [](const For& f, int n) { return text(16, name(StaticMgr::GetTrain(f.first)), n); }},
-    {second, [](const For& f,
-                int n) { return text(16, name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n); }},
+    {.most = second, .question = cargoNamed<text::askDrop>, .weighs = true},
+    {.most = loadable, .question = cargoNamed<text::askLoad>, .weighs = true},
+    {.most = loadable, .question = cargoNamed<text::askUnload>, .weighs = true},
+    {second,
+     [](const For& f, int n) { return text::askSellDrawings(name(StaticMgr::GetTrain(f.first)), n); }},
+    {second,
+     [](const For& f, int n) {
+         return text::askSellDrawings(name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n);
+     }},
     {second, draw},
     {second, draw},
-    {second, [](const For& f, int n) { return text(20, name(cargo(f), 3), n, n * number(cargo(f), 6)); }},
+    {second,
+     [](const For& f, int n) { return text::askHandIn(name(cargo(f), 3), n, n * number(cargo(f), 6)); }},
 };
 
 const Purpose& purpose(const PanelArgs& args) {
@@ -124,7 +130,7 @@ void InputNumPanel::open(const PanelArgs& args) {
 void InputNumPanel::build() {
     const Vec2 middle{480, 320};
     put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
-    number_ = input({446, 320}, {.placeholder = text(0),
+    number_ = input({446, 320}, {.placeholder = text::title(),
                                  .fontSize = 20,
                                  .background = "shurukuang.jpg",
                                  .box = {100, 30},
@@ -135,8 +141,8 @@ void InputNumPanel::build() {
     number_->setChangeListener([this] { onCheckNum(); });
     button({362, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
     button({530, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
-    button({606, 320}, Look::Fang3, text(1), [this] { set(most_); }, {.size = 20});
-    button({480, 245}, Look::Blue, text(2), [this] { onClickOK(); }, {.scale = 0.83f});
+    button({606, 320}, Look::Fang3, text::most(), [this] { set(most_); }, {.size = 20});
+    button({480, 245}, Look::Blue, text::ok(), [this] { onClickOK(); }, {.scale = 0.83f});
     button({708, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     heading_ = label({480, 390}, "");
     weight_ = label({480, 364}, "", {.size = 18});
@@ -144,7 +150,7 @@ void InputNumPanel::build() {
 
 void InputNumPanel::refresh() {
     most_ = static_cast<int>(purpose(args_).most(what(args_)));
-    heading_->SetString(purpose(args_).weighs ? text(17, name(cargo(what(args_)), 3)) : text(0));
+    heading_->SetString(purpose(args_).weighs ? text::cargo(name(cargo(what(args_)), 3)) : text::title());
     set(1);
 }
 
@@ -156,7 +162,7 @@ void InputNumPanel::set(int number) {
 }
 
 void InputNumPanel::onCheckNum() {
-    if (purpose(args_).weighs) weight_->SetString(text(18, number(cargo(what(args_)), 2) * typed()));
+    if (purpose(args_).weighs) weight_->SetString(text::totalWeight(number(cargo(what(args_)), 2) * typed()));
 }
 
 void InputNumPanel::add(int step) {
@@ -168,7 +174,7 @@ void InputNumPanel::add(int step) {
 
 void InputNumPanel::onClickOK() {
     int number = typed();
-    if (number < 1) return ui::notice(text(0));
+    if (number < 1) return ui::notice(text::title());
     if (number > most_) set(number = most_);
     const auto question = purpose(args_).question;
     if (!question) return doOk(number, 0);
@@ -178,7 +184,7 @@ void InputNumPanel::onClickOK() {
     const std::string asked = question(what(args_), number);
     if (purpose(args_).twoAnswers)
         ui::box().YesOrNo(asked, answered(0), answered(1),
-                          {.yes = text(9), .no = text(10), .closeIsNo = false});
+                          {.yes = text::buy(), .no = text::buyAsMaterial(), .closeIsNo = false});
     else ui::ask(asked, answered(0));
 }
 

@@ -158,7 +158,7 @@ void MainPanel::CheckLoginOpen() {
                                g_pGamePlayer->lottery.SetLir(reply);
                                g_pGamePlayer->changes.report(Change::Lottery);
                            },
-                           {.wait = 0});
+                           {.wait = kNoWaitBox});
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
 }

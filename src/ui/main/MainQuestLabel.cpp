@@ -2,18 +2,19 @@
 
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
+#include "text/MainQuestLabel.h"
 
 MainQuestLabel::MainQuestLabel() {
     add(content_ = make<Node>());
     Board on(content_);
-    constexpr Texts text{"MainQuestLabel"};
+    namespace text = texts::MainQuestLabel;
     on.picture({205, 0}, "blue_bar_up.png");
     const Board::Text line{.size = 20, .color = kWhite, .stroke = 1, .z = 5};
-    name_ = on.line({77, 15}, text(2), 240, line);
-    progress_ = on.line({77, -15}, text(3), 240, line);
+    name_ = on.line({77, 15}, text::quest(), 240, line);
+    progress_ = on.line({77, -15}, text::noProgress(), 240, line);
     on.button({38, 0}, "btn_ico_task", "", [] { panels().open(Panel::QuestPanel, 0); });
 
-    get_ = on.button({354, 0}, "btn_ico_taskbar", text(0),
+    get_ = on.button({354, 0}, "btn_ico_taskbar", text::take(),
                      [] {
                          const auto quests = g_pGamePlayer->GetNormalQuestVec();
                          if (!quests.empty())
@@ -21,7 +22,7 @@ MainQuestLabel::MainQuestLabel() {
                      },
                      {.size = 20});
     get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);
-    fold_ = on.button({354, 0}, "btn_ico_taskbar", text(1), [this] { fold(!folded_); }, {.size = 20});
+    fold_ = on.button({354, 0}, "btn_ico_taskbar", text::fold(), [this] { fold(!folded_); }, {.size = 20});
     for (MyButton* button : {get_, fold_}) button->SetTextPos(-2, 0);
 }
 
@@ -37,7 +38,7 @@ void MainQuestLabel::Refresh() {
     const CGMissionListElement& quest = *quests.front();
     const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
     name_->SetString(row->s(3));
-    progress_->SetString(lang("MainQuestLabel", 4, BigNum::toGameStr(quest.Progress), row->s(5)));
+    progress_->SetString(texts::MainQuestLabel::progress(BigNum::toGameStr(quest.Progress), row->s(5)));
     const bool done = quest.Progress >= BigNum(row->view(5));
     get_->setVisible(done);
     fold_->setVisible(!done);

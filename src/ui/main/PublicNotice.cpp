@@ -2,11 +2,12 @@
 
 #include "host/KxGateBean.h"
 #include "staticdata/StaticMgr.h"
+#include "text/PublicNotice.h"
 
-constexpr Texts text{"PublicNotice"};
+namespace text = texts::PublicNotice;
 
 void PublicNotice::build() {
-    frame(text(0), {.innerAt = {480, 292}});
+    frame(text::title(), {.innerAt = {480, 292}});
     const std::vector<Board> pages = {page(), page(), page()};
     Board letters = page();
     SetContent(pages);
@@ -17,8 +18,10 @@ void PublicNotice::build() {
         refresh();
     });
 
-    std::vector<std::pair<Vec2, std::string>> faces = {
-        {{255, 487}, text(4)}, {{349, 487}, text(2)}, {{443, 487}, text(3)}, {{537, 487}, text(1)}};
+    std::vector<std::pair<Vec2, std::string>> faces = {{{255, 487}, text::announcements()},
+                                                       {{349, 487}, text::events()},
+                                                       {{443, 487}, text::preview()},
+                                                       {{537, 487}, text::news()}};
     if (gateSays.showHB != 1) {
         faces.pop_back();
         pages[0].node()->setVisible(false);

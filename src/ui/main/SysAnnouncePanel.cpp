@@ -4,7 +4,6 @@
 
 #include "engine/Action.h"
 #include "engine/Director.h"
-#include "foundation/Lang.h"
 #include "player/GamePlayer.h"
 
 namespace {
@@ -22,7 +21,7 @@ SysAnnouncePanel::SysAnnouncePanel(const Style& style) : next_(style.next) {
     Board on(bar_);
 
     const Board::Text look{.size = 18, .color = kWhite, .stroke = 1, .strokeColor = style.outline};
-    auto* title = on.label({}, lang(style.title, 0), look);
+    auto* title = on.label({}, style.title(), look);
     title->SetFontSize(20);
     title->SetStoke0(style.outline, 1, style.outlineAlpha);
     title->setPosition(title->size().w / 2 + 5, bar.h / 2);

@@ -2,18 +2,20 @@
 #pragma once
 
 #include "data/SystemAnnounceData.h"
+#include "text/SysAnnouncePanel.h"
+#include "text/SysAnnounceSysPanel.h"
 #include "widgets/Board.h"
 
 class SysAnnouncePanel : public Layer {
  public:
     struct Style {
-        const char* title;  // group of its text
+        Phrase<> title;
         float fromTop;
         Color outline;
         uint8_t outlineAlpha;
         std::string (SystemAnnounceData::*next)();
     };
-    explicit SysAnnouncePanel(const Style& style = {"SysAnnouncePanel", 167, kBlack, 169,
+    explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kBlack, 169,
                                                     &SystemAnnounceData::ShiftInfo});
 
     void update(float seconds) override;
@@ -32,5 +34,6 @@ class SysAnnounceSysPanel : public SysAnnouncePanel {
  public:
     SysAnnounceSysPanel()
         : SysAnnouncePanel(
-              {"SysAnnounceSysPanel", 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {}
+              {texts::SysAnnounceSysPanel::title, 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {
+    }
 };

@@ -6,15 +6,17 @@
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/KxGateBean.h"
+#include "text/GamePlayer.h"
+#include "text/SysSetupPanel.h"
 
 namespace {
 
 constexpr Vec2 kMiddle{480, 320};
 
-constexpr Texts text{"SysSetupPanel"};
+namespace text = texts::SysSetupPanel;
 
-MyInput::Spec field(int placeholder, int most, MyInput::Spec::Allowed allowed, bool hidden = false) {
-    return {.placeholder = text(placeholder),
+MyInput::Spec field(Phrase<> placeholder, int most, MyInput::Spec::Allowed allowed, bool hidden = false) {
+    return {.placeholder = placeholder(),
             .fontSize = 18,
             .background = "shurukuang.jpg",
             .box = {300, 30},
@@ -26,7 +28,7 @@ MyInput::Spec field(int placeholder, int most, MyInput::Spec::Allowed allowed, b
 
 bool isPassword(const std::string& typed) {
     if (typed.size() >= 4 && typed.size() <= 10) return true;
-    host.OpenMsgBox(text(12), HOST_BOX_PLAIN);
+    host.OpenMsgBox(text::badPasswordLength(), HOST_BOX_PLAIN);
     return false;
 }
 
@@ -93,51 +95,53 @@ void SysSetupPanel::buildMain(Board on) {
     });
     on.menu()->add(sound);
 
+    static constexpr Phrase<> kPolicies[] = {text::terms, text::privacy, text::childPrivacy};
     for (int policy = 0; policy < 3; ++policy)
-        on.button({350.0f + 130 * policy, 145}, Look::WideBlue, text(13 + policy),
+        on.button({350.0f + 130 * policy, 145}, Look::WideBlue, kPolicies[policy](),
                   [policy] { panels().open(Panel::ZcxyPanel, policy); }, {.scale = 0.9f});
 }
 
 void SysSetupPanel::buildForms() {
-    const auto form = [this](Page page, int caption, void (SysSetupPanel::*send)()) {
+    const auto form = [this](Page page, Phrase<> caption, void (SysSetupPanel::*send)()) {
         Board on = pages_[page];
         on.picture(kMiddle, "msgboxbg.png");
-        on.label({480, 388}, text(caption), {.size = 18, .box = {320, 20}, .valign = VAlign::Top});
+        on.label({480, 388}, caption(), {.size = 18, .box = {320, 20}, .valign = VAlign::Top});
         on.button({718, 430}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f, .z = 20});
-        on.button({480, 245}, Look::Blue, text(5), [this, send] { (this->*send)(); },
+        on.button({480, 245}, Look::Blue, text::ok(), [this, send] { (this->*send)(); },
                   {.scale = 0.83f, .z = 20});
         return on;
     };
-    Board account = form(Account, 2, &SysSetupPanel::OnSetAccPwd);
-    account_ = account.input({480, 350}, field(3, 8, MyInput::Spec::Name), 10);
-    accountPassword_ = account.input({480, 310}, field(4, 10, MyInput::Spec::SafeCode, true), 10);
-    password_ = form(Password, 6, &SysSetupPanel::OnSetPwd)
-                    .input({480, 340}, field(7, 10, MyInput::Spec::SafeCode, true), 10);
+    Board account = form(Account, text::aboutAccount, &SysSetupPanel::OnSetAccPwd);
+    account_ = account.input({480, 350}, field(text::accountHint, 8, MyInput::Spec::Name), 10);
+    accountPassword_ =
+        account.input({480, 310}, field(text::passwordHint, 10, MyInput::Spec::SafeCode, true), 10);
+    password_ = form(Password, text::enterNewPassword, &SysSetupPanel::OnSetPwd)
+                    .input({480, 340}, field(text::newPasswordHint, 10, MyInput::Spec::SafeCode, true), 10);
 }
 
 void SysSetupPanel::buildDeletion(Board on) {
     on.panel(kMiddle, "msgboxbg.png", {459, 320}, {30, 30, 399, 102}, 0);
-    on.label({480, 422}, text(16), {.size = 18, .box = {392, 50}, .valign = VAlign::Top});
+    on.label({480, 422}, text::aboutDeleting(), {.size = 18, .box = {392, 50}, .valign = VAlign::Top});
     constexpr float kFields = 529;
-    const auto row = [&](float y, int caption, const MyInput::Spec& spec) {
-        on.line({284, y}, text(caption), 84, {.size = 18});
+    const auto row = [&](float y, Phrase<> caption, const MyInput::Spec& spec) {
+        on.line({284, y}, caption(), 84, {.size = 18});
         return on.input({kFields, y}, spec, 10);
     };
-    pass_ = row(374, 17, field(18, 8, MyInput::Spec::Number, true));
-    on.label({kFields, 334}, text(19), {.size = 20, .box = {300, 30}, .color = {200, 40, 30}});
-    phrase_ = row(298, 20, field(21, 30, MyInput::Spec::Name));
-    on.button({480, 205}, Look::Blue, text(9), [this] { doDropAccount(); }, {.scale = 0.83f});
+    pass_ = row(374, text::pass, field(text::passHint, 8, MyInput::Spec::Number, true));
+    on.label({kFields, 334}, text::sentence(), {.size = 20, .box = {300, 30}, .color = {200, 40, 30}});
+    phrase_ = row(298, text::confirmation, field(text::confirmationHint, 30, MyInput::Spec::Name));
+    on.button({480, 205}, Look::Blue, text::deleteAccount(), [this] { doDropAccount(); }, {.scale = 0.83f});
     on.button({712, 470}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f});
 }
 
 void SysSetupPanel::OnSetAccPwd() {
     const std::string account = account_->GetContentStr(), password = accountPassword_->GetContentStr();
-    if (account.empty()) return host.OpenMsgBox(text(11), HOST_BOX_PLAIN);
+    if (account.empty()) return host.OpenMsgBox(text::accountMissing(), HOST_BOX_PLAIN);
     if (!isPassword(password)) return;
     hub().ask(CGCreateAccountPwdReq{.Acc = account, .Pwd = password}, [account](auto&) {
         hub().info.Account = account;
         panels().close(Panel::SysSetupPanel);
-        ui::tell(lang("GamePlayer", 136));
+        ui::tell(texts::GamePlayer::accountSet());
     });
 }
 
@@ -146,21 +150,22 @@ void SysSetupPanel::OnSetPwd() {
     if (!isPassword(password)) return;
     hub().ask(CGChgLoginPwdReq{.Pwd = password}, [](auto&) {
         panels().close(Panel::SysSetupPanel);
-        ui::tell(lang("GamePlayer", 84));
+        ui::tell(texts::GamePlayer::passSet());
     });
 }
 
 void SysSetupPanel::doDropAccount() {
-    enum { kWrongPass = 176, kNoPassYet = 177 };
+    enum { kWrongPass = 1, kNoPassYet = 2 };  // result codes of this request
     const std::string pass = pass_->GetContentStr(), phrase = phrase_->GetContentStr();
     if (pass.empty() || phrase.empty()) return;
-    if (phrase != text(19)) return ui::tell(text(22));
+    if (phrase != text::sentence()) return ui::tell(text::wrongConfirmation());
     const int key = Func::myStoi(pass);
-    if (key > UINT16_MAX) return ui::tell(lang("GamePlayer", kWrongPass));  // would arrive as another number
-    ui::box().YesOrNo(text(8),
+    if (key > UINT16_MAX) return ui::tell(texts::GamePlayer::wrongPass());  // would arrive as another number
+    ui::box().YesOrNo(text::askDeleteAccount(),
                       [key] {
                           hub().ask(CGDropAccountWaitReq{.KeyCode = key}, [](auto&) { director::end(); },
-                                    {.texts = {{1, kWrongPass}, {2, kNoPassYet}}});
+                                    {.texts = {{kWrongPass, texts::GamePlayer::wrongPass},
+                                               {kNoPassYet, texts::GamePlayer::noPassYet}}});
                       },
-                      {}, {.yes = text(9)});
+                      {}, {.yes = text::deleteAccount()});
 }

@@ -6,22 +6,25 @@
 #include "scenes/RoutePlan.h"
 #include "scenes/SceneStation.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/TitleInfoPanel.h"
 #include "ui/main/GuidePanel.h"
 #include "ui/main/TitleInfoPanel.h"
 #include "widgets/Ui.h"
 
+namespace text = texts::TitleInfoPanel;
+
 namespace {
 
 constexpr int kNewcomer = 5;  // up to this level an empty train is asked about in the station, too
-constexpr int kGoodsModes = 5;
+constexpr Phrase<> kGoodsModes[] = {text::showAll, text::showTransit, text::showChests, text::showTokens,
+                                    text::showQuest};
 
-constexpr Texts text{"TitleInfoPanel"};
 
 /// Runs at once, or after a question when the train is empty.
 void unlessEmpty(bool asks, std::function<void()> go) {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    asks && train->isEmpty(hub().railway) ? ui::ask(text(7), std::move(go)) : go();
+    asks && train->isEmpty(hub().railway) ? ui::ask(text::askStartEmpty(), std::move(go)) : go();
 }
 
 }  // namespace
@@ -43,7 +46,7 @@ void TitleInfoPanel::depart(int savedRoute) {
 void TitleInfoPanel::OnClickAutoDeportTrain() {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    train->isEmpty(hub().railway) ? hub().CapSetWPReq() : ui::tell(text(8));
+    train->isEmpty(hub().railway) ? hub().CapSetWPReq() : ui::tell(text::unloadFirst());
 }
 
 void TitleInfoPanel::OnClickStopAutoDeportTrain() {
@@ -61,10 +64,10 @@ void TitleInfoPanel::OnSpeedUp() {
         hub().ReqDirectArrival(id);
     };
     if (hub().info.Level > Func::kFreeArrivalLevel)
-        return ui::ask(lang("TitleInfoPanel", 10, Func::GetTrainAccToken(*train)), arrive);
-    if (hub().guidePassed()) return ui::ask(text(9), arrive);
+        return ui::ask(text::askSpeedUp(Func::GetTrainAccToken(*train)), arrive);
+    if (hub().guidePassed()) return ui::ask(text::askArriveNow(), arrive);
     // The guide needs a yes.
-    guide_->question().YesOrNo(text(9), arrive, weakly(this, [this] { OnSpeedUp(); }));
+    guide_->question().YesOrNo(text::askArriveNow(), arrive, weakly(this, [this] { OnSpeedUp(); }));
 }
 
 void TitleInfoPanel::OnGoStartLine() {
@@ -73,7 +76,7 @@ void TitleInfoPanel::OnGoStartLine() {
     const auto route = train ? usableRoute(railway, *train) : std::nullopt;
     if (!route) return;
     if (!Func::CanTrainAutoStart(railway, train->id())) return depart(*route);
-    train->isEmpty(hub().railway) ? hub().CapSetWPReq(*route) : ui::tell(text(8));
+    train->isEmpty(hub().railway) ? hub().CapSetWPReq(*route) : ui::tell(text::unloadFirst());
 }
 
 /// Of the button that starts along a saved route; empty without a fitting one.
@@ -83,8 +86,8 @@ std::string TitleInfoPanel::startLineText() const {
     if (!train || isId(railway.trainGuaJi) || train->route.size() > 1) return "";
     const auto route = usableRoute(railway, *train);
     if (!route) return "";
-    return text(31) + std::to_string(*route + 1) + "\n" +
-           text(Func::CanTrainAutoStart(railway, train->id()) ? 32 : 33);
+    return text::route() + std::to_string(*route + 1) + "\n" +
+           (Func::CanTrainAutoStart(railway, train->id()) ? text::automatic() : text::normal());
 }
 
 // ---- In the station
@@ -92,16 +95,15 @@ std::string TitleInfoPanel::startLineText() const {
 void TitleInfoPanel::OnClickRefreshGoods() {
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (!station) return;
-    ui::ask(hub().goodsRefreshFreeTimes >= 1
-                ? text(13)
-                : lang("TitleInfoPanel", 14, Func::GetFreshTokenUse(station->id())),
+    ui::ask(hub().goodsRefreshFreeTimes >= 1 ? text::askFreeRefresh()
+                                             : text::askRefresh(Func::GetFreshTokenUse(station->id())),
             [] { hub().ReqSrcStationGoodsList(REQ_TYPE_FORCE); });
 }
 
 void TitleInfoPanel::OnClickShowGoodsMode() {
     SceneStation* station = scenes_->GetStationScene();
-    station->SetShowGoodsMode((station->GetShowGoodsMode() + 1) % kGoodsModes);
-    goodsMode_->SetText(text(station->GetShowGoodsMode() + 2), FN_HAIBAO, 20);
+    station->SetShowGoodsMode((station->GetShowGoodsMode() + 1) % static_cast<int>(std::size(kGoodsModes)));
+    goodsMode_->SetText(kGoodsModes[station->GetShowGoodsMode()](), FN_HAIBAO, 20);
 }
 
 void TitleInfoPanel::OnClickUnLoadAllGoods() {
@@ -119,5 +121,5 @@ void TitleInfoPanel::OnClickUnLoadAllGoods() {
 void TitleInfoPanel::OnClickShowTrain() {
     trainsShown_ = !trainsShown_;
     scenes_->GetMapLayer()->SetTrainShow(trainsShown_);
-    showTrains_->SetText(text(trainsShown_ ? 11 : 12), FN_HAIBAO, 20);
+    showTrains_->SetText(trainsShown_ ? text::hideTrains() : text::showTrains(), FN_HAIBAO, 20);
 }

@@ -12,6 +12,7 @@
 #include "scenes/HintMarker.h"
 #include "scenes/RoutePlan.h"
 #include "scenes/SceneStation.h"
+#include "text/TitleInfoPanel.h"
 #include "ui/main/MainQuestLabel.h"
 #include "ui/main/TrainTipsUI.h"
 #include "widgets/AvatarLoader.h"
@@ -25,7 +26,7 @@ constexpr Color kLoss{255, 84, 64};
 constexpr float kStep = 56;             // from one badge of the upper right to the next
 constexpr float kStationLineEnd = 345;  // where the name of the station may reach
 
-constexpr Texts text{"TitleInfoPanel"};
+namespace text = texts::TitleInfoPanel;
 int level() { return g_pGamePlayer->info.Level; }
 std::function<bool()> fromLevel(int least) {
     return [least] { return level() >= least; };
@@ -168,7 +169,8 @@ void TitleInfoPanel::buildStation() {
     shown(InStation, on.node());
     refreshTime_ = on.label({55.5f, 190}, "", white(20));
     on.button({55.5f, 138}, "btn_ico_refresh.png", "", [this] { OnClickRefreshGoods(); });
-    goodsMode_ = on.button({30, 247}, Look::Fang3, text(2), [this] { OnClickShowGoodsMode(); }, {.size = 20});
+    goodsMode_ =
+        on.button({30, 247}, Look::Fang3, text::showAll(), [this] { OnClickShowGoodsMode(); }, {.size = 20});
     shown(InStation, on.button({90, 247}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }),
           canUnloadAll);
     shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)),
@@ -302,7 +304,7 @@ void TitleInfoPanel::buildJourney() {
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
 
-    shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text(22), [this] { OnSpeedUp(); },
+    shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
                            {.size = 22, .scale = 1.2f}));
     shown(InRun,
           on.button({SCR_W - 55.5f, 166.5f}, "btn_ico_stop", "", [this] { OnClickStopAutoDeportTrain(); }),
@@ -337,19 +339,19 @@ void TitleInfoPanel::buildMap() {
     };
     shown(OnMap | InPlan, on.button({38, 38}, "enlarge", "", zoom(1)));
     shown(OnMap | InPlan, on.button({118, 38}, "reduce", "", zoom(-1)));
-    showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text(11),
+    showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text::hideTrains(),
                                                   [this] { OnClickShowTrain(); }, {.size = 20}));
 
     const struct {
-        int text;
+        Phrase<> text;
         std::function<void()> action;
-    } kTools[] = {{24, [this] { scenes_->GetMapLayer()->RollBack(); }},
-                  {25, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
-                  {26, [] { g_pGamePlayer->OnGoBackStation(); }},
-                  {27, opens(Panel::WayPointPanel)}};
+    } kTools[] = {{text::undo, [this] { scenes_->GetMapLayer()->RollBack(); }},
+                  {text::clear, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
+                  {text::back, [] { g_pGamePlayer->OnGoBackStation(); }},
+                  {text::routes, opens(Panel::WayPointPanel)}};
     float x = 198;
     for (const auto& tool : kTools) {
-        shown(InPlan, on.button({x, 38}, Look::Fang2, text(tool.text), tool.action, {.size = 22}));
+        shown(InPlan, on.button({x, 38}, Look::Fang2, tool.text(), tool.action, {.size = 22}));
         x += 80;
     }
     startLine_ =
@@ -361,7 +363,7 @@ void TitleInfoPanel::buildMap() {
     Text hint = white(16, {20, 196});
     hint.color = {255, 255, 0};
     hint.valign = VAlign::Top;
-    shown(InPlan, on.label({SCR_W - 20, SCR_H - 206}, text(23), hint));
+    shown(InPlan, on.label({SCR_W - 20, SCR_H - 206}, text::planHint(), hint));
 }
 
 // ---- What it shows
@@ -407,7 +409,7 @@ void TitleInfoPanel::showMoney() {
     const BigNum next = g_pGamePlayer->GetNextLevelExp();
     const auto percent =
         next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
-    percent_->SetString(lang("TitleInfoPanel", 15, percent));
+    percent_->SetString(text::percent(percent));
     experience_->setSize(
         {frames::get("experience_progress_bar.png")->size.w * percent / 100, experience_->size().h});
     if (std::exchange(headOf_, info.PlayerID) != info.PlayerID) head_->ShowDefault(info.PlayerID);
@@ -415,15 +417,14 @@ void TitleInfoPanel::showMoney() {
 
 void TitleInfoPanel::showStationLine(int64_t now) {
     const int free = g_pGamePlayer->goodsRefreshFreeTimes;
-    refreshTime_->SetString(free >= 1 ? lang("TitleInfoPanel", 16, free)
+    refreshTime_->SetString(free >= 1 ? text::freeTimes(free)
                                       : Func::FmtCDMS(StationData::GetRefresRemainMs(now)));
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     const StaticStationBean* row = station ? station->GetSs() : nullptr;
     stationName_->SetString(row ? row->s(1) : "");
-    transit_->SetString(row ? lang("TitleInfoPanel", 17, railway.GetCurTransitGoodsNum(station->id()),
-                                   station->GetMaxTransit())
-                            : "");
+    transit_->SetString(
+        row ? text::transit(railway.GetCurTransitGoodsNum(station->id()), station->GetMaxTransit()) : "");
 }
 
 /// Of the train on its way, or of the one whose route is planned.
@@ -434,7 +435,7 @@ void TitleInfoPanel::showJourney() {
     countdown_.stop();
     if (!train || (view == CUR_PANEL_MAP_WP && train->route.size() < 2)) {
         destination_->SetString("");
-        time_->SetString(text(18));
+        time_->SetString(text::noTime());
         return ShowIncome(0, 0);
     }
     const int destination = view == CUR_PANEL_RUN ? int(train->train.DestStationID) : train->route.back();

@@ -1,8 +1,10 @@
 #include "ui/main/TrainTipsUI.h"
 
 #include "data/Railway.h"
-#include "foundation/Lang.h"
 #include "staticdata/FuncNames.h"
+#include "text/TrainTipsUI.h"
+
+namespace text = texts::TrainTipsUI;
 
 TrainTipsUI::TrainTipsUI() {
     Board on(this);
@@ -11,16 +13,16 @@ TrainTipsUI::TrainTipsUI() {
     box->setPosition(size().w / 2, size().h / 2);
 
     const struct {
+        Phrase<> caption;
         float x, value, y;
         Color color;
-    } kLines[] = {{55, 127, 57, {255, 90, 90}},
-                  {55, 127, 35, {0, 255, 0}},
-                  {55, 127, 13, {255, 120, 255}},
-                  {175, 224, 57, {255, 255, 0}},
-                  {175, 224, 35, {255, 255, 0}}};
+    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 90, 90}},
+                  {text::tokenGoods, 55, 127, 35, {0, 255, 0}},
+                  {text::transitGoods, 55, 127, 13, {255, 120, 255}},
+                  {text::passengers, 175, 224, 57, {255, 255, 0}},
+                  {text::cargo, 175, 224, 35, {255, 255, 0}}};
     for (int i = 0; i < 5; ++i) {
-        on.label({kLines[i].x, kLines[i].y}, lang("TrainTipsUI", i),
-                 {.size = 18, .color = kWhite, .stroke = 1});
+        on.label({kLines[i].x, kLines[i].y}, kLines[i].caption(), {.size = 18, .color = kWhite, .stroke = 1});
         values_[i] = on.label({kLines[i].value, kLines[i].y}, "",
                               {.size = 18, .color = kLines[i].color, .stroke = 1, .fit = 56});
     }

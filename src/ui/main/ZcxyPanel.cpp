@@ -1,6 +1,9 @@
 #include "ui/main/ZcxyPanel.h"
 
 #include "host/Settings.h"
+#include "text/ZcxyPanel.h"
+
+namespace text = texts::ZcxyPanel;
 
 void ZcxyPanel::open(const PanelArgs& args) {
     policy_ = args[0] == 0 ? Policy::UserAgreement : args[0] == 1 ? Policy::Privacy : Policy::Children;
@@ -9,9 +12,9 @@ void ZcxyPanel::open(const PanelArgs& args) {
 
 void ZcxyPanel::build() {
     sheet_ = page().node();
-    label({480, 66}, lang("ZcxyPanel", 1, currentSettings.developer, currentSettings.application),
+    label({480, 66}, text::developerAndApp(currentSettings.developer, currentSettings.application),
           {.size = 16, .box = {830, 50}, .z = 30});
-    button({800, 65}, Look::WideBlue, lang("ZcxyPanel", 2), [this] { close(); }, {.z = 20});
+    button({800, 65}, Look::WideBlue, text::close(), [this] { close(); }, {.z = 20});
 }
 
 void ZcxyPanel::refresh() {

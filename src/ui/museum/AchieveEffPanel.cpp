@@ -4,6 +4,7 @@
 
 #include "player/FuncPlayer.h"
 #include "staticdata/FuncNames.h"
+#include "text/AchieveEffPanel.h"
 
 namespace {
 
@@ -28,13 +29,15 @@ struct EffectLine : BoardCell<CGAchieveEffListElement> {
 }  // namespace
 
 void AchieveEffPanel::build() {
-    constexpr Texts text{"AchieveEffPanel"};
-    frame(text(0), {.at = {480, 320}});
+    namespace text = texts::AchieveEffPanel;
+    frame(text::title(), {.at = {480, 320}});
     list_ = pagedList(
         {480, 305}, 16, 1, {540, 20}, [] { return make<EffectLine>(); },
         {.previous = {170, 305}, .next = {792, 305}, .counter = {700, 139}, .drawEmptyCells = true});
+    static constexpr Phrase<> kFilters[] = {text::byType, text::general, text::china, text::germany,
+                                            text::america};
     for (int i = 0; i < 5; ++i)
-        checkBox(kBoxes[i], text(1 + i), chosen[i], [this, i](bool on) {
+        checkBox(kBoxes[i], kFilters[i](), chosen[i], [this, i](bool on) {
             chosen[i] = on;
             refresh();
             list_->GotoPage(1);

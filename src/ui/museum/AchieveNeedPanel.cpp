@@ -1,12 +1,16 @@
 #include "ui/museum/AchieveNeedPanel.h"
 
+#include "text/AchieveNeedPanel.h"
+
+namespace text = texts::AchieveNeedPanel;
+
 void AchieveNeedPanel::open(const PanelArgs& args) {
     trainType_ = static_cast<int>(args[0]);
     OnShow();
 }
 
 void AchieveNeedPanel::build() {
-    frame(lang("AchieveNeedPanel", 0), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
+    frame(text::title(), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
     name_ = line({210, 450}, "", 540, {.size = 24, .font = FN_HAIBAO});
     float y = 410;
     for (auto& level : levels_)
@@ -19,8 +23,10 @@ void AchieveNeedPanel::refresh() {
     const auto row = rows.find(trainType_);
     if (!type || row == rows.end()) return;
     name_->SetString(type->s(1));
+    static constexpr Phrase<'s', 'd', 'd', 'd', 'd'> kNeeds[] = {text::needs1, text::needs2, text::needs3,
+                                                                 text::needs4, text::needs5, text::needs6};
     for (int level = 1; level <= static_cast<int>(levels_.size()); ++level)
         if (const auto* cost = StaticMgr::GetAchieveCostBean(level, row->second->i(3)))
-            levels_[level - 1]->SetString(lang("AchieveNeedPanel", 6 + level, type->s(1), cost->i(1),
-                                               cost->i(2), cost->i(4), cost->i(3)));
+            levels_[level - 1]->SetString(
+                kNeeds[level - 1](type->s(1), cost->i(1), cost->i(2), cost->i(4), cost->i(3)));
 }

@@ -2,6 +2,8 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/AchieveTrainCellRenderer.h"
+#include "text/AchieveTrainPanel.h"
 #include "ui/main/SearchField.h"
 
 struct AchieveTrainPanel::Row {
@@ -22,14 +24,14 @@ struct AchievementCell : BoardCell<Row> {
     void show(int, const Row* row) override {
         picture({}, "traingaragecellmarket1.png", {.z = 0});
         if (!row) return;
-        constexpr Texts text{"AchieveTrainCellRenderer"};
+        namespace text = texts::AchieveTrainCellRenderer;
         const Button small{.scale = 0.6f};
         label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});
         put(SceneTrain::icon(row->trainType, {230, 60}), {0, -12}, 5);
         for (int star = 0; star < row->level; ++star)
             picture({23 * (star - (row->level - 1) / 2.0f), -17}, "xing.png", {.z = 8});
         button(
-            {92, -50}, Look::Blue, text(0),
+            {92, -50}, Look::Blue, text::view(),
             [row = *row] {
                 panels().open(Panel::AchieveUpgradePanel, row.trainType, row.own, row.own ? 0 : row.level);
             },
@@ -37,7 +39,8 @@ struct AchievementCell : BoardCell<Row> {
         if (!row->own) return;
         picture({0, -48}, row->followed ? "shoucang_1.png" : "shoucang_2.png", {.z = 8, .scale = 0.8f});
         button(
-            {-92, -50}, row->followed ? Look::Recharge : Look::WideBlue, text(row->followed ? 1 : 2),
+            {-92, -50}, row->followed ? Look::Recharge : Look::WideBlue,
+            row->followed ? text::unfollow() : text::follow(),
             [type = row->trainType] { g_pGamePlayer->reqAchieveAttention(type); }, small);
     }
 };
@@ -54,8 +57,8 @@ void AchieveTrainPanel::open(const PanelArgs& args) {
 }
 
 void AchieveTrainPanel::build() {
-    constexpr Texts text{"AchieveTrainPanel"};
-    frame(text(0));
+    namespace text = texts::AchieveTrainPanel;
+    frame(text::title());
     list_ = pagedList(
         {482, 305}, 2, 2, {268, 147}, [] { return make<AchievementCell>(); },
         {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 140}, .drawEmptyCells = true});
@@ -65,11 +68,12 @@ void AchieveTrainPanel::build() {
         refresh();
         list_->GotoPage(1);
     };
-    searchField(bar, {320, 69}, 250, {text(1), text(2)}, [this, list](const std::string& name) {
-        search_ = name;
-        list();
-    });
-    bar.checkBox({590, 69}, text(3), onlyFollowed_, [this, list](bool on) {
+    searchField(bar, {320, 69}, 250, {text::searchHint(), text::search()},
+                [this, list](const std::string& name) {
+                    search_ = name;
+                    list();
+                });
+    bar.checkBox({590, 69}, text::followedOnly(), onlyFollowed_, [this, list](bool on) {
         onlyFollowed_ = on;
         search_.clear();
         list();

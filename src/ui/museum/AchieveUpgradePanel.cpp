@@ -2,13 +2,14 @@
 
 #include "player/FuncPlayer.h"
 #include "staticdata/FuncNames.h"
+#include "text/AchieveUpgradePanel.h"
 
 namespace {
 
 constexpr int kLevels = 6;
 constexpr Color kReached{0, 130, 40}, kAhead{110, 110, 110};
 
-constexpr Texts text{"AchieveUpgradePanel"};
+namespace text = texts::AchieveUpgradePanel;
 
 const StaticAchieveBean* rowOf(int trainType) {
     const auto& rows = StaticMgr::GetAchieveKv()->m_map;
@@ -21,9 +22,11 @@ std::string effectOf(const StaticAchieveBean& row, int level) {
     const int type = row.i(3 * level + 1), subject = row.i(3 * level + 2);
     const int value =
         type < 3 ? static_cast<int>(Func::achieve().getEffValue(type, subject)) : row.i(3 * level + 3);
-    return text(8 + level,
-                Func::getAchieveEffStr(type, Func::getAchieveEffType(type, subject, subject), value,
-                                       Func::achieve().getTrainLvUpToken(subject / 1000, 0, true)));
+    static constexpr Phrase<'s'> kEffects[] = {text::effect1, text::effect2, text::effect3,
+                                               text::effect4, text::effect5, text::effect6};
+    return kEffects[level - 1](
+        Func::getAchieveEffStr(type, Func::getAchieveEffType(type, subject, subject), value,
+                               Func::achieve().getTrainLvUpToken(subject / 1000, 0, true)));
 }
 
 }  // namespace
@@ -36,17 +39,18 @@ void AchieveUpgradePanel::open(const PanelArgs& args) {
 }
 
 void AchieveUpgradePanel::build() {
-    frame(text(0), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
+    frame(text::title(), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
     name_ = line({210, 450}, "", 540, {.size = 24, .font = FN_HAIBAO});
+    static constexpr Phrase<> kLevels[] = {text::level1, text::level2, text::level3,
+                                           text::level4, text::level5, text::level6};
     float y = 415;
     for (size_t i = 0; i < effects_.size(); ++i, y -= 27)
-        effects_[i] = line({210, y}, text(3 + static_cast<int>(i)), 540,
-                           {.size = 18, .color = kAhead, .font = FN_HAIBAO});
-    line({210, 235}, text(1), 540, {.size = 24, .font = FN_HAIBAO});
+        effects_[i] = line({210, y}, kLevels[i](), 540, {.size = 18, .color = kAhead, .font = FN_HAIBAO});
+    line({210, 235}, text::conditions(), 540, {.size = 24, .font = FN_HAIBAO});
     cost_ = label({480, 175}, "", {.size = 18, .box = {540, 80}, .valign = VAlign::Top, .font = FN_HAIBAO});
-    button({608, 60}, Look::Blue, text(1), [this] { panels().open(Panel::AchieveNeedPanel, trainType_); },
-           {.size = 20});
-    upgrade_ = button({722, 60}, Look::Blue, text(2), [this] { askForLevel(); }, {.size = 20});
+    button({608, 60}, Look::Blue, text::conditions(),
+           [this] { panels().open(Panel::AchieveNeedPanel, trainType_); }, {.size = 20});
+    upgrade_ = button({722, 60}, Look::Blue, text::upgrade(), [this] { askForLevel(); }, {.size = 20});
     refreshOn({Change::Achieve});
 }
 
@@ -67,8 +71,9 @@ void AchieveUpgradePanel::refresh() {
         effects_[level - 1]->setColor(level <= level_ ? kReached : kAhead);
     }
     const auto* next = level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
-    cost_->SetString(next ? text(15, type->s(1), next->i(1), next->i(2), next->i(3), type->s(1), next->i(4))
-                          : text(16));
+    cost_->SetString(next
+                         ? text::needs(type->s(1), next->i(1), next->i(2), next->i(3), type->s(1), next->i(4))
+                         : text::atHighest());
     upgrade_->setEnabled(next);
 }
 
@@ -77,6 +82,7 @@ void AchieveUpgradePanel::askForLevel() {
     const auto* next = row ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
     if (!next) return;
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
-    ui::ask(text(17, level_ + 1, effectOf(*row, level_ + 1), next->i(3), type ? type->s(1) : "", next->i(4)),
+    ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->i(3), type ? type->s(1) : "",
+                             next->i(4)),
             [type = trainType_] { g_pGamePlayer->reqAchieveLvUp(type); });
 }

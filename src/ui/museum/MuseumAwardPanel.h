@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ui/main/PictureBook.h"
+#include "text/MuseumAwardPanel.h"
 
 class MuseumAwardPanel : public PictureBook {
  public:
@@ -12,7 +13,7 @@ class MuseumAwardPanel : public PictureBook {
 
  private:
     Book book() const override {
-        return {lang("MuseumAwardPanel", 0), {fmt("pic/museumaward%d.png", room_)}};
+        return {texts::MuseumAwardPanel::title(), {fmt("pic/museumaward%d.png", room_)}};
     }
 
     int room_ = 1;

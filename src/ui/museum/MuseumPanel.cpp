@@ -1,10 +1,13 @@
 #include "ui/museum/MuseumPanel.h"
 
+#include "text/MuseumCellRenderer.h"
+#include "text/MuseumPanel.h"
+
 namespace {
 
 constexpr int kAchievementRules = 28;
 
-constexpr Texts text{"MuseumPanel"};
+namespace text = texts::MuseumPanel;
 
 struct Row {
     std::string name, picture;
@@ -16,7 +19,7 @@ struct RoomCell : BoardCell<Row> {
         if (!row) return;
         picture({}, row->picture, {.z = 5});
         line({-125, -47}, row->name, 150, {.font = FN_HAIBAO});
-        button({91, -47}, "sold", lang("MuseumCellRenderer", 0), row->enter);
+        button({91, -47}, "sold", texts::MuseumCellRenderer::enter(), row->enter);
     }
 };
 
@@ -31,15 +34,15 @@ std::vector<Row> rooms(const Table& table, void (*enter)(int room)) {
 }  // namespace
 
 void MuseumPanel::build() {
-    frame(text(0), {.at = {480, 320}, .innerAt = {480, 275}});
-    auto* kinds = tabs({{{255, 470}, text(1)}, {{347, 470}, text(2)}}, [](int) {});
+    frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
+    auto* kinds = tabs({{{255, 470}, text::tabMuseum()}, {{347, 470}, text::tabAchievements()}}, [](int) {});
     Board museum = page(10), achievements = page(10);
     const auto fill = [](Board& on, const std::vector<Row>& rows, Panel rules) {
         on.put(make<MyPageList<Row>>(
                    2, 2, Size{268, 147}, [] { return make<RoomCell>(); }, true),
                {480, 290})
             ->SetData(rows);
-        on.button({722, 60}, Look::Blue, text(3), [rules] { panels().open(rules, kAchievementRules); },
+        on.button({722, 60}, Look::Blue, text::rules(), [rules] { panels().open(rules, kAchievementRules); },
                   {.size = 20});
     };
     fill(museum,
@@ -49,7 +52,7 @@ void MuseumPanel::build() {
          rooms(StaticMgr::GetAchieveRoomKv()->m_vec,
                [](int room) { g_pGamePlayer->reqAchieveInfo(room, true); }),
          Panel::RulePanel);
-    achievements.button({608, 60}, Look::Blue, text(4), [] { panels().open(Panel::AchieveEffPanel); },
+    achievements.button({608, 60}, Look::Blue, text::effects(), [] { panels().open(Panel::AchieveEffPanel); },
                         {.size = 20});
     kinds->setPages({museum, achievements});
     kinds->choose(1);

@@ -1,6 +1,8 @@
 #include "ui/museum/MuseumTrainPanel.h"
 
 #include "scenes/SceneTrain.h"
+#include "text/MuseumTrainCellRenderer.h"
+#include "text/MuseumTrainPanel.h"
 #include "ui/museum/MuseumSlots.h"
 #include "ui/train/DepotCard.h"
 #include "ui/train/OptionsPanel.h"
@@ -9,7 +11,7 @@ namespace {
 
 constexpr int kStars = 5;
 
-constexpr Texts text{"MuseumTrainCellRenderer"};
+namespace text = texts::MuseumTrainCellRenderer;
 
 struct SlotCell : BoardCell<MuseumSlot> {
     void show(int, const MuseumSlot* slot) override {
@@ -22,18 +24,21 @@ struct SlotCell : BoardCell<MuseumSlot> {
         if (slot->state == MuseumSlot::Openable || slot->state == MuseumSlot::Locked)
             picture({0, 20}, "museum_train_lock.png", {.z = 8});
         if (slot->state == MuseumSlot::Openable)
-            button({86, -50}, "a_goumai", text(0), [id = slot->id] { askHowToPay(id); }, {.size = 18});
+            button({86, -50}, "a_goumai", text::openStand(), [id = slot->id] { askHowToPay(id); },
+                   {.size = 18});
         if (slot->state == MuseumSlot::Filling)
-            button({86, -50}, "sold", text(1),
-                   [id = slot->id] { ui::askGuarded(text(2), [id] { g_pGamePlayer->ReqMuseumPut(id); }); },
+            button({86, -50}, "sold", text::exhibit(),
+                   [id = slot->id] {
+                       ui::askGuarded(text::askExhibit(), [id] { g_pGamePlayer->ReqMuseumPut(id); });
+                   },
                    {.size = 18});
     }
 
     static void askHowToPay(int slot) {
         const auto pay = [slot](int money) { return [=] { g_pGamePlayer->ReqMuseumOpen(slot, money); }; };
         const MuseumPrice price = priceOfMuseumSlot(slot);
-        ui::box().YesOrNo(text(3, price.gold, price.tokens), pay(0), pay(1),
-                          {.yes = text(4), .no = text(5), .closeIsNo = false});
+        ui::box().YesOrNo(text::askOpenStand(price.gold, price.tokens), pay(0), pay(1),
+                          {.yes = text::gold(), .no = text::tokens(), .closeIsNo = false});
     }
 };
 
@@ -45,12 +50,13 @@ void MuseumTrainPanel::open(const PanelArgs& args) {
 }
 
 void MuseumTrainPanel::build() {
-    constexpr Texts text{"MuseumTrainPanel"};
-    name_ = frame(text(0), {.at = {480, 320}, .innerAt = {480, 275}});
+    namespace text = texts::MuseumTrainPanel;
+    name_ = frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
+    static constexpr Phrase<> kTabs[] = {text::star1, text::star2, text::star3, text::star4, text::star5};
     for (int star = 0; star < kStars; ++star) {
-        faces.push_back({{255 + 94.0f * star, 470}, text(2 + star)});
+        faces.push_back({{255 + 94.0f * star, 470}, kTabs[star]()});
         pages.push_back(page(10));
         lists_.push_back(pages.back().pagedList({482, 293}, 2, 2, {268, 147}, [] { return make<SlotCell>(); },
                                                 {.previous = {181, 291.5f},
@@ -60,8 +66,8 @@ void MuseumTrainPanel::build() {
     }
     stars_ = tabs(faces, [this](int) { refresh(); });
     stars_->setPages(pages);
-    button({722, 60}, Look::Blue, text(1), [this] { panels().open(Panel::MuseumAwardPanel, room_); });
-    button({480, 58.5f}, "trainshopcard_garage_btn.png", text(7),
+    button({722, 60}, Look::Blue, text::awards(), [this] { panels().open(Panel::MuseumAwardPanel, room_); });
+    button({480, 58.5f}, "trainshopcard_garage_btn.png", text::options(),
            [this] {
                panels().open(
                    Panel::MuseumTrainSetPanel,

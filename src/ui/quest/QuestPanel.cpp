@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "text/QuestListCellRenderer.h"
+#include "text/QuestPanel.h"
 #include "ui/main/AwardTipsListUI.h"
 
 namespace {
@@ -9,7 +11,8 @@ namespace {
 constexpr float kLeft = 430, kButtons = 830;  // where the words about a quest begin, and its buttons stand
 constexpr Color kCaption{122, 74, 28};
 
-constexpr Texts text{"QuestPanel"};
+namespace text = texts::QuestPanel;
+namespace word = texts::QuestListCellRenderer;
 
 BigNum goal(const StaticQuestBean& quest) { return BigNum(quest.view(5)); }
 
@@ -17,8 +20,8 @@ bool canComplete(const StaticQuestBean& quest, const CGMissionListElement& missi
     return mission.State != QuestState_Complete && mission.Progress >= goal(quest);
 }
 
-void caption(Board& on, float y, int id) {
-    on.line({kLeft, y}, text(id), 200, {.size = 24, .color = kCaption, .font = FN_HAIBAO});
+void caption(Board& on, float y, Phrase<> words) {
+    on.line({kLeft, y}, words(), 200, {.size = 24, .color = kCaption, .font = FN_HAIBAO});
 }
 
 /// The boss of a province beside the player's own, at home before abroad.
@@ -55,16 +58,17 @@ class QuestCell : public BoardCell<CGMissionListElement> {
         chosen_ = picture({}, "companytask_green_bar.png");
         const bool complete = mission->State == QuestState_Complete;
         line({-124, 18}, quest->s(3), complete ? 248 : 166, {.size = 22});
-        line({124, -22}, complete ? word(1) : progress(*quest, *mission), 248,
+        line({124, -22}, complete ? word::finished() : progress(*quest, *mission), 248,
              {.size = 20, .align = Align::Right});
         if (complete) return;
         const Button small{.size = 20, .scale = 0.85f};
         if (canComplete(*quest, *mission))
             button(
-                {86, 16}, "upgrade", word(2), [id = id_] { g_pGamePlayer->ReqMissionComplete(id); }, small);
+                {86, 16}, "upgrade", word::finish(), [id = id_] { g_pGamePlayer->ReqMissionComplete(id); },
+                small);
         else
             button(
-                {86, 16}, "upgrade", word(0), [hint = quest->s(17)] { ui::tell(hint); }, small);
+                {86, 16}, "upgrade", word::howTo(), [hint = quest->s(17)] { ui::tell(hint); }, small);
     }
     void RefreshSelect(int selected) override {
         if (!chosen_) return;
@@ -73,7 +77,6 @@ class QuestCell : public BoardCell<CGMissionListElement> {
     }
 
  private:
-    static std::string word(int id) { return lang("QuestListCellRenderer", id); }
     static std::string progress(const StaticQuestBean& quest, const CGMissionListElement& mission) {
         const BigNum whole = goal(quest);
         return BigNum::toGameStr(BigNum::min(mission.Progress, whole)) + "/" + BigNum::toGameStr(whole);
@@ -92,17 +95,17 @@ void QuestPanel::open(const PanelArgs& args) {
 }
 
 void QuestPanel::build() {
-    frame(text(1), {.background = "pic/bigbackground.png",
-                    .inner = "pic/quest_background.png",
-                    .innerAt = {480, 290},
-                    .closeAt = {920, 540},
-                    .titleAt = {478, 568}});
-    line({40, 74}, text(0), 90, {.size = 18, .font = FN_HAIBAO});
-    line({110, 74}, text(2), 780, {.size = 18});
+    frame(text::title(), {.background = "pic/bigbackground.png",
+                          .inner = "pic/quest_background.png",
+                          .innerAt = {480, 290},
+                          .closeAt = {920, 540},
+                          .titleAt = {478, 568}});
+    line({40, 74}, text::tip(), 90, {.size = 18, .font = FN_HAIBAO});
+    line({110, 74}, text::hint(), 780, {.size = 18});
     for (Kind& kind : kinds_) {
         Board on = page();
         kind.page = on.node();
-        on.tabs({{{126, 511}, text(&kind == kinds_ ? 9 : 10)}}, {});
+        on.tabs({{{126, 511}, &kind == kinds_ ? text::tabNormal() : text::tabDaily()}}, {});
         kind.list = on.pagedList({211, 286}, 4, 1, {275, 88},
                                  [this] { return make<QuestCell>([this](int quest) { choose(quest); }); },
                                  {.previous = {54, 290}, .next = {368, 290}, .counter = {352, 496}});
@@ -132,20 +135,20 @@ void QuestPanel::choose(int id) {
     kinds_[daily_].chosen = id;
     details_->removeAll();
     Board on(details_);
-    caption(on, 457, 3);
+    caption(on, 457, text::description);
     const auto mission = hub().missions.find(id);
     const StaticQuestBean* quest = mission == hub().missions.end() ? nullptr : StaticMgr::GetQuest(id);
     if (quest) showQuest(on, *quest, mission->second);
     else on.line({kLeft, 420}, "N/A", 200, {});
     if (!daily_) return;
 
-    caption(on, 230, 7);
-    caption(on, 130, 6);
-    on.line({kLeft + 125, 130}, quest ? text(13, hub().GetFinishDailyQuestNumber()) : "0/10", 100, {});
+    caption(on, 230, text::finalAward);
+    caption(on, 130, text::doneToday);
+    on.line({kLeft + 125, 130}, quest ? text::count(hub().GetFinishDailyQuestNumber()) : "0/10", 100, {});
     if (!quest) return;
     createAwardCard(on, {kLeft, 185}, hub().info.DailyQuestAward);
-    on.button({kButtons, 130}, Look::Blue, text(8), [] { g_pGamePlayer->ReqDailyFinalReward(); },
-              {.size = 20});
+    on.button({kButtons, 130}, Look::Blue, text::takeFinalAward(),
+              [] { g_pGamePlayer->ReqDailyFinalReward(); }, {.size = 20});
 }
 
 /// What it asks for and what it brings, with the way there.
@@ -153,14 +156,14 @@ void QuestPanel::showQuest(Board& on, const StaticQuestBean& quest, const CGMiss
     const bool findBoss = quest.i(2) == QuestSubType_Boss && mission.State == QuestState_Processing &&
                           mission.Progress < goal(quest) && !hub().info.AllStationOpen &&
                           !hub().waitOpenProvince;
-    on.label({kLeft + 230, 406}, findBoss ? text(14) : quest.s(4),
+    on.label({kLeft + 230, 406}, findBoss ? text::bossHint() : quest.s(4),
              {.size = 20, .box = {460, 60}, .valign = VAlign::Top});
-    if (findBoss) on.button({kButtons, 300}, Look::Blue, text(12), [] { goToBoss(); });
+    if (findBoss) on.button({kButtons, 300}, Look::Blue, text::challenge(), [] { goToBoss(); });
 
     const float top = daily_ ? 355 : 230;
-    caption(on, top, 5);
+    caption(on, top, text::awards);
     createAwardCard(on, {kLeft, top - 45}, quest.i(16));
-    on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text(11), [id = mission.MissionTypeID] {
+    on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text::finish(), [id = mission.MissionTypeID] {
           g_pGamePlayer->ReqMissionComplete(id);
       })->setEnabled(canComplete(quest, mission));
 }

@@ -2,25 +2,29 @@
 
 #include <algorithm>
 
+#include "foundation/Errors.h"
 #include "player/FuncPlayer.h"
+#include "text/BlackMarketCellRenderer.h"
+#include "text/BlackMarketPanel.h"
+#include "text/DiscountGoodsCellRenderer.h"
+#include "text/GamePlayer.h"
+#include "text/SvGroupBuyCellRenderer.h"
 #include "ui/main/SearchField.h"
 
 namespace {
 
 constexpr int kFirstTicket = 451;  // its commodity
 constexpr int kGroupBuyRules = 56;
-constexpr int kOver = 8;  // an error
-constexpr int kNoText = -1;
-constexpr GoodsCard::Words kGoods{"BlackMarketCellRenderer", 4, 0, 5},
-    kDiscount{"DiscountGoodsCellRenderer", 4, 3, kNoText},
-    // Without a hint: a note stands in its place.
-    kWithTicket{"DiscountGoodsCellRenderer", 4, kNoText, kNoText},
-    kGroupBuy{"SvGroupBuyCellRenderer", 4, kNoText, kNoText};
 
-constexpr Texts text{"BlackMarketPanel"};
-constexpr Texts cell{kGoods.group};
-constexpr Texts discount{kDiscount.group};
-constexpr Texts groupBuy{kGroupBuy.group};
+namespace text = texts::BlackMarketPanel;
+namespace cell = texts::BlackMarketCellRenderer;
+namespace discount = texts::DiscountGoodsCellRenderer;
+namespace groupBuy = texts::SvGroupBuyCellRenderer;
+
+constexpr GoodsCard::Words kGoods{cell::buy, cell::hint, cell::empty},
+    kDiscount{discount::buy, discount::hint},
+    // Without a hint: a note stands in its place.
+    kWithTicket{discount::buy}, kGroupBuy{groupBuy::join};
 
 class RareCard : public GoodsCard {
  public:
@@ -60,7 +64,7 @@ void BlackMarketPanel::open(const PanelArgs&) {
                          groupBuyTime_ = reply;
                          faces_[GroupBuy]->setVisible(isInGroupBuyTime());
                      }),
-              {.wait = 0});
+              {.wait = kNoWaitBox});
 }
 
 void BlackMarketPanel::askDiscounts() {
@@ -70,7 +74,8 @@ void BlackMarketPanel::askDiscounts() {
         refresh();
     });
     const auto closed = weakly(this, [this](int) { offerDiscounts(false); });
-    hub().ask(CGDiscountInfoReq{}, take, {.wait = 0, .repeat = GamePlayer::Repeat::Sent, .onError = closed});
+    hub().ask(CGDiscountInfoReq{}, take,
+              {.wait = kNoWaitBox, .repeat = GamePlayer::Repeat::Sent, .onError = closed});
 }
 
 void BlackMarketPanel::offerDiscounts(bool on) {
@@ -78,11 +83,14 @@ void BlackMarketPanel::offerDiscounts(bool on) {
 }
 
 void BlackMarketPanel::build() {
-    frame(text(0), {.at = {480, 340}, .innerAt = {480, 297}, .closeAt = {793, 535}, .innerSize = {576, 365}});
+    frame(text::title(),
+          {.at = {480, 340}, .innerAt = {480, 297}, .closeAt = {793, 535}, .innerSize = {576, 365}});
     auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
     std::vector<Board> pages;
+    static constexpr Phrase<> kTabNames[] = {text::tabTokens, text::tabCrystals, text::tabDiscount,
+                                             text::discountShop, text::tabGroupBuy};
     for (int tab = Tokens; tab < kTabs; ++tab) {
-        const std::string name = text(tab == GroupBuy ? 16 : 1 + tab);
+        const std::string name = kTabNames[tab]();
         faces_[tab] = make<ToggleItem>(std::vector<MenuItem*>{make<MyButton>(Look::Tab1Up, name, 20),
                                                               make<MyButton>(Look::Tab1Down, name, 20)});
         faces_[tab]->setPosition(255 + 94 * static_cast<float>(tab), 500);
@@ -103,12 +111,13 @@ void BlackMarketPanel::build() {
                                             .drawEmptyCells = tab != GroupBuy});
     }
     for (const Tab tab : {Tokens, Crystals}) {
-        pages[tab].label({335, 72}, text(5), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
-        pages[tab].button({722, 70}, Look::Blue, text(6), [] { panels().open(Panel::BlackMarketRulePanel); });
+        pages[tab].label({335, 72}, text::hint(), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
+        pages[tab].button({722, 70}, Look::Blue, text::rules(),
+                          [] { panels().open(Panel::BlackMarketRulePanel); });
     }
     buildTickets(pages[Tickets]);
     buildDiscounts(pages[Discounts]);
-    pages[GroupBuy].button({722, 70}, Look::Blue, text(7),
+    pages[GroupBuy].button({722, 70}, Look::Blue, text::discountRules(),
                            [] { panels().open(Panel::RulePanel, kGroupBuyRules); });
     for (const Tab tab : {Tickets, Discounts, GroupBuy})
         faces_[tab]->setVisible(false);  // until they are known to be open
@@ -127,17 +136,17 @@ void BlackMarketPanel::buildTickets(Board& on) {
     static constexpr Vec2 kPlaces[kTickets] = {{704, 391}, {704, 283}, {704, 175}, {436, 175}, {436, 283}};
     on.picture({480, 292}, "pic/discount_couponing.png", {.z = 2});
     for (int i = 0; i < kTickets; ++i) {
-        stock_[i] = on.label(kPlaces[i] + Vec2{28, 47}, text(9),
+        stock_[i] = on.label(kPlaces[i] + Vec2{28, 47}, text::noAmount(),
                              {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2});
-        buyTicket_[i] = on.button(kPlaces[i], Look::Fang4, text(8), [this, type = i + 1] { buyTicket(type); },
-                                  {.size = 20});
+        buyTicket_[i] = on.button(kPlaces[i], Look::Fang4, text::buy(),
+                                  [this, type = i + 1] { buyTicket(type); }, {.size = 20});
     }
-    on.button({722, 70}, Look::Blue, text(7), [] { panels().open(Panel::DiscountRulePanel); });
+    on.button({722, 70}, Look::Blue, text::discountRules(), [] { panels().open(Panel::DiscountRulePanel); });
 }
 
 void BlackMarketPanel::buildDiscounts(Board& on) {
-    myTickets_ = on.line({200, 99}, text(14), 420, {.size = 18});
-    searchField(on, {320, 69}, 230, {text(10), text(11)}, [this](const std::string& name) {
+    myTickets_ = on.line({200, 99}, text::ticketsLoading(), 420, {.size = 18});
+    searchField(on, {320, 69}, 230, {text::searchHint(), text::search()}, [this](const std::string& name) {
         search_ = name;
         lists_[Discounts]->Clear();
         refresh();
@@ -162,7 +171,7 @@ void BlackMarketPanel::showGoods(Tab tab) {
     for (const CGBlackmarketListElement& goods : market_.List) {
         const int id = goods.TrainTypeID, price = goods.Price;
         if (!rows || !rows->m_map.contains(id) || rows->m_map.at(id)->i(2) != tab) continue;
-        Offer offer{.price = cell(crystals ? 2 : 1, price)};
+        Offer offer{.price = (crystals ? cell::crystals : cell::tokens)(price)};
         if (id > 0) offer.train = id;
         else offer.takePart(-id);
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
@@ -171,15 +180,16 @@ void BlackMarketPanel::showGoods(Tab tab) {
             offer.buy = weakly(this, [=, this, name = offer.name] {
                 if ((crystals ? hub().info.Crystal : hub().info.Token) < price) {
                     const int store = crystals ? BG_PANEL_TYPE_CAPTAIN : BG_PANEL_TYPE_TOKEN;
-                    return ui::ask(cell(crystals ? 9 : 6),
+                    return ui::ask(crystals ? cell::askGetCrystals() : cell::askGetTokens(),
                                    [store] { panels().open(Panel::BuyGoldPanel, store, 0); });
                 }
                 const bool noPlace = id > 0 && Func::IsGarageFull();
-                ui::ask(noPlace ? cell(8) : cell(crystals ? 10 : 7, price, name),
+                ui::ask(noPlace ? cell::askBuyIntoDepot()
+                                : (crystals ? cell::askBuyForCrystals : cell::askBuyForTokens)(price, name),
                         weakly(this, [this, id] { buy(id); }));
             });
         offers.push_back(std::move(offer));
-        rarities_[tab].push_back({discount(0, goods.Num), goods.Num <= 0});
+        rarities_[tab].push_back({discount::left(goods.Num), goods.Num <= 0});
     }
     lists_[tab]->SetDataCurPage(offers);
 }
@@ -191,7 +201,7 @@ void BlackMarketPanel::buy(int id) {
                       std::ranges::find(market_.List, id, &CGBlackmarketListElement::TrainTypeID);
                   if (goods != market_.List.end()) --goods->Num;
                   refresh();
-                  ui::tell(lang("GamePlayer", 90));
+                  ui::tell(texts::GamePlayer::purchaseDone());
               }));
 }
 
@@ -208,24 +218,30 @@ void BlackMarketPanel::showTickets() {
     for (MyButton* button : buyTicket_) button->setEnabled(false);
     for (const auto& stock : discounts_.TicketShopList) {
         if (stock.Dtype < 1 || stock.Dtype > kTickets) continue;
-        stock_[stock.Dtype - 1]->SetString(text(13, stock.Num));
+        stock_[stock.Dtype - 1]->SetString(text::amount(stock.Num));
         buyTicket_[stock.Dtype - 1]->setEnabled(stock.Num > 0);
     }
 }
 
 void BlackMarketPanel::buyTicket(int type) {
+    static constexpr Phrase<> kNames[] = {texts::GamePlayer::ticket1, texts::GamePlayer::ticket2,
+                                          texts::GamePlayer::ticket3, texts::GamePlayer::ticket4,
+                                          texts::GamePlayer::ticket5};
     const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
     if (!ticket) return;
-    ui::ask(text(12, ticket->s(1), ticket->i(3)), weakly(this, [this, type] {
+    ui::ask(text::askBuyForGems(ticket->s(1), ticket->i(3)), weakly(this, [this, type] {
                 hub().ask(CGDiscountTicketBuyReq{.Dtype = type}, weakly(this, [this, type](auto&) {
-                              ui::tell(lang("GamePlayer", 122, lang("GamePlayer", 116 + type), 1));
+                              ui::tell(texts::GamePlayer::gotThings(kNames[type - 1](), 1));
                               askDiscounts();
                           }));
             }));
 }
 
 void BlackMarketPanel::showDiscounts() {
-    myTickets_->SetString(text(15, ticketsOf(1), ticketsOf(2), ticketsOf(3), ticketsOf(4), ticketsOf(5)));
+    myTickets_->SetString(
+        text::tickets(ticketsOf(1), ticketsOf(2), ticketsOf(3), ticketsOf(4), ticketsOf(5)));
+    static constexpr Phrase<> kTicketNames[] = {discount::noTicket, discount::ticket1, discount::ticket2,
+                                                discount::ticket3,  discount::ticket4, discount::ticket5};
     int ticket = 1;  // the best there is
     while (ticket <= kTickets && ticketsOf(ticket) < 1) ++ticket;
     if (ticket > kTickets) ticket = 0;
@@ -238,19 +254,22 @@ void BlackMarketPanel::showDiscounts() {
         const auto bought =
             std::ranges::find(discounts_.BuyNumList, id, &CGDiscountGoodsBuyNumListElement::Coid);
         const int left = row->i(2) - (bought == discounts_.BuyNumList.end() ? 0 : bought->BuyNum);
-        Offer offer{.picture = row->s(5), .name = row->s(4), .price = discount(2, toPay)};
+        Offer offer{.picture = row->s(5), .name = row->s(4), .price = discount::price(toPay)};
         offer.take(row->i(3));
-        const std::string question = ticket ? discount(11, row->s(4), price, discount(5 + ticket), toPay)
-                                            : discount(13, row->s(4), price);
+        const std::string question =
+            ticket ? discount::askBuyWithTicket(row->s(4), price, kTicketNames[ticket](), toPay)
+                   : discount::askBuy(row->s(4), price);
         if (left > 0)
             offer.buy = weakly(this, [=, this] {
                 const auto buy = weakly(this, [=, this] {
                     hub().ask(CGDiscountGoodsBuyReq{.Coid = id, .Dtype = ticket},
                               weakly(this, [this](auto&) { askDiscounts(); }));
                 });
-                ui::box().YesOrNo(question, buy, {}, {.yes = discount(ticket ? 12 : 4)});
+                ui::box().YesOrNo(question, buy, {},
+                                  {.yes = ticket ? discount::buyWithTicket() : discount::buy()});
             });
-        all.push_back({std::move(offer), {discount(0, left), left <= 0, ticket ? discount(1, price) : ""}});
+        all.push_back(
+            {std::move(offer), {discount::left(left), left <= 0, ticket ? discount::oldPrice(price) : ""}});
     }
     std::ranges::stable_partition(all, [](const auto& goods) { return !goods.second.soldOut; });
     std::vector<Offer> offers;
@@ -284,15 +303,16 @@ void BlackMarketPanel::showGroupBuy() {
         const int id = row->i(0), price = row->i(1), target = row->i(2);
         const CGSvGroupBuyInfoListElement& state = groupBuys_[id];
         const int runs = row->i(3) - state.CompleteTimes;
-        Offer offer{.picture = row->s(5), .name = row->s(6), .price = groupBuy(3, price)};
+        Offer offer{.picture = row->s(5), .name = row->s(6), .price = groupBuy::gems(price)};
         offer.take(row->i(4));
         if (isInGroupBuyTime() && state.CurBuyTimes < target && !state.HaveBuy && runs > 0)
             offer.buy = weakly(this, [=, this, name = offer.name] {
-                if (!isInGroupBuyTime()) return hub().ShowErrorFlyMsg(kOver);
-                ui::ask(groupBuy(6, name, 1, price), weakly(this, [this, id] { joinGroupBuy(id); }));
+                if (!isInGroupBuyTime()) return hub().ShowErrorFlyMsg(Error::closed);
+                ui::ask(groupBuy::askBuy(name, 1, price), weakly(this, [this, id] { joinGroupBuy(id); }));
             });
         offers.push_back(std::move(offer));
-        rarities_[GroupBuy].push_back({groupBuy(1, runs), runs <= 0, groupBuy(0, state.CurBuyTimes, target)});
+        rarities_[GroupBuy].push_back(
+            {groupBuy::roundsLeft(runs), runs <= 0, groupBuy::progress(state.CurBuyTimes, target)});
     }
     lists_[GroupBuy]->SetDataCurPage(offers);
 }
@@ -301,6 +321,6 @@ void BlackMarketPanel::joinGroupBuy(int id) {
     hub().ask(CGSvGroupBuyReq{.GoodsId = id}, weakly(this, [this, id](const CGSvGroupBuyRes& reply) {
                   groupBuys_[id] = {id, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
                   refresh();
-                  ui::tell(lang("GamePlayer", 34));
+                  ui::tell(texts::GamePlayer::bought());
               }));
 }

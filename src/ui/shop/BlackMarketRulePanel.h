@@ -1,9 +1,11 @@
 // What the black market sells, and for how long.
 #pragma once
 
+#include "text/BlackMarketRulePanel.h"
 #include "ui/main/TextPage.h"
 
 class BlackMarketRulePanel : public TextPage {
  public:
-    BlackMarketRulePanel() : TextPage("BlackMarketRulePanel") {}
+    BlackMarketRulePanel()
+        : TextPage(texts::BlackMarketRulePanel::title, texts::BlackMarketRulePanel::body) {}
 };

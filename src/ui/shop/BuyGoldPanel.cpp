@@ -5,39 +5,56 @@
 #include "engine/Action.h"
 #include "foundation/media/AniMgr.h"
 #include "host/MyIapDelegate.h"
+#include "text/BuyGoldPanel.h"
 
 namespace {
 
 constexpr Color kYellow{250, 250, 16}, kToken{0, 255, 255};
 constexpr int kCaptain = 212, kMostCaptains = 500;
 
-constexpr Texts text{"BuyGoldPanel"};
+namespace text = texts::BuyGoldPanel;
 
 struct Pack {
     int commodity, pictures;  // how many lie in the pile
 };
 struct Page {
-    int type, name, description;  // texts; no description: 0
+    int type;
+    Phrase<> name, description;
     const char* picture;
     Color color;
     std::vector<Pack> packs;
 };
 const std::vector<Page> kPages = {
     {BG_PANEL_TYPE_GEM,
-     8,
-     17,
+     text::tabGems,
+     text::aboutGems,
      "56baoshi.png",
      kYellow,
      {{138, 1}, {139, 2}, {140, 2}, {141, 3}, {142, 4}, {143, 5}, {144, 7}, {145, 10}}},
-    {BG_PANEL_TYPE_TOKEN, 9, 19, "diangjuandonghua.png", kToken, {{101, 1}, {102, 2}, {103, 3}, {104, 6}}},
+    {BG_PANEL_TYPE_TOKEN,
+     text::tabTokens,
+     text::aboutTokens,
+     "diangjuandonghua.png",
+     kToken,
+     {{101, 1}, {102, 2}, {103, 3}, {104, 6}}},
     {BG_PANEL_TYPE_CAPTAIN,
-     10,
-     0,
+     text::tabCaptains,
+     {},
      "crystal.png",
      kYellow,
      {{kCaptain, 0}, {219, 1}, {220, 2}, {221, 3}, {222, 4}}},
-    {BG_PANEL_TYPE_GOLD, 11, 18, "jingbidonghua.png", kYellow, {{1, 1}, {11, 2}, {12, 3}, {13, 6}}},
-    {BG_PANEL_TYPE_GreenCrystal, 22, 0, "emerald.png", kYellow, {{1385, 1}, {1386, 2}, {1387, 3}, {1388, 4}}},
+    {BG_PANEL_TYPE_GOLD,
+     text::tabGold,
+     text::aboutGold,
+     "jingbidonghua.png",
+     kYellow,
+     {{1, 1}, {11, 2}, {12, 3}, {13, 6}}},
+    {BG_PANEL_TYPE_GreenCrystal,
+     text::tabGreenCrystals,
+     {},
+     "emerald.png",
+     kYellow,
+     {{1385, 1}, {1386, 2}, {1387, 3}, {1388, 4}}},
 };
 
 const Page& pageOf(int type) {
@@ -47,7 +64,7 @@ const Page& pageOf(int type) {
 
 void buyCaptain() {
     if (g_pGamePlayer->info.CapMaxNum < kMostCaptains) g_pGamePlayer->ReqThirdBuyTip(kCaptain);
-    else ui::tell(text(13));
+    else ui::tell(text::captainSlotsFull());
 }
 
 }  // namespace
@@ -68,7 +85,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         const int64_t price = g_pGamePlayer->getThirdBuyPrice(id, row ? row->i(3) : 0);
         if (id == kCaptain) {
             picture({}, "pic/captain_buy.png");
-            return sell(text(16, price), buyCaptain);
+            return sell(text::price(price), buyCaptain);
         }
         picture({}, "trainshopcard_market.png");
         AniMgr::NewAniRF(this, 0, 23, "marketstar", "marketstar0001.png")->setZ(3);
@@ -80,7 +97,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
             return sell(product.price, [id] { g_pGamePlayer->ReqBuyGem(id); });
         }
         name(row ? row->s(1) : "", page->color);
-        sell(text(14, price), [id] { g_pGamePlayer->ReqThirdBuyTip(id); });
+        sell(text::gems(price), [id] { g_pGamePlayer->ReqThirdBuyTip(id); });
     }
 
  private:
@@ -89,7 +106,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
     }
     void sell(const std::string& price, std::function<void()> buy) {
         line({-118, -51}, price, 140, {.size = 22});
-        button({84, -51}, "restart", text(15), std::move(buy), {.size = 20, .scale = 0.9f});
+        button({84, -51}, "restart", text::buy(), std::move(buy), {.size = 20, .scale = 0.9f});
     }
     /// More than four lie in two rows, the lower one in front.
     void pile(const char* what, int count) {
@@ -114,17 +131,17 @@ void BuyGoldPanel::open(const PanelArgs& args) {
 }
 
 void BuyGoldPanel::build() {
-    frame(text(0), {.innerAt = {480, 282}});
+    frame(text::title(), {.innerAt = {480, 282}});
     std::vector<std::pair<Vec2, std::string>> faces;
     for (const Page& page : kPages)
-        faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, text(page.name)});
+        faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, page.name()});
     tabs_ = tabs(faces, [this](int tab) { showPage(kPages[static_cast<size_t>(tab)].type); });
     packs_ = pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
                        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}});
     description_ = label({315, 70}, "", {.size = 18, .box = {238, 70}});
     const Button small{.size = 26, .scale = 0.64f};
     orders_ = button(
-        {471, 70}, Look::Blue, text(7),
+        {471, 70}, Look::Blue, text::orders(),
         [] {
             GamePlayer& player = *g_pGamePlayer;
             if (player.orders.IsNeedQueryList())
@@ -133,7 +150,7 @@ void BuyGoldPanel::build() {
         },
         small);
     refresh_ = button(
-        {545, 70}, Look::Blue, text(23), [] { MyIapDelegate::shared().init(); }, small);
+        {545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
     moneyFrame_ = picture({680, 70}, "baosixianshikuang.png", {.z = 2});
     money_ =
         line({765, 70}, "", 130,
@@ -155,7 +172,7 @@ void BuyGoldPanel::showPage(int page) {
 void BuyGoldPanel::refresh() {
     const Page& page = pageOf(page_);
     tabs_->show(static_cast<int>(&page - kPages.data()));
-    description_->SetString(page.description ? text(page.description) : "");
+    description_->SetString(page.description());
     const auto& info = hub().info;
     const bool crystals = page.type == BG_PANEL_TYPE_CAPTAIN;
     moneyFrame_->setFrame(crystals ? "crystalbg.png" : "baosixianshikuang.png");

@@ -29,7 +29,7 @@ void GoodsCard::show(int, const Offer* offer) {
     AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
     if (!offer) {
         picture({}, ground, {.z = 0});
-        label({0, 15}, text(words_.empty), {.size = 16, .font = FN_HAIBAO});
+        label({0, 15}, words_.empty(), {.size = 16, .font = FN_HAIBAO});
         return;
     }
     if (const StaticTrainBean* train = StaticMgr::GetTrain(offer->train)) {
@@ -40,7 +40,7 @@ void GoodsCard::show(int, const Offer* offer) {
                                   sheet_->showBeside(this);
                               }),
                0);
-        line({-118, -33}, text(words_.hint), 120, {.size = 14, .color = kWhite, .stroke = 1});
+        line({-118, -33}, words_.hint(), 120, {.size = 14, .color = kWhite, .stroke = 1});
     } else {
         picture({}, ground, {.z = 0});
     }
@@ -50,19 +50,19 @@ void GoodsCard::show(int, const Offer* offer) {
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
     line({-118, -55}, offer->price, 138, {.size = 20});
-    button({84, -49}, "restart", text(words_.buy), offer->buy, {.size = 22, .scale = 0.85f})
+    button({84, -49}, "restart", words_.buy(), offer->buy, {.size = 22, .scale = 0.85f})
         ->setEnabled(bool(offer->buy));
 }
 
 void GoodsCard::showPart(const Offer& offer) {
-    picture({words_.counts ? 64.f : 0.f, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
-    if (!words_.counts) return;
+    picture({words_.counts[0] ? 64.f : 0.f, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
+    if (!words_.counts[0]) return;
     const TrainInstallData own = g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
-    int id = words_.counts;
+    auto counted = words_.counts.begin();
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
         const int count = own.slots[kind].num;
-        line(at, lang(words_.group, id++, count), 70,
+        line(at, (*counted++)(count), 70,
              {.size = 16, .color = count ? Color{0, 255, 64} : kWhite, .stroke = 1});
         at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
     }

@@ -1,6 +1,9 @@
 // What stands for sale, and the card on which a shop shows it.
 #pragma once
 
+#include <array>
+
+#include "foundation/Phrase.h"
 #include "widgets/Dialog.h"
 
 struct Offer {
@@ -21,8 +24,8 @@ class GoodsCard : public BoardCell<Offer> {
  public:
     /// Its texts. Those that count the player's parts follow one another; 0: they aren't counted.
     struct Words {
-        const char* group;
-        int buy, hint, empty, counts = 0;
+        Phrase<> buy, hint{}, empty{};
+        std::array<Phrase<'d'>, 4> counts{};  // of heads, bodies, engines and drawings
     };
     /// `sheet` tells about the train of a touched card.
     GoodsCard(const Words& words, Popup* sheet) : words_(words), sheet_(sheet) {}
@@ -30,7 +33,6 @@ class GoodsCard : public BoardCell<Offer> {
 
  private:
     void showPart(const Offer& offer);
-    std::string text(int id) const { return lang(words_.group, id); }
 
     Words words_;
     Popup* sheet_;

@@ -1,24 +1,31 @@
 #include "ui/shop/InvestPanel.h"
 
+#include "text/InvestPanel.h"
+
+namespace text = texts::InvestPanel;
+
 namespace {
 
 /// Where the rows of a plan's picture stand.
 constexpr struct {
+    Phrase<> name;
     int commodity;
     float firstRow, apart;
-} kPlans[] = {{226, 380, 45}, {227, 370, 68}, {261, 380, 45}, {262, 380, 45}, {263, 370, 68}};
-
-constexpr Texts text{"InvestPanel"};
+} kPlans[] = {{text::beginnerPlan, 226, 380, 45},
+              {text::advancedPlan, 227, 370, 68},
+              {text::mainLinePlan, 261, 380, 45},
+              {text::highSpeedPlan, 262, 380, 45},
+              {text::maglevPlan, 263, 370, 68}};
 
 }  // namespace
 
 void InvestPanel::build() {
-    frame(text(0), {.innerAt = {480, 282}});
+    frame(text::title(), {.innerAt = {480, 282}});
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     for (const auto& look : kPlans) {
         const int plan = static_cast<int>(faces.size()) + 1;
-        faces.push_back({{158 + 92 * static_cast<float>(plan), 477}, text(1 + plan)});
+        faces.push_back({{158 + 92 * static_cast<float>(plan), 477}, look.name()});
         pages.push_back(page());
         pages.back().picture({480, 280}, "pic/invest_" + std::to_string(plan) + ".png");
         const auto* rewards = StaticMgr::GetInvest(plan);
@@ -31,7 +38,7 @@ void InvestPanel::build() {
     }
     tabs_ = tabs(faces, [this](int) { refresh(); });
     tabs_->setPages(pages);
-    buy_ = button({722, 70}, Look::Blue, text(1),
+    buy_ = button({722, 70}, Look::Blue, text::buy(),
                   [this] { hub().ReqThirdBuyTip(kPlans[tabs_->current()].commodity); });
     refreshOn({Change::Market, Change::Level});
 }

@@ -2,27 +2,31 @@
 
 #include <algorithm>
 
+#include "foundation/Errors.h"
+#include "text/LotteryPanel.h"
+
 namespace {
 
 constexpr int kMostCounted = 20000;
 constexpr int kShownAsWell = 3;  // a result code
 
-constexpr Texts text{"LotteryPanel"};
+namespace text = texts::LotteryPanel;
 
 /// What a draw is paid with.
 struct Money {
-    int name = 8, owned = 0;
+    Phrase<> name = text::tickets;
+    int owned = 0;
     int missing = 0;  // the error; 0: nothing can be drawn
 };
 Money moneyOf(int openType) {
     const auto& me = g_pGamePlayer->info;
     switch (openType) {
         case 1:
-            return {9, me.Token, 101};
+            return {text::tokens, me.Token, Error::tokens};
         case 2:
-            return {10, me.Crystal, 109};
+            return {text::crystals, me.Crystal, Error::crystals};
         case 3:
-            return {11, me.Rmb, 102};
+            return {text::gems, me.Rmb, Error::gems};
         default:
             return {};
     }
@@ -43,27 +47,29 @@ void run(int draws) {
     if (money.owned < int64_t{lottery->Cost} * draws) return g_pGamePlayer->ShowError(money.missing);
     g_pGamePlayer->ask(CGLotteryRunReq{.Context = draws},
                        [draws](const CGLotteryRunRes& result) { show(result, draws); },
-                       {.wait = 0, .texts = {{kShownAsWell, InvalidID}}});
+                       {.wait = kNoWaitBox, .texts = {{kShownAsWell, kNoError}}});
 }
 
-void ask(int question, int draws) {
+void ask(Phrase<'d', 's'> question, int draws) {
     const auto& lottery = g_pGamePlayer->lottery.GetLir();
     if (!lottery) return;
-    ui::ask(text(question, int64_t{lottery->Cost} * draws, text(moneyOf(lottery->OpenType).name)),
+    ui::ask(question(int64_t{lottery->Cost} * draws, moneyOf(lottery->OpenType).name()),
             [draws] { run(draws); });
 }
 
 }  // namespace
 
 void LotteryPanel::build() {
-    frame(text(0), {.inner = ""});
+    frame(text::title(), {.inner = ""});
     picture({480, 300}, "pic/award_bg.jpg");
     award_ = label({480, 138}, "", {.size = 20, .color = {255, 0, 0}, .font = FN_HAIBAO});
     today_ = label({609, 69}, "", {.size = 14, .box = {160, 60}, .color = {255, 0, 0}});
-    button({240, 69}, Look::Blue, text(4), [] { ask(14, 1); }, {.scale = 0.95f});
-    button({355, 69}, Look::Blue, text(5), [] { ask(12, 10); }, {.scale = 0.95f});
-    button({470, 69}, Look::Blue, text(6), [] { ask(13, 100); }, {.scale = 0.95f});
-    button({738, 69}, Look::Blue, text(3), [] { panels().open(Panel::LotteryRulePanel); }, {.scale = 0.85f});
+    button({240, 69}, Look::Blue, text::drawOnce(), [] { ask(text::askDrawOnce, 1); }, {.scale = 0.95f});
+    button({355, 69}, Look::Blue, text::drawTen(), [] { ask(text::askDrawTen, 10); }, {.scale = 0.95f});
+    button({470, 69}, Look::Blue, text::drawHundred(), [] { ask(text::askDrawHundred, 100); },
+           {.scale = 0.95f});
+    button({738, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LotteryRulePanel); },
+           {.scale = 0.85f});
     refreshOn({Change::Lottery, Change::Player});
 }
 
@@ -77,7 +83,7 @@ void LotteryPanel::refresh() {
     const auto& lottery = hub().lottery.GetLir();
     const auto now = static_cast<double>(hub().GetSvrTm());
     today_->setVisible(lottery && lottery->StartTm < now && now < lottery->EndTm);
-    today_->SetString(text(7, hub().info.LotteryToday));
+    today_->SetString(text::drawnToday(hub().info.LotteryToday));
     const auto& drawn = hub().lottery.curLrr;
     const int award = drawn ? drawn->AwardGroupId : lottery ? lottery->LastAwardGroupID : InvalidID;
     award_->SetString(award < 0 ? " " : SystemAnnounceData::FixParam("agid:" + std::to_string(award)));

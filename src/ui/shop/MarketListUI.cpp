@@ -1,15 +1,21 @@
 #include "ui/shop/MarketListUI.h"
 
+#include "text/MarketFameCellRenderer.h"
+#include "text/MarketListCellReneerer.h"
+#include "text/MarketListUI.h"
 #include "ui/main/SearchField.h"
 
 namespace {
 
 constexpr int kFameLevel = 90, kRedraws = 5, kFameRules = 47;
-constexpr GoodsCard::Words kMarket{"MarketListCellReneerer", 8, 1, 9, 4},
-    kFame{"MarketFameCellRenderer", 1, 2, 3};
 
-constexpr Texts text{"MarketListUI"};
-constexpr Texts cell{kMarket.group};
+namespace text = texts::MarketListUI;
+namespace cell = texts::MarketListCellReneerer;
+namespace fameCell = texts::MarketFameCellRenderer;
+
+constexpr GoodsCard::Words kMarket{
+    cell::buy, cell::hint, cell::empty, {cell::heads, cell::bodies, cell::engines, cell::drawings}},
+    kFame{fameCell::buy, fameCell::hint, fameCell::empty};
 
 std::function<void()> asking(const std::string& question, std::function<void()> yes) {
     return [=] { ui::ask(question, yes); };
@@ -18,11 +24,12 @@ std::function<void()> asking(const std::string& question, std::function<void()> 
 /// What is sold for gems is sold by number.
 Offer trainOffer(const StaticTrainBean& row) {
     const int type = row.i(0), gems = row.i(20);
-    Offer offer{.train = type, .name = row.s(1), .price = gems >= 1 ? cell(2, gems) : cell(3, row.i(19))};
+    Offer offer{
+        .train = type, .name = row.s(1), .price = gems >= 1 ? cell::gems(gems) : cell::tokens(row.i(19))};
     if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
     else
         offer.buy =
-            asking(cell(10, row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
+            asking(cell::askBuy(row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
     return offer;
 }
 
@@ -30,11 +37,12 @@ Offer partOffer(const StaticPartBean& row, int commodity) {
     const int type = row.i(0);
     Offer offer{.train = row.i(3), .part = type, .name = row.s(1)};
     if (const auto* pack = StaticMgr::GetCommodity(commodity)) {
-        offer.price = cell(2, pack->i(3));
+        offer.price = cell::gems(pack->i(3));
         offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, commodity); };
     } else {
-        offer.price = cell(3, row.i(6));
-        offer.buy = asking(cell(10, row.i(6), row.s(1)), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
+        offer.price = cell::tokens(row.i(6));
+        offer.buy =
+            asking(cell::askBuy(row.i(6), row.s(1)), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
     }
     return offer;
 }
@@ -59,12 +67,14 @@ void MarketListUI::open(const PanelArgs&) {
 }
 
 void MarketListUI::build() {
-    frame(text(1), {.innerAt = {480, 282}});
+    frame(text::title(), {.innerAt = {480, 282}});
     std::vector<ToggleItem*> faces;
     std::vector<Board> pages;
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
+    static constexpr Phrase<> kTabNames[] = {text::tabParts, text::tabTrains, text::tabGems, text::tabScore,
+                                             text::tabFame};
     for (int tab = Parts; tab < kTabs; ++tab) {
-        const std::string name = text(12 + tab);
+        const std::string name = kTabNames[tab]();
         faces.push_back(make<ToggleItem>(
             std::vector<MenuItem*>{make<MyButton>(tab == Gems ? Look::Tab1UpOrange : Look::Tab1Up, name, 20),
                                    make<MyButton>(Look::Tab1Down, name, 20)}));
@@ -91,9 +101,10 @@ void MarketListUI::build() {
 
     Board row = page(10);
     searchRow_ = row.node();
-    searchField(row, {300, 70}, 230, {text(10), text(11)}, [this](const std::string& name) { search(name); });
+    searchField(row, {300, 70}, 230, {text::searchHint(), text::search()},
+                [this](const std::string& name) { search(name); });
     for (const Tab tab : {Parts, Trains})
-        pages[tab].button({722, 70}, Look::Recharge, text(7),
+        pages[tab].button({722, 70}, Look::Recharge, text::buyTokens(),
                           [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
 
     pages[Gems].picture({680, 70}, "baosixianshikuang.png", {.z = 2});
@@ -101,21 +112,22 @@ void MarketListUI::build() {
         {765, 70}, "", 130,
         {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
 
-    score_ = pages[Score].line({205, 119}, text(5), 200, {.size = 20});
-    pages[Score].label({672, 70}, text(6), {.size = 15, .box = {200, 58}});
+    score_ = pages[Score].line({205, 119}, text::noScore(), 200, {.size = 20});
+    pages[Score].label({672, 70}, text::scoreHint(), {.size = 15, .box = {200, 58}});
 
     Board& fame = pages[Fame];
     fame_ = fame.line({205, 119}, "", 220, {.size = 20});
     redrawsLeft_ = fame.line({757, 119}, "", 200, {.size = 20, .align = Align::Right});
-    fame.label({330, 70}, text(2), {.size = 16, .box = {250, 50}});
-    redraw_ = fame.button({550, 70}, Look::Blue, text(8),
-                          asking(text(20), weakly(this, [this] {
+    fame.label({330, 70}, text::fameHint(), {.size = 16, .box = {250, 50}});
+    redraw_ = fame.button({550, 70}, Look::Blue, text::change(),
+                          asking(text::askChange(), weakly(this, [this] {
                                      hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
                                                    ++hub().info.FameStoreFreshNum;
                                                    refresh();
                                                }));
                                  })));
-    fame.button({708, 70}, Look::Recharge, text(9), [] { panels().open(Panel::RulePanel, kFameRules); });
+    fame.button({708, 70}, Look::Recharge, text::rules(),
+                [] { panels().open(Panel::RulePanel, kFameRules); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
 
@@ -129,22 +141,23 @@ void MarketListUI::refresh() {
     const Tab tab = static_cast<Tab>(tabs_->current());
     fameTab_->setVisible(hub().info.Level >= kFameLevel);
     searchRow_->setVisible(tab != Gems && tab != Fame);
-    gems_->SetString(text(22, hub().info.Rmb));
+    gems_->SetString(text::gems(hub().info.Rmb));
     if (tab == Fame) showFame();
     if (tab == Score)
         hub().ask(
             CGMoneyScoreReq{},
-            weakly(this, [this](const CGMoneyScoreRes& reply) { score_->SetString(text(23, reply.Score)); }),
-            {.wait = 0, .repeat = GamePlayer::Repeat::Sent});
+            weakly(this,
+                   [this](const CGMoneyScoreRes& reply) { score_->SetString(text::score(reply.Score)); }),
+            {.wait = kNoWaitBox, .repeat = GamePlayer::Repeat::Sent});
     std::vector<Offer> shown = offers(tab);
     lists_[tab]->SetDataCurPage(shown);
 }
 
 void MarketListUI::showFame() {
     const int redraws = hub().info.FameStoreFreshNum;
-    redrawsLeft_->SetString(text(19, kRedraws - redraws));
+    redrawsLeft_->SetString(text::changesLeft(kRedraws - redraws));
     redraw_->setEnabled(redraws < kRedraws);
-    fame_->SetString(text(4, BigNum::toGameStr(hub().fameNum)));
+    fame_->SetString(text::fame(BigNum::toGameStr(hub().fameNum)));
 }
 
 std::vector<Offer> MarketListUI::offers(Tab tab) {
@@ -166,12 +179,12 @@ std::vector<Offer> MarketListUI::offers(Tab tab) {
 std::vector<Offer> MarketListUI::scoreOffers() {
     std::vector<Offer> offers;
     for (const StaticMoneyScoreShopBean* row : StaticMgr::GetMoneyScoreShopKv()->m_vec) {
-        Offer offer{.price = cell(0, row->i(3))};
+        Offer offer{.price = cell::spendingScore(row->i(3))};
         offer.take(row->i(2));
         if (!offer.train) continue;
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
         offer.name = part ? part->s(1) : offer.trainName();
-        offer.buy = asking(cell(11, row->i(3), row->s(1)), weakly(this, [this, index = row->i(0)] {
+        offer.buy = asking(cell::askExchange(row->i(3), row->s(1)), weakly(this, [this, index = row->i(0)] {
                                hub().ask(CGMoneyScoreBuyReq{.Idx = index},
                                          weakly(this, [this](auto&) { refresh(); }));
                            }));
@@ -186,10 +199,10 @@ std::vector<Offer> MarketListUI::fameOffers() {
     for (const CGFameElement& element : hub().fameNotice->FameList) {
         const StaticFameStoreBean* row = StaticMgr::GetFameStore(element.ProductID);
         if (!row) continue;
-        Offer offer{.picture = row->s(4), .name = row->s(5), .price = lang(kFame.group, 0, row->l(3))};
+        Offer offer{.picture = row->s(4), .name = row->s(5), .price = fameCell::price(row->l(3))};
         offer.take(row->i(2));
         if (!element.HasBuy)
-            offer.buy = asking(lang(kFame.group, 4, row->l(3)), weakly(this, [this, id = row->i(0)] {
+            offer.buy = asking(fameCell::askBuy(row->l(3)), weakly(this, [this, id = row->i(0)] {
                                    hub().ask(CGBuyFameProductReq{.ProductID = id},
                                              weakly(this, [this](auto&) { refresh(); }));
                                }));

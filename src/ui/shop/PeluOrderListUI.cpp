@@ -2,6 +2,10 @@
 
 #include "foundation/Func.h"
 #include "host/MyIapDelegate.h"
+#include "text/PeluOrderCellRenderer.h"
+#include "text/PeluOrderListUI.h"
+
+namespace text = texts::PeluOrderListUI;
 
 namespace {
 
@@ -10,9 +14,9 @@ constexpr float kNumber = 225, kProduct = 320, kState = 478, kTime = 638;  // wh
 constexpr float kMiddle = 480;
 
 std::string stateText(int status) {
-    return lang("PeluOrderCellRenderer", status == PELU_ORDER_SHOWTAG_DISPATCHED       ? 2
-                                         : status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? 3
-                                                                                       : 1);
+    namespace state = texts::PeluOrderCellRenderer;
+    if (status == PELU_ORDER_SHOWTAG_DISPATCHED) return state::delivered();
+    return status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? state::failed() : state::pending();
 }
 
 struct OrderCell : BoardCell<CGPeluOrderListElement> {
@@ -33,11 +37,13 @@ struct OrderCell : BoardCell<CGPeluOrderListElement> {
 }  // namespace
 
 void PeluOrderListUI::build() {
-    frame(lang("PeluOrderListUI", 0), {.innerAt = {480, 292}});
-    int word = 1;
-    for (const float begin : {kNumber, kProduct, kState, kTime})
-        line({begin, 448}, lang("PeluOrderListUI", word++), 110, {.size = 24});
-    label({435, 70}, lang("PeluOrderListUI", 5), {.size = 18, .box = {490, 60}});
+    frame(text::title(), {.innerAt = {480, 292}});
+    for (const auto& [begin, heading] : {std::pair{kNumber, text::order},
+                                         {kProduct, text::goods},
+                                         {kState, text::status},
+                                         {kTime, text::time}})
+        line({begin, 448}, heading(), 110, {.size = 24});
+    label({435, 70}, text::hint(), {.size = 18, .box = {490, 60}});
     orders_ = grid(
         {kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
     refreshOn({Change::Orders});

@@ -1,6 +1,7 @@
 #include "ui/station/OpenStationPanel.h"
 
 #include "staticdata/FuncFormulas.h"
+#include "text/OpenStationPanel.h"
 
 namespace {
 
@@ -8,7 +9,7 @@ constexpr float kStarWidth = 23;
 constexpr Color kYellow{255, 255, 0};
 constexpr Vec2 kIcon{281, 378};
 
-constexpr Texts text{"OpenStationPanel"};
+namespace text = texts::OpenStationPanel;
 
 }  // namespace
 
@@ -18,24 +19,26 @@ void OpenStationPanel::open(const PanelArgs& args) {
 }
 
 void OpenStationPanel::build() {
-    frame(text(7), {.innerAt = {480, 295}});
+    frame(text::title(), {.innerAt = {480, 295}});
     picture(kIcon, "open_station_iconbg.png", {.z = 2, .scale = 1.2f});
     icon_ = picture(kIcon, "open_station_icon1.png", {.z = 3, .scale = 1.2f});
 
     float y = 439;
-    for (int row = 0; row < 4; ++row, y -= 33) label({420, y}, text(row), {.size = 24, .font = FN_HAIBAO});
+    for (const Phrase<>& caption : {text::station, text::stars, text::price, text::speciality})
+        label({420, std::exchange(y, y - 33)}, caption(), {.size = 24, .font = FN_HAIBAO});
     name_ = label({565, 439}, "", {.size = 18, .box = {176, 20}});
     put(stars_ = make<Node>(), {512, 406});
     price_ = label({565, 373}, "", {.size = 18, .box = {176, 20}, .color = kYellow, .stroke = 2});
     feature_ = label({599, 330}, "", {.size = 18, .box = {242, 38}, .valign = VAlign::Top});
-    label({275, 286}, text(4), {.size = 24, .font = FN_HAIBAO});
+    label({275, 286}, text::aboutCity(), {.size = 24, .font = FN_HAIBAO});
     description_ = label({483, 216}, "", {.size = 18, .box = {521, 98}, .valign = VAlign::Top});
 
-    label({480, 158}, text(5), {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2});
-    label({205, 88}, text(6), {.size = 18});
-    label({392, 65}, text(8), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
-    button({722, 69}, Look::Blue, text(11), [this] { hub().ReqOpenNewStation(station_, 0); });
-    button({608, 69}, Look::Blue, text(12), [this] { hub().TipsOpenNewStationByToken(station_); });
+    label({480, 158}, text::explanation(), {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2});
+    label({205, 88}, text::tip(), {.size = 18});
+    label({392, 65}, text::hint(), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
+    button({722, 69}, Look::Blue, text::openWithGold(), [this] { hub().ReqOpenNewStation(station_, 0); });
+    button({608, 69}, Look::Blue, text::openWithTokens(),
+           [this] { hub().TipsOpenNewStationByToken(station_); });
 }
 
 void OpenStationPanel::refresh() {

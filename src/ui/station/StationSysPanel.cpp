@@ -2,62 +2,68 @@
 
 #include "foundation/Func.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/ChinaMap.h"
+#include "text/StationSysPanel.h"
+#include "text/TitleInfoPanel.h"
 
 namespace {
 
 constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123}, kYellow{255, 255, 0}, kRed{255, 0, 0};
 
-constexpr Texts text{"StationSysPanel"};
+namespace text = texts::StationSysPanel;
 
 const StationData* station() { return g_pGamePlayer->railway.GetCurSrcStationData(); }
 
-std::string priced(int question, int64_t (*price)(int station, int level), const StationData& it) {
-    return lang("ChinaMap", question, price(it.id(), it.station.Level));
+std::string priced(Phrase<'d'> question, int64_t (*price)(int station, int level), const StationData& it) {
+    return question(price(it.id(), it.station.Level));
 }
 
 }  // namespace
 
 void StationSysPanel::build() {
-    frame(text(0), {.inner = ""});
+    frame(text::title(), {.inner = ""});
     for (const float y : {430.0f, 318.0f, 206.0f})
         panel({480, y}, "innerBg.png", {560, 100}, {10, 10, 20, 20});
 
-    const auto value = [this](Vec2 at, int heading, const std::string& first, float size) {
-        line(at, text(heading), 90,
-             {.size = size, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
+    const auto value = [this](Vec2 at, Phrase<> heading, const std::string& first, float size) {
+        line(at, heading(), 90, {.size = size, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
         return line(at + Vec2{4, 0}, first, 160, {.size = size, .color = kValue});
     };
-    name_ = value({310, 430}, 5, text(6), 24);
-    level_ = value({600, 447}, 7, text(8), 20);
-    transit_ = value({600, 413}, 9, "100/100", 20);
+    name_ = value({310, 430}, text::station, text::nameless(), 24);
+    level_ = value({600, 447}, text::levelCaption, text::firstLevel(), 20);
+    transit_ = value({600, 413}, text::transit, "100/100", 20);
 
-    acceptsTransit_ = checkBox({380, 338}, text(10), true, [this](bool on) { setAcceptsTransit(on); });
-    label({480, 298}, text(11), {.size = 18, .color = kValue});
+    acceptsTransit_ =
+        checkBox({380, 338}, text::acceptTransit(), true, [this](bool on) { setAcceptsTransit(on); });
+    label({480, 298}, text::transitHint(), {.size = 18, .color = kValue});
 
-    for (const auto& [y, heading] : {std::pair{235.0f, 12}, {207.0f, 14}}) {
-        line({330, y}, text(heading), 120,
+    for (const auto& [y, heading, hint] : {std::tuple{235.0f, text::advertCaption, text::advertHint},
+                                           {207.0f, text::targetedCaption, text::targetedHint}}) {
+        line({330, y}, heading(), 120,
              {.size = 18, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
-        line({334, y}, text(heading + 1), 420, {.size = 18, .color = kValue});
+        line({334, y}, hint(), 420, {.size = 18, .color = kValue});
     }
-    line({334, 178}, text(16), 410, {.size = 18, .color = kRed});
+    line({334, 178}, text::oneAdvertOnly(), 410, {.size = 18, .color = kRed});
     event_ = label({480, 127}, "", {.size = 20, .color = kYellow, .stroke = 2, .fit = 560});
 
-    button({270, 69}, Look::Recharge, text(1), [] {
+    button({270, 69}, Look::Recharge, text::sell(), [] {
         const StationData* it = station();
         if (it)
-            ui::askGuarded(priced(0, Func::GetStationSoldGold, *it),
+            ui::askGuarded(priced(texts::ChinaMap::askSell, Func::GetStationSoldGold, *it),
                            [id = it->id()] { g_pGamePlayer->ReqSaleStation(id); });
     });
-    button({410, 69}, Look::Blue, text(2), [] {
+    button({410, 69}, Look::Blue, text::upgrade(), [] {
         const StationData* it = station();
         if (it)
-            ui::ask(priced(1, Func::GetStationUpgradeMoney, *it),
+            ui::ask(priced(texts::ChinaMap::askUpgrade, Func::GetStationUpgradeMoney, *it),
                     [id = it->id()] { g_pGamePlayer->reqUpgradeStation(id); });
     });
-    button({550, 69}, Look::Blue, text(3),
-           [] { ui::ask(lang("TitleInfoPanel", 0), [] { g_pGamePlayer->ReqPostAdCurStation(); }); });
-    button({690, 69}, Look::Blue, text(4),
-           [] { ui::ask(lang("TitleInfoPanel", 1), [] { g_pGamePlayer->ReqPostDirectAdCurStation(); }); });
+    button({550, 69}, Look::Blue, text::advert(),
+           [] { ui::ask(texts::TitleInfoPanel::askAdvert(), [] { g_pGamePlayer->ReqPostAdCurStation(); }); });
+    button({690, 69}, Look::Blue, text::targetedAdvert(), [] {
+        ui::ask(texts::TitleInfoPanel::askTargetedAdvert(),
+                [] { g_pGamePlayer->ReqPostDirectAdCurStation(); });
+    });
     refreshOn({Change::Station, Change::Stations, Change::Goods, Change::Selection});
 }
 
@@ -66,17 +72,20 @@ void StationSysPanel::refresh() {
     if (!it) return;
     const Railway& railway = hub().railway;
     name_->SetString(it->GetSs() ? it->GetSs()->s(1) : "");
-    level_->SetString(text(17, it->station.Level));
+    level_->SetString(text::level(it->station.Level));
     transit_->SetString(std::to_string(railway.GetCurTransitGoodsNum(it->id())) + "/" +
                         std::to_string(it->GetMaxTransit()));
     acceptsTransit_->setIndex(it->station.IsOpenCome != 0);
 
     const EventData* event = railway.GetCurEd(it->id(), Func::GetServerTm());
     const int kind = event ? event->eventClass() : EVENT_CLASS_UNKNOWN;
-    const int advertisement = kind == EVENT_CLASS_AD ? 3 : kind == EVENT_CLASS_TARGET_STATION_AD ? 4 : 0;
+    const Phrase<> advertisement = kind == EVENT_CLASS_AD                  ? text::advert
+                                   : kind == EVENT_CLASS_TARGET_STATION_AD ? text::targetedAdvert
+                                                                           : Phrase<>{};
     event_->SetString(
-        advertisement ? text(18, text(advertisement), Func::FmtDtDm2(static_cast<int64_t>(event->en.EndTime)))
-                      : "");
+        advertisement
+            ? text::advertEnds(advertisement(), Func::FmtDtDm2(static_cast<int64_t>(event->en.EndTime)))
+            : "");
 }
 
 void StationSysPanel::setAcceptsTransit(bool accepts) {

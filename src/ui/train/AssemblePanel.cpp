@@ -3,13 +3,14 @@
 #include "foundation/Func.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/AssemblePanel.h"
+#include "text/ComposeCellRenderer.h"
 #include "ui/main/SearchField.h"
 #include "ui/train/DepotCard.h"
 
 namespace {
 
-constexpr const char* kGroup = "ComposeCellRenderer";
-constexpr Texts text{kGroup};
+namespace text = texts::ComposeCellRenderer;
 
 constexpr int kPartOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
 
@@ -35,14 +36,15 @@ void askToFill(int type) {
     };
     const Filling asked = cost();
     if (!asked.money) return;
-    ui::ask(text(asked.money == Filling::Gems ? 8 : 9, asked.price), [=] {
-        const Filling now = cost();
-        if (!now.money) return;
-        const bool gems = now.money == Filling::Gems;
-        if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price)
-            g_pGamePlayer->ShowError(gems ? 102 : 109);
-        else g_pGamePlayer->ReqTrainFillPart(type);
-    });
+    ui::ask((asked.money == Filling::Gems ? text::askFillWithGems : text::askFillWithCrystals)(asked.price),
+            [=] {
+                const Filling now = cost();
+                if (!now.money) return;
+                const bool gems = now.money == Filling::Gems;
+                if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price)
+                    g_pGamePlayer->ShowError(gems ? 102 : 109);
+                else g_pGamePlayer->ReqTrainFillPart(type);
+            });
 }
 
 bool canFillNow() {
@@ -55,16 +57,16 @@ class AssembleCell : public BoardCell<TrainInstallData> {
     explicit AssembleCell(Tapped tapped) : tapped_(std::move(tapped)) {}
 
     void show(int, const TrainInstallData* depot) override {
-        if (!depot) return depotCard(*this, {}, text(7));
+        if (!depot) return depotCard(*this, {}, text::empty());
         const int type = depot->trainType;
         depotCard(*this, [this, type] { tapped_(this, type); }, {});
         line({-126, -50}, depot->GetStb() ? depot->GetStb()->s(1) : "", 165, {.size = 18});
         put(SceneTrain::icon(type, {190, 80}), {34, -25}, 5);
-        partCounts(*this, *depot, kGroup, 3);
+        partCounts(*this, *depot, {text::heads, text::bodies, text::engines, text::drawings});
 
         const bool complete =
             std::ranges::none_of(depot->slots, [](const auto& slot) { return slot.num < 1; });
-        button({86, -52}, "sold", text(0),
+        button({86, -52}, "sold", text::assemble(),
                [type] { panels().open(Panel::InputNumPanel, InputNum_Type_Part_Compose, type); },
                {.scale = 0.85f})
             ->setEnabled(complete);
@@ -80,8 +82,8 @@ class AssembleCell : public BoardCell<TrainInstallData> {
         const Filling::Money money = filling(depot).money;
         if (!money || (gemDays && money != Filling::Gems)) return;
         const auto fill = [type = depot.trainType] { askToFill(type); };
-        if (gemDays) button({86, -14}, "sold", text(2), fill, {.size = 18, .scale = 0.85f});
-        else button({86, -14}, "restart", text(1), fill, {.scale = 0.85f})->setEnabled(canFillNow());
+        if (gemDays) button({86, -14}, "sold", text::fillWithGems(), fill, {.size = 18, .scale = 0.85f});
+        else button({86, -14}, "restart", text::fill(), fill, {.scale = 0.85f})->setEnabled(canFillNow());
     }
 
     Tapped tapped_;
@@ -90,8 +92,8 @@ class AssembleCell : public BoardCell<TrainInstallData> {
 }  // namespace
 
 void AssemblePanel::build() {
-    constexpr Texts text{"AssemblePanel"};
-    frame(text(0), {.innerAt = {480, 295}});
+    namespace text = texts::AssemblePanel;
+    frame(text::title(), {.innerAt = {480, 295}});
     filling_ = label({480, 467}, "", {.size = 18, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
     const auto cell = [this] {
         return make<AssembleCell>([this](const AssembleCell* cell, int type) {
@@ -102,11 +104,11 @@ void AssemblePanel::build() {
     list_ = pagedList(
         {482, 300}, 2, 2, {268, 147}, cell,
         {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
-    searchField(*this, {292, 69}, 250, {text(3), text(4)}, [this](const std::string& name) {
+    searchField(*this, {292, 69}, 250, {text::searchHint(), text::search()}, [this](const std::string& name) {
         search_ = name;
         refresh();
     });
-    button({735, 69}, Look::Blue, text(2), [] { panels().open(Panel::AssembleRulePanel); });
+    button({735, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::AssembleRulePanel); });
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     refreshOn({Change::Parts});
 }
@@ -118,7 +120,7 @@ void AssemblePanel::refresh() {
             type && type->s(1).find(search_) != std::string::npos)
             found.push_back(depot);
     list_->SetDataCurPage(found);
-    filling_->SetString(canFillNow() ? lang("AssemblePanel", 5)
+    filling_->SetString(canFillNow() ? texts::AssemblePanel::canFill()
                                      : Func::FmtDtDm2(static_cast<int64_t>(hub().info.FillPartTime)) +
-                                           lang("AssemblePanel", 6));
+                                           texts::AssemblePanel::canFillAfter());
 }

@@ -1,6 +1,5 @@
 #include "ui/train/DepotCard.h"
 
-#include "foundation/Lang.h"
 #include "foundation/media/AniMgr.h"
 
 void depotCard(Board& on, std::function<void()> tapped, const std::string& emptyWord) {
@@ -16,9 +15,10 @@ void depotCard(Board& on, std::function<void()> tapped, const std::string& empty
     }
 }
 
-void partCounts(Board& on, const TrainInstallData& depot, const char* group, int firstText) {
+void partCounts(Board& on, const TrainInstallData& depot, const std::array<Phrase<'d'>, 4>& words) {
     float y = 60;
+    auto counted = words.begin();
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS})
-        on.line({-126, std::exchange(y, y - 20)}, lang(group, firstText++, depot.slots[kind].num), 120,
+        on.line({-126, std::exchange(y, y - 20)}, (*counted++)(depot.slots[kind].num), 120,
                 {.size = 18, .color = kWhite, .stroke = 2});
 }

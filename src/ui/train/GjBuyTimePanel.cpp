@@ -1,5 +1,7 @@
 #include "ui/train/GjBuyTimePanel.h"
 
+#include "text/GjBuyTimePanel.h"
+
 namespace {
 
 constexpr int kRules = 19, kDurations = 20, kPrices = 24, kOffers = 4;
@@ -8,12 +10,12 @@ std::string ruleText(int group) {
     const auto* row = StaticMgr::GetActiveRules(group);
     return row ? row->s(2) : "";
 }
-constexpr Texts text{"GjBuyTimePanel"};
+namespace text = texts::GjBuyTimePanel;
 
 }  // namespace
 
 void GjBuyTimePanel::build() {
-    frame(text(0), {.innerAt = {480, 283}, .innerSize = {580, 415}});
+    frame(text::title(), {.innerAt = {480, 283}, .innerSize = {580, 415}});
     picture({480, 283}, "pic/gj_BuyTime.png", {.z = 2});
     left_ = line({480, 459}, "", 270, {.size = 30, .color = {23, 208, 243}, .stroke = 2});
     std::vector<std::pair<Vec2, std::string>> offers;
@@ -23,8 +25,9 @@ void GjBuyTimePanel::build() {
         label({560, y}, ruleText(kPrices + i), {.color = {200, 84, 0}});
     }
     offers_ = radio(offers, {});
-    button({722, 56}, Look::WideBlue, text(1), [this] { buy(); }, {.scale = 0.76f});
-    button({620, 56}, Look::Blue, text(2), [] { panels().open(Panel::RulePanel, kRules); }, {.scale = 0.76f});
+    button({722, 56}, Look::WideBlue, text::buy(), [this] { buy(); }, {.scale = 0.76f});
+    button({620, 56}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+           {.scale = 0.76f});
     refreshOn({Change::Player});
 }
 
@@ -32,7 +35,7 @@ void GjBuyTimePanel::refresh() {
     const auto end = static_cast<int64_t>(hub().info.GjEndTm);
     if (end > hub().GetSvrTm()) return countdown_.init(1, end, left_);
     countdown_.stop();
-    left_->SetString(text(3));
+    left_->SetString(text::noTime());
 }
 
 void GjBuyTimePanel::update(float seconds) {
@@ -42,6 +45,6 @@ void GjBuyTimePanel::update(float seconds) {
 
 void GjBuyTimePanel::buy() {
     const int offer = offers_->current();
-    ui::ask(lang("GjBuyTimePanel", 4, ruleText(kDurations + offer), ruleText(kPrices + offer)),
+    ui::ask(text::askBuy(ruleText(kDurations + offer), ruleText(kPrices + offer)),
             [offer] { g_pGamePlayer->reqGjTimeBuy(offer + 1); });
 }

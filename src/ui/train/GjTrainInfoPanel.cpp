@@ -3,12 +3,13 @@
 #include "data/IdleRuns.h"
 #include "foundation/Func.h"
 #include "staticdata/FuncNames.h"
+#include "text/GjTrainInfoPanel.h"
 #include "ui/train/RouteText.h"
 #include "widgets/Icons.h"
 
 namespace {
 
-constexpr Texts text{"GjTrainInfoPanel"};
+namespace text = texts::GjTrainInfoPanel;
 
 }  // namespace
 
@@ -18,9 +19,9 @@ void GjTrainInfoPanel::open(const PanelArgs& args) {
 }
 
 void GjTrainInfoPanel::build() {
-    frame(text(0), {.innerAt = {480, 273}, .innerSize = {576, 406}});
+    frame(text::title(), {.innerAt = {480, 273}, .innerSize = {576, 406}});
     picture({480, 273}, "pic/gj_train_info.png", {.z = 2});
-    recharge_ = radio({{{246, 223}, text(2)}, {{246, 131}, text(3)}},
+    recharge_ = radio({{{246, 223}, text::noAutoCharge()}, {{246, 131}, text::autoCharge()}},
                       [this](int on) { hub().reqTrainAutoRechange(train_, on); });
     values_ = page().node();
     refreshOn({Change::Train, Change::Selection, Change::Captains});
@@ -41,17 +42,17 @@ void GjTrainInfoPanel::refresh() {
     };
     const auto left = static_cast<int64_t>(train->train.GjEndTm) - hub().GetSvrTm();
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train_);
-    say({326, 434}, idleRoute(*train, "GjTrainInfoPanel", 5, 6), 420);
-    say({326, 398}, left > 0 ? Func::FmtCDMS(left) : text(1));
+    say({326, 434}, idleRoute(*train, text::route, text::noRoute), 420);
+    say({326, 398}, left > 0 ? Func::FmtCDMS(left) : text::none());
     say({596, 398}, Func::stationName(train->train.SrcStationID));
     say({326, 360}, train->name());
-    say({596, 360}, captain ? captain->captain.Name : text(1));
-    MyLabelTTF* group = say({326, 324}, text(4, train->train.GroupNum));
+    say({596, 360}, captain ? captain->captain.Name : text::none());
+    MyLabelTTF* group = say({326, 324}, text::number(train->train.GroupNum));
     Func::setTrainGroupLevelText(group, train->train.GroupNum);
     group->SetStoke(kBlack, 1);
-    say({596, 324}, text(4, train->train.CarriageNum));
+    say({596, 324}, text::number(train->train.CarriageNum));
 
     const IdleRun run = planIdleRun(railway, *train);
-    say({460, 223}, text(7, std::min(run.trips, run.tripsByPower)), 290);
-    say({460, 131}, text(8, run.trips, run.recharges), 290);
+    say({460, 223}, text::runsADay(std::min(run.trips, run.tripsByPower)), 290);
+    say({460, 131}, text::runsAndChargesADay(run.trips, run.recharges), 290);
 }

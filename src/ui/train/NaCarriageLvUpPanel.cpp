@@ -1,5 +1,10 @@
 #include "ui/train/NaCarriageLvUpPanel.h"
 
+#include "text/GamePlayer.h"
+#include "text/NaCarriageLvUpPanel.h"
+
+namespace text = texts::NaCarriageLvUpPanel;
+
 void NaCarriageLvUpPanel::open(const PanelArgs& args) {
     train_ = static_cast<int>(args[0]);
     OnShow();
@@ -10,20 +15,21 @@ void NaCarriageLvUpPanel::refresh() {
     const int carriages = train ? train->train.NaCarriageNum : 0;
     const StaticNaCarriageLvupBean* row = StaticMgr::GetNaCarriageLvupBean(carriages + 1);
     button_->setEnabled(row);
-    if (!row) return write(text(0, carriages), {});
-    write(text(0, carriages),
-          {text(1), "", text(2, row->i(1)), text(3, row->i(3)), text(4, row->i(2)), text(5, row->i(4))});
+    if (!row) return write(text::zoneCarriages(carriages), {});
+    write(text::zoneCarriages(carriages),
+          {text::needs(), "", text::achievementLevel(row->i(1)), text::groupLevel(row->i(3)),
+           text::carriages(row->i(2)), text::greenCrystals(row->i(4))});
 }
 
 void NaCarriageLvUpPanel::act() {
-    ui::ask(text(6), weakly(this, [this] {
+    ui::ask(text::askAdd(), weakly(this, [this] {
                 const int id = train_;
                 close();
                 hub().ask(CGNaCarriageLvUpReq{.TrainID = id}, [id](auto&) {
                     if (TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(id))
                         ++train->train.NaCarriageNum;
                     g_pGamePlayer->changes.report(Change::Train, id);
-                    ui::notice(lang("GamePlayer", 164));
+                    ui::notice(texts::GamePlayer::upgraded());
                 });
             }));
 }

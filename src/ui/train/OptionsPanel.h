@@ -2,6 +2,7 @@
 // the choice and hears of each change.
 #pragma once
 
+#include "foundation/Phrase.h"
 #include "player/GameDialog.h"
 
 class OptionsPanel : public GameDialog {
@@ -15,17 +16,16 @@ class OptionsPanel : public GameDialog {
  protected:
     struct Option {
         float y;
-        int text;
+        Phrase<> text;
     };
-    OptionsPanel(const char* group, int title, std::vector<Option> options)
-        : GameDialog(Entry::Appears), group_(group), title_(title), options_(std::move(options)) {}
+    OptionsPanel(Phrase<> title, std::vector<Option> options)
+        : GameDialog(Entry::Appears), title_(title), options_(std::move(options)) {}
 
  private:
     void build() override;
     void refresh() override;
 
-    const char* group_;
-    int title_;
+    Phrase<> title_;
     std::vector<Option> options_;
     Choice choice_;
     std::vector<ToggleItem*> boxes_;

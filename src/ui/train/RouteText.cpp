@@ -5,14 +5,14 @@
 
 using Func::stationName;
 
-std::string idleRoute(const TrainData& train, const char* group, int planned, int none) {
+std::string idleRoute(const TrainData& train, Phrase<'d', 's', 's'> planned, Phrase<> none) {
     if (train.IsRunning()) {
         const std::string there = stationName(train.train.GjStationId);
-        return there.empty() ? lang(group, none) : stationName(train.train.SrcStationID) + "<-->" + there;
+        return there.empty() ? none() : stationName(train.train.SrcStationID) + "<-->" + there;
     }
     const auto& saved = g_pGamePlayer->railway.savedRoutes;
     const int id = train.train.GjWpId;
     const std::vector<int> route = saved && saved->contains(id) ? saved->at(id) : std::vector<int>{};
-    if (route.size() < 2 || route.front() < 1 || route.back() < 1) return lang(group, none);
-    return lang(group, planned, id + 1, stationName(route.front()), stationName(route.back()));
+    if (route.size() < 2 || route.front() < 1 || route.back() < 1) return none();
+    return planned(id + 1, stationName(route.front()), stationName(route.back()));
 }

@@ -4,7 +4,8 @@
 #include <string>
 
 #include "data/TrainData.h"
+#include "foundation/Phrase.h"
 
-/// Between which stations the train's idle run goes. Of its group, text `planned` takes the number and both
-/// ends of a saved route, and text `none` stands for a missing one.
-std::string idleRoute(const TrainData& train, const char* group, int planned, int none);
+/// Between which stations the train's idle run goes. `planned` takes the number and both
+/// ends of a saved route, and `none` stands for a missing one.
+std::string idleRoute(const TrainData& train, Phrase<'d', 's', 's'> planned, Phrase<> none);

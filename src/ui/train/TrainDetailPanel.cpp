@@ -2,12 +2,13 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/TrainDetailPanel.h"
 #include "ui/train/TrainZonePage.h"
 #include "widgets/Icons.h"
 
-namespace {
+namespace text = texts::TrainDetailPanel;
 
-constexpr Texts text{"TrainDetailPanel"};
+namespace {
 
 constexpr int kZoneCarriages = 41;  // at most, of the train row
 constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200, 84, 0};
@@ -15,35 +16,36 @@ constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200,
 // What tokens can raise. Less weight is better.
 const struct Attribute {
     Vec2 at;
-    int word, kind;
+    Phrase<> word;
+    int kind;
     int CGItemListElementTrain::*level;
     double (*base)(const TrainData&);
     double (*grown)(const TrainData&, const Railway&);
     double (*achieved)(const TrainData&, const Railway&);
 } kAttributes[] = {
     {{480, 255},
-     17,
+     text::speed,
      TRAINUPDATE_SPEED,
      &CGItemListElementTrain::SpeedLevel,
      [](auto& train) { return train.GetTrainBaseSpeed(); },
      [](auto& train, auto&) { return train.GetTrainSpeedLv(); },
      [](auto& train, auto& with) { return train.GetTrainSpeedAchieve(with); }},
     {{480, 161},
-     19,
+     text::distance,
      TRAINUPDATE_RANGE,
      &CGItemListElementTrain::RangeLevel,
      [](auto& train) { return train.GetTrainBaseRange(); },
      [](auto& train, auto& with) { return train.GetTrainRangeLv(with); },
      [](auto& train, auto& with) { return train.GetTrainRangeAchieve(with); }},
     {{753, 255},
-     20,
+     text::power,
      TRAINUPDATE_POWER,
      &CGItemListElementTrain::PowerLevel,
      [](auto& train) { return train.GetTrainBasePower(); },
      [](auto& train, auto& with) { return train.GetTrainPowerLv(with); },
      [](auto& train, auto& with) { return train.GetTrainPowerAchieve(with); }},
     {{753, 161},
-     21,
+     text::weight,
      TRAINUPDATE_WEIGHT,
      &CGItemListElementTrain::WeightLevel,
      [](auto& train) { return train.GetTrainBaseWeight(); },
@@ -72,18 +74,18 @@ void TrainDetailPanel::open(const PanelArgs& args) {
 }
 
 void TrainDetailPanel::build() {
-    frame(text(0),
+    frame(text::title(),
           {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
     Board info = page(), zone = page();
-    tabs_ = tabs({{{80, 533}, text(0)}, {{176, 533}, text(34)}}, [this](int) { refresh(); });
+    tabs_ = tabs({{{80, 533}, text::title()}, {{176, 533}, text::equipment()}}, [this](int) { refresh(); });
     tabs_->setPages({info, zone});
     zone_ = zone.put(make<TrainZonePage>(), {});
     info.picture({480, 395}, "trains_function.png");
     for (const Vec2 card : {Vec2{207, 255}, Vec2{207, 161}}) info.picture(card, "rank_black_card.png");
     for (size_t i = 0; i < std::size(kAttributes); ++i) {
         info.picture(kAttributes[i].at, "rank_black_card.png");
-        info.button(kAttributes[i].at + Vec2{78, 18}, "upgrade", text(8), [this, i] { askForUpgrade(i); },
-                    {.size = 26, .scale = 0.9f});
+        info.button(kAttributes[i].at + Vec2{78, 18}, "upgrade", text::upgrade(),
+                    [this, i] { askForUpgrade(i); }, {.size = 26, .scale = 0.9f});
     }
     buildActions(info);
     info_ = info.page(20).node();
@@ -93,8 +95,8 @@ void TrainDetailPanel::build() {
 
 void TrainDetailPanel::buildActions(Board on) {
     on.button({108, 415}, "captain_bg.png", "", [this] { askForCaptain(); });
-    choose_ = on.button({108, 335}, "sold", text(1), [this] { askForCaptain(); }, {.size = 23});
-    drop_ = on.button({108, 335}, "sold", text(2),
+    choose_ = on.button({108, 335}, "sold", text::appoint(), [this] { askForCaptain(); }, {.size = 23});
+    drop_ = on.button({108, 335}, "sold", text::relieve(),
                       [this] {
                           if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train_))
                               hub().DispointCapReq(captain->id());
@@ -106,21 +108,21 @@ void TrainDetailPanel::buildActions(Board on) {
                                   .charLimit = 10,
                                   .widthLimit = 150,
                                   .allowed = MyInput::Spec::Name});
-    on.button({828, 345}, "sold", text(7), [this] { rename(); }, {.size = 23});
+    on.button({828, 345}, "sold", text::rename(), [this] { rename(); }, {.size = 23});
 
     on.picture({70, 84}, "dcl.png");
     battery_ = on.line({95, 84}, "", 100, {.size = 28, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
-    recharges_ =
-        on.checkBox({220, 84}, text(9), false, [this](bool on) { hub().reqTrainAutoRechange(train_, on); });
-    const auto key = [&on](float x, int word, std::function<void()> action) {
-        return on.button({x, 84}, Look::Blue, text(word), std::move(action));
+    recharges_ = on.checkBox({220, 84}, text::autoBattery(), false,
+                             [this](bool on) { hub().reqTrainAutoRechange(train_, on); });
+    const auto key = [&on](float x, Phrase<> word, std::function<void()> action) {
+        return on.button({x, 84}, Look::Blue, word(), std::move(action));
     };
     on.button({498, 84}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, 33); });
-    achieve_ = key(612, 12, [this] {
+    achieve_ = key(612, text::achievements, [this] {
         if (train()) panels().open(Panel::AchieveUpgradePanel, train()->train.TrainTypeID, true, 0);
     });
-    key(726, 11, [this] { panels().open(Panel::TrainUpgradePanel, train_); });
-    retire_ = key(840, 10, [this] { retire(); });
+    key(726, text::overloadAndEvolve, [this] { panels().open(Panel::TrainUpgradePanel, train_); });
+    retire_ = key(840, text::store, [this] { retire(); });
 }
 
 void TrainDetailPanel::refresh() {
@@ -142,32 +144,32 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     const auto say = [&](const std::string& words) {
         return on.line({240, std::exchange(y, y - 22)}, words, 240, {.size = 18});
     };
-    say(text(27, train.GetStb() ? train.GetStb()->s(1) : ""));
-    say(text(28, train.name()));
-    say(text(26, Func::getCountryStr(train.stb(4))));
-    MyLabelTTF* group = say(text(29, own.GroupNum));
+    say(text::type(train.GetStb() ? train.GetStb()->s(1) : ""));
+    say(text::name(train.name()));
+    say(text::country(Func::getCountryStr(train.stb(4))));
+    MyLabelTTF* group = say(text::groupLevel(own.GroupNum));
     Func::setTrainGroupLevelText(group, own.GroupNum);
     group->SetStoke(kBlack, 2);
-    say(text(30, own.CarriageNum));
+    say(text::carriages(own.CarriageNum));
     on.put(SceneTrain::icon(own.TrainTypeID, {370, 137}), {600, 352}, 5);
     on.picture({762, 455}, "trainlist_power_icon.png");
     on.line({780, 455}, fmt("%d/%d", own.TrainPower, static_cast<int64_t>(train.GetTrainPower(railway))), 130,
             {.size = 18});
 
     const Vec2 comfort{207, 255}, seats{207, 161};
-    on.line(comfort + Vec2{-120, 20}, text(13), 200, {.color = kHeading});
+    on.line(comfort + Vec2{-120, 20}, text::comfort(), 200, {.color = kHeading});
     numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.stb(5)), "",
             gain(train.getTrainComfort(railway) - train.stb(5)));
-    on.line(seats + Vec2{-120, 28}, text(14), 200, {.color = kHeading});
-    numbers(on, seats + Vec2{-120, 3}, text(31, Func::getPersionSit(train.GetStb())), "",
+    on.line(seats + Vec2{-120, 28}, text::seats(), 200, {.color = kHeading});
+    numbers(on, seats + Vec2{-120, 3}, text::passengerSeats(Func::getPersionSit(train.GetStb())), "",
             gain(train.getPersonSitAchieve(railway)));
-    numbers(on, seats + Vec2{-120, -21}, text(32, Func::getCargoSit(train.GetStb())), "",
+    numbers(on, seats + Vec2{-120, -21}, text::cargoSeats(Func::getCargoSit(train.GetStb())), "",
             gain(train.getCargoSitAchieve(railway)));
     for (const Attribute& attribute : kAttributes) {
         const bool lowers = attribute.kind == TRAINUPDATE_WEIGHT;
         const double base = attribute.base(train);
-        on.line(attribute.at + Vec2{-120, 20}, text(attribute.word), 60, {.color = kHeading});
-        on.line(attribute.at + Vec2{-55, 20}, text(33, own.*attribute.level), 80, {.size = 18});
+        on.line(attribute.at + Vec2{-120, 20}, attribute.word(), 60, {.color = kHeading});
+        on.line(attribute.at + Vec2{-55, 20}, text::level(own.*attribute.level), 80, {.size = 18});
         numbers(on, attribute.at + Vec2{-120, -18}, std::to_string(static_cast<int64_t>(base)),
                 gain(attribute.grown(train, railway) - base, lowers),
                 gain(attribute.achieved(train, railway), lowers));
@@ -191,7 +193,7 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     if (!row) return;
     const int cost = hub().IsInHalfActivityTm() ? (row->i(5) + 1) / 2 : row->i(5);
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
-    ui::ask(text(25, text(kAttributes[attribute].word), price),
+    ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
             [kind = kAttributes[attribute].kind] { g_pGamePlayer->ReqUpgradeTrain(kind); });
 }
 
@@ -206,11 +208,12 @@ void TrainDetailPanel::askForCaptain() {
 
 void TrainDetailPanel::rename() {
     const std::string name = name_->GetContentStr();
-    if (name.size() < 3) ui::notice(text(24));
-    else if (!hub().ReqTrainRename(name)) ui::notice(text(23, name));
+    if (name.size() < 3) ui::notice(text::nameTooShort());
+    else if (!hub().ReqTrainRename(name)) ui::notice(text::nameTaken(name));
 }
 
 void TrainDetailPanel::retire() {
     if (train())
-        ui::askGuarded(text(22, train()->name()), [id = train_] { g_pGamePlayer->ReqDisableTrain(id); });
+        ui::askGuarded(text::askStore(train()->name()),
+                       [id = train_] { g_pGamePlayer->ReqDisableTrain(id); });
 }

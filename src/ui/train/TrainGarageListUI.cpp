@@ -1,7 +1,10 @@
 #include "ui/train/TrainGarageListUI.h"
 
+#include "foundation/Errors.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/TrainGarageListUI.h"
+#include "text/TrainGaragePartAndTrainCellRenderer.h"
 #include "ui/main/SearchField.h"
 #include "ui/train/DepotCard.h"
 #include "widgets/Icons.h"
@@ -14,8 +17,7 @@ struct TrainGarageListUI::Row {
 
 namespace {
 
-constexpr const char* kGroup = "TrainGaragePartAndTrainCellRenderer";
-constexpr Texts text{kGroup};
+namespace text = texts::TrainGaragePartAndTrainCellRenderer;
 
 using Row = TrainGarageListUI::Row;
 
@@ -35,8 +37,8 @@ int64_t tokens(int type, int64_t trains) {
 }
 
 void activate(const Row& row, int64_t price) {
-    ui::ask(text(15, price), [=] {
-        if (g_pGamePlayer->info.Token < price) g_pGamePlayer->ShowError(101);
+    ui::ask(text::askUse(price), [=] {
+        if (g_pGamePlayer->info.Token < price) g_pGamePlayer->ShowError(Error::tokens);
         else if (row.kind == Row::Train) g_pGamePlayer->ReqEnableTrain(row.id);
         else ui::guarded([type = row.type] { g_pGamePlayer->reqMaterialToTrain(type); });
     });
@@ -49,7 +51,7 @@ class GarageCell : public BoardCell<Row> {
     GarageCell(Tapped tapped, bool forSale) : tapped_(std::move(tapped)), forSale_(forSale) {}
 
     void show(int, const Row* row) override {
-        if (!row) return depotCard(*this, {}, text(14));
+        if (!row) return depotCard(*this, {}, text::empty());
         depotCard(*this, [this, row = *row] { tapped_(this, row); }, {});
         row->kind == Row::Part    ? showPart(*row)
         : row->kind == Row::Train ? showTrain(*row)
@@ -63,27 +65,28 @@ class GarageCell : public BoardCell<Row> {
     }
     void showType(int type) {
         put(SceneTrain::icon(type, {230, 72}), {-8, -13}, 5);
-        line({-126, -23}, text(1), 160, {.size = 13, .color = kWhite, .stroke = 1});
+        line({-126, -23}, text::hint(), 160, {.size = 13, .color = kWhite, .stroke = 1});
     }
 
     void showTrain(const Row& row) {
         const TrainData* train = g_pGamePlayer->railway.GetBackupTrainDataByID(row.id);
         if (!train) return;
         const int64_t price = tokens(row.type, trainsIn(*train));
-        write(typeName(row.type), text(0, price));
+        write(typeName(row.type), text::usePrice(price));
         showType(row.type);
         const Text white{.size = 16, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 60}, text(4, train->train.GroupNum), 80, white),
+        Func::setTrainGroupLevelText(line({-126, 60}, text::groupLevel(train->train.GroupNum), 80, white),
                                      train->train.GroupNum);
-        line({-45, 60}, text(5, train->train.CarriageNum), 80, white);
+        line({-45, 60}, text::carriages(train->train.CarriageNum), 80, white);
         Text right = white;
         right.align = Align::Right;
-        line({124, 60}, text(19, train->train.NaCarriageNum), 90, right);
+        line({124, 60}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
         if (!forSale_) return;
-        button({86, -52}, "restart", text(2), [=] { activate(row, price); }, {.scale = 0.85f});
-        button({86, -14}, "a_goumai", text(3),
+        button({86, -52}, "restart", text::use(), [=] { activate(row, price); }, {.scale = 0.85f});
+        button({86, -14}, "a_goumai", text::dismantle(),
                [id = row.id, materials = trainsIn(*train)] {
-                   ui::askGuarded(text(18, materials), [id] { g_pGamePlayer->reqTrainToMaterial(id); });
+                   ui::askGuarded(text::askDismantle(materials),
+                                  [id] { g_pGamePlayer->reqTrainToMaterial(id); });
                },
                {.size = 18, .scale = 0.85f});
     }
@@ -91,14 +94,15 @@ class GarageCell : public BoardCell<Row> {
     void showMaterial(const Row& row) {
         const auto material = g_pGamePlayer->materials.find(row.type);
         const int count = material == g_pGamePlayer->materials.end() ? 0 : material->second;
-        write(typeName(row.type), text(6, count));
+        write(typeName(row.type), text::amount(count));
         showType(row.type);
-        button({86, -52}, "restart", text(2), [=] { activate(row, tokens(row.type, 1)); }, {.scale = 0.85f});
-        button({86, -14}, "a_goumai", text(7),
+        button({86, -52}, "restart", text::use(), [=] { activate(row, tokens(row.type, 1)); },
+               {.scale = 0.85f});
+        button({86, -14}, "a_goumai", text::sellMaterial(),
                [count, type = row.type] {
                    if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
                    else
-                       ui::askGuarded(text(17, typeName(type)),
+                       ui::askGuarded(text::askSellMaterial(typeName(type)),
                                       [type] { g_pGamePlayer->reqSellMaterial(type, 1); });
                },
                {.scale = 0.85f});
@@ -109,12 +113,12 @@ class GarageCell : public BoardCell<Row> {
         const StaticPartBean* kind = part ? part->GetSpb() : nullptr;
         if (!kind) return;
         const int64_t gold = Func::GetPartSoldGold(part->part.PartTypeID);
-        write(kind->s(1), text(8, gold));
+        write(kind->s(1), text::sellPrice(gold));
         picture({60, 22}, Func::GetPartRes(part->part.PartTypeID), {.z = 5, .fit = {100, 92}});
-        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type), kGroup,
-                   10);
-        button({86, -52}, "sold", text(9),
-               [id = row.id, count = part->item.Number, question = text(16, kind->s(1), gold)] {
+        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type),
+                   {text::heads, text::bodies, text::engines, text::drawings});
+        button({86, -52}, "sold", text::sell(),
+               [id = row.id, count = part->item.Number, question = text::askSell(kind->s(1), gold)] {
                    if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
                    else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
                },
@@ -138,12 +142,14 @@ void TrainGarageListUI::open(const PanelArgs& args) {
 }
 
 void TrainGarageListUI::build() {
-    constexpr Texts text{"TrainGarageListUI"};
-    frame(text(0), {.innerAt = {480, 295}});
-    tabs_ = tabs({{{254, 457}, text(3)}, {{350, 457}, text(4)}, {{446, 457}, text(5)}}, [this](int) {
-        search_.clear();
-        refresh();
-    });
+    namespace text = texts::TrainGarageListUI;
+    frame(text::title(), {.innerAt = {480, 295}});
+    tabs_ = tabs(
+        {{{254, 457}, text::tabParts()}, {{350, 457}, text::tabTrains()}, {{446, 457}, text::tabMaterial()}},
+        [this](int) {
+            search_.clear();
+            refresh();
+        });
     std::vector<Board> pages;
     for (auto*& list : lists_) {
         pages.push_back(page());
@@ -167,18 +173,20 @@ void TrainGarageListUI::build() {
                                        .drawEmptyCells = true});
     }
     tabs_->setPages(pages);
-    crowded_ = pages[Trains].label({630, 457}, text(7),
+    crowded_ = pages[Trains].label({630, 457}, text::tooManyTrains(),
                                    {.size = 18, .box = {239, 46}, .color = {255, 0, 0}, .font = FN_HAIBAO});
 
     Board controls = page(10);
     controls_ = controls.node();
-    searchField(controls, {292, 69}, 250, {text(1), text(2)}, [this](const std::string& name) {
-        search_ = name;
-        refresh();
-    });
-    pages[Parts].button({735, 69}, Look::WideBlue, text(6), [] { panels().open(Panel::AssemblePanel); });
-    meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text(8), [text] {
-        ui::askGuarded(text(9), [] { g_pGamePlayer->reqTrainToMaterialAll(); });
+    searchField(controls, {292, 69}, 250, {text::searchHint(), text::search()},
+                [this](const std::string& name) {
+                    search_ = name;
+                    refresh();
+                });
+    pages[Parts].button({735, 69}, Look::WideBlue, text::assemble(),
+                        [] { panels().open(Panel::AssemblePanel); });
+    meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text::dismantleAll(), [] {
+        ui::askGuarded(text::askDismantleAll(), [] { g_pGamePlayer->reqTrainToMaterialAll(); });
     });
     tabs_->show(Trains);
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);

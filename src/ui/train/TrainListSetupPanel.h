@@ -1,9 +1,13 @@
 // Which trains the train list shows, and whether by power.
 #pragma once
 
+#include "text/TrainListSetupPanel.h"
 #include "ui/train/OptionsPanel.h"
 
 class TrainListSetupPanel : public OptionsPanel {
  public:
-    TrainListSetupPanel() : OptionsPanel("TrainListSetupPanel", 3, {{62, 1}, {-7, 0}, {-76, 2}}) {}
+    TrainListSetupPanel()
+        : OptionsPanel(texts::TrainListSetupPanel::title, {{62, texts::TrainListSetupPanel::standing},
+                                                           {-7, texts::TrainListSetupPanel::running},
+                                                           {-76, texts::TrainListSetupPanel::sortByPower}}) {}
 };

@@ -3,6 +3,8 @@
 #include "data/IdleRuns.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/TrainListCellRenderer.h"
+#include "text/TrainListUI.h"
 #include "ui/main/SearchField.h"
 #include "ui/train/OptionsPanel.h"
 #include "ui/train/RouteText.h"
@@ -16,10 +18,10 @@ struct TrainListUI::Row {
 
 namespace {
 
-constexpr Texts text{"TrainListCellRenderer"};
+namespace text = texts::TrainListCellRenderer;
 
 void askForPlace() {
-    ui::ask(lang("TrainListUI", 12, Func::GetNewGarageGold()),
+    ui::ask(texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()),
             [] { g_pGamePlayer->ReqGrarageUpgradeReq(0); });
 }
 
@@ -39,7 +41,7 @@ class TrainCell : public BoardCell<Row> {
         if (row && row->kind == Row::FreePlace)
             return place("trainlist_empty_up.png", "trainlist_empty_up_down.png", goShopping);
         place("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForPlace);
-        label({0, 10}, text(13), {.size = 18, .font = FN_HAIBAO});
+        label({0, 10}, text::addSlot(), {.size = 18, .font = FN_HAIBAO});
         label({0, -46}, row ? std::to_string(Func::GetNewGarageGold()) : "???????????",
               {.size = 18, .color = kPrice, .stroke = 2});
     }
@@ -100,12 +102,12 @@ class TrainCell : public BoardCell<Row> {
 
     void showFigures(const TrainData& train) {
         const Text look{.size = 15, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 53}, text(4, train.train.GroupNum), 120, look),
+        Func::setTrainGroupLevelText(line({-126, 53}, text::groupLevel(train.train.GroupNum), 120, look),
                                      train.train.GroupNum);
-        line({-126, 35}, text(6, train.train.CarriageNum), 120, look);
+        line({-126, 35}, text::carriages(train.train.CarriageNum), 120, look);
         Text right = look;
         right.align = Align::Right;
-        line({124, 20}, text(17, train.train.NaCarriageNum), 120, right);
+        line({124, 20}, text::zoneCarriages(train.train.NaCarriageNum), 120, right);
         if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.stb(12)); cargo && train.stb(12) >= 1)
             line({124, 3}, cargo->s(1), 120, right);
     }
@@ -113,18 +115,18 @@ class TrainCell : public BoardCell<Row> {
     void showCaptain(int train) {
         const CaptainData* captain = g_pGamePlayer->railway.GetCaptainDataByTrainID(train);
         if (!captain) return;
-        button({95, 46}, captain->wayStations.empty() ? "sold" : "restart", text(0),
+        button({95, 46}, captain->wayStations.empty() ? "sold" : "restart", text::captain(),
                [id = captain->id()] { panels().open(Panel::CaptainSkillPanel, id); },
                {.size = 23, .scale = 0.75f});
     }
 
     /// Name, place and power of a train on ordinary duty.
     void showDuty(const TrainData& train) {
-        line({-126, -35}, text(7, train.name()), 132, {.size = 14});
+        line({-126, -35}, text::name(train.name()), 132, {.size = 14});
         const bool running = train.IsRunning();
         line({-126, -51},
-             running ? text(8, Func::stationName(train.train.DestStationID))
-                     : text(9, Func::stationName(train.train.SrcStationID)),
+             running ? text::boundFor(Func::stationName(train.train.DestStationID))
+                     : text::standsAt(Func::stationName(train.train.SrcStationID)),
              132, {.size = 14});
         picture({20, -43}, "trainlist_power_icon.png");
         line({31, -43}, std::to_string(train.train.TrainPower), 30,
@@ -137,19 +139,20 @@ class TrainCell : public BoardCell<Row> {
 
     void showIdleRun(const TrainData& train) {
         const Text look{.size = 16, .color = kWhite, .stroke = 2};
-        line({-126, 8}, text(10, Func::stationName(train.train.SrcStationID)), 240, look);
-        line({-126, -12}, idleRoute(train, "TrainListCellRenderer", 12, 11), 240, look);
-        button({0, -43}, Look::Blue, text(2),
+        line({-126, 8}, text::home(Func::stationName(train.train.SrcStationID)), 240, look);
+        line({-126, -12}, idleRoute(train, text::route, text::noRoute), 240, look);
+        button({0, -43}, Look::Blue, text::details(),
                [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
-            button({93, -43}, Look::Blue, text(3),
+            button({93, -43}, Look::Blue, text::idle(),
                    [id = train.id()] { g_pGamePlayer->WillStartTrainGuaJi(id); }, {.scale = 0.6f});
     }
 
     /// To the other page.
     void showMove(const TrainData& train, bool idle) {
-        const std::string question = text(16, train.name(), text(idle ? 15 : 14));
-        button({idle ? -93.0f : 95, -43}, Look::Blue, text(1),
+        const std::string question =
+            text::askMove(train.name(), idle ? text::normalList() : text::idleList());
+        button({idle ? -93.0f : 95, -43}, Look::Blue, text::move(),
                [=, id = train.id()] {
                    ui::ask(question, [=] { g_pGamePlayer->reqPutTrainPlace(id, idle ? 0 : 1); });
                },
@@ -171,21 +174,21 @@ void TrainListUI::open(const PanelArgs& args) {
 }
 
 void TrainListUI::build() {
-    frame(lang("TrainListUI", 0), {.innerAt = {480, 298}, .innerSize = {550, 410}});
+    frame(texts::TrainListUI::title(), {.innerAt = {480, 298}, .innerSize = {550, 410}});
     tabs_ = tabs(
-        {{{186, 561}, lang("TrainListUI", 4)}, {{256, 561}, lang("TrainListUI", 5)}},
+        {{{186, 561}, texts::TrainListUI::tabNormal()}, {{256, 561}, texts::TrainListUI::tabIdle()}},
         [this](int) { refresh(); }, Look::Tab2Up, Look::Tab2Down);
     count_ = line({163, 516}, "", 110, {.size = 18});
 
     Board ordinary = page(10), pages[] = {page(), page()};
     controls_ = ordinary.node();
-    searchField(ordinary, {268, 68}, 210, {lang("TrainListUI", 2), lang("TrainListUI", 3)},
+    searchField(ordinary, {268, 68}, 210, {texts::TrainListUI::searchHint(), texts::TrainListUI::search()},
                 [this](const std::string& name) {
                     filter_.search = name;
                     refresh();
                 });
-    ordinary.button({520, 68}, "trainshopcard_garage_btn.png", lang("TrainListUI", 6), [this] { setUp(); },
-                    {.size = 20});
+    ordinary.button({520, 68}, "trainshopcard_garage_btn.png", texts::TrainListUI::filter(),
+                    [this] { setUp(); }, {.size = 20});
 
     for (Board& on : pages) {
         auto*& list = &on == pages ? normal_ : idle_;
@@ -200,13 +203,15 @@ void TrainListUI::build() {
                              .digits = 3,
                              .drawEmptyCells = true});
     }
-    addPlace_ = pages[0].button({618, 68}, Look::Blue, lang("TrainListUI", 7), askForPlace, {.scale = 0.8f});
-    pages[0].button({716, 68}, Look::Blue, lang("TrainListUI", 8),
-                    [] { ui::ask(lang("TrainListUI", 13), [] { g_pGamePlayer->reqTrainChaoZaiAll(); }); },
+    addPlace_ =
+        pages[0].button({618, 68}, Look::Blue, texts::TrainListUI::addSlot(), askForPlace, {.scale = 0.8f});
+    pages[0].button(
+        {716, 68}, Look::Blue, texts::TrainListUI::overloadAll(),
+        [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { g_pGamePlayer->reqTrainChaoZaiAll(); }); },
+        {.scale = 0.8f});
+    pages[1].button({618, 68}, Look::Blue, texts::TrainListUI::idleAll(), [this] { startAllIdleRuns(); },
                     {.scale = 0.8f});
-    pages[1].button({618, 68}, Look::Blue, lang("TrainListUI", 9), [this] { startAllIdleRuns(); },
-                    {.scale = 0.8f});
-    pages[1].button({716, 68}, Look::Blue, lang("TrainListUI", 10),
+    pages[1].button({716, 68}, Look::Blue, texts::TrainListUI::buyTime(),
                     [] { panels().open(Panel::GjBuyTimePanel); }, {.scale = 0.8f});
     tabs_->setPages({pages[0], pages[1]});
     refreshOn({Change::Trains, Change::Train, Change::Player, Change::Captains, Change::Selection});
@@ -216,7 +221,7 @@ void TrainListUI::refresh() {
     const Railway& railway = hub().railway;
     for (Node* node : std::initializer_list<Node*>{tabs_, controls_, addPlace_}) node->setVisible(!chosen_);
     if (chosen_) tabs_->show(0);
-    count_->SetString(lang("TrainListUI", 11, railway.trains().size()));
+    count_->SetString(texts::TrainListUI::trains(railway.trains().size()));
 
     if (hub().guidePassed() && !railway.savedRoutes) {  // their arrival brings the player back here
         normal_->Clear();
@@ -248,10 +253,10 @@ void TrainListUI::setUp() {
 }
 
 void TrainListUI::startAllIdleRuns() {
-    ui::ask(lang("TrainListUI", 14), [] {
+    ui::ask(texts::TrainListUI::askIdleAll(), [] {
         const std::vector<int> trains =
             trainsForIdleRuns(g_pGamePlayer->railway, g_pGamePlayer->powerRecharge);
-        trains.empty() ? ui::tell(lang("TrainListUI", 15)) : g_pGamePlayer->reqGjStartAll(trains);
+        trains.empty() ? ui::tell(texts::TrainListUI::noTrainToIdle()) : g_pGamePlayer->reqGjStartAll(trains);
     });
 }
 

@@ -1,7 +1,9 @@
 #include "ui/train/TrainUpgradePanel.h"
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/TrainUpgradePanel.h"
 #include "ui/train/TrainSteps.h"
 
 namespace {
@@ -10,7 +12,7 @@ constexpr int kRules = 34, kEvolutionRules = 35;
 constexpr float kRows[] = {411, 360, 309, 258, 187};  // of the four kinds, and all
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};       // levels at once; 0: all
 
-constexpr Texts text{"TrainUpgradePanel"};
+namespace text = texts::TrainUpgradePanel;
 
 /// "+1.01%"
 std::string percent(double part) {
@@ -30,19 +32,23 @@ void TrainUpgradePanel::open(const PanelArgs& args) {
 }
 
 void TrainUpgradePanel::build() {
-    frame(text(0), {.at = {480, 340}, .closeAt = {793, 535}});
+    frame(text::title(), {.at = {480, 340}, .closeAt = {793, 535}});
     tabs_ = tabs(
-        {{{186, 571}, text(1)}, {{256, 571}, text(2)}}, [this](int) { refresh(); }, Look::Tab2Up,
-        Look::Tab2Down);
+        {{{186, 571}, text::overload()}, {{256, 571}, text::evolve()}}, [this](int) { refresh(); },
+        Look::Tab2Up, Look::Tab2Down);
+    static constexpr Phrase<> kStepNames[] = {text::most, text::plus1, text::plus10, text::plus100,
+                                              text::plus1000};
     float x = 266;
     for (const int step : {1, 2, 3, 4, 0}) {
-        button({x, 80}, Look::Blue, text(step ? 8 - step : 3), [this, step] { raise(step); });
+        button({x, 80}, Look::Blue, kStepNames[step](), [this, step] { raise(step); });
         x += 114;
     }
 
+    static constexpr Phrase<> kBoxes[] = {text::celebrationBox, text::leagueBox, text::stationFightBox,
+                                          text::ladderBox, text::autoOverload};
     Board overload = page(), evolution = page();
     for (int i = 0; i < 5; ++i)
-        kinds_.push_back(overload.checkBox({254, kRows[i]}, text(11 + i), false, [this, i](bool on) {
+        kinds_.push_back(overload.checkBox({254, kRows[i]}, kBoxes[i](), false, [this, i](bool on) {
             hub().reqTrainChaoZaiSet(train_, i < 4 ? i + 1 : 0, on);
         }));
     overload.button({700, 187}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRules); });
@@ -70,15 +76,15 @@ int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
 
 void TrainUpgradePanel::showOverload(const TrainData& train) {
     Board on(values_);
-    on.line({240, 455}, text(8), 150, {.size = 24, .font = FN_HAIBAO});
-    on.line({400, 455}, text(19, TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
-    on.line({500, 455}, text(20, mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
+    on.line({240, 455}, text::overloadLimit(), 150, {.size = 24, .font = FN_HAIBAO});
+    on.line({400, 455}, text::level(TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
+    on.line({500, 455}, text::rise(mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
             {.color = {200, 84, 0}});
     const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
     for (int i = 0; i < 4; ++i) {
-        on.line({440, kRows[i]}, text(19, levels[i]), 100, {});
+        on.line({440, kRows[i]}, text::level(levels[i]), 100, {});
         on.line({560, kRows[i]}, percent(Func::getChaoZaiMut(levels[i])), 110, {.color = {0, 130, 40}});
     }
     for (int i = 0; i < 5; ++i) kinds_[i]->setIndex(chosen[i] != 0);
@@ -88,12 +94,12 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
     Board on(values_);
     const Text heading{.size = 24, .font = FN_HAIBAO};
     const int level = train.train.JinHuaLv;
-    on.line({240, 250}, text(16), 150, heading);
-    on.line({400, 250}, text(19, carriageLevels(train)), 100, {});
-    on.line({500, 250}, text(20, evolutionBonus(train)), 100, {.color = {200, 84, 0}});
-    on.line({240, 210}, text(17), 150, heading);
-    on.line({400, 210}, text(19, level), 100, {});
-    on.line({240, 170}, text(18), 150, heading);
+    on.line({240, 250}, text::evolutionLimit(), 150, heading);
+    on.line({400, 250}, text::level(carriageLevels(train)), 100, {});
+    on.line({500, 250}, text::rise(evolutionBonus(train)), 100, {.color = {200, 84, 0}});
+    on.line({240, 210}, text::currentLevel(), 150, heading);
+    on.line({400, 210}, text::level(level), 100, {});
+    on.line({240, 170}, text::incomeBonus(), 150, heading);
     on.line({400, 170}, percent(Func::getJinHuaMut(level)), 180, {.color = {0, 130, 40}});
 }
 
@@ -107,18 +113,19 @@ void TrainUpgradePanel::raise(int step) {
 void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
     const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
     if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
-        return hub().ShowError(4211);
+        return hub().ShowError(Error::overload_kind);
     const int most = mostOverload(train);
     const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) +
                       hub().railway.achieve.getSit(train.stb(3));
+    static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
     std::string lines;
     for (const OverloadRise& rise :
          planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
         lines += (lines.empty() ? "" : "\n") +
-                 text(27, text(23 + rise.kind), rise.from, rise.to, BigNum::toGameStr(rise.gold));
+                 text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     const auto go = [id = train_, step] { g_pGamePlayer->reqTrainChaoZaiLvUp(id, step); };
     if (lines.empty()) return go();
-    ui::box().YesOrNo(lines, go, {}, {.yes = text(21), .no = text(22)});
+    ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel()});
 }
 
 void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
@@ -129,7 +136,7 @@ void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
                                  material == hub().materials.end() ? 0 : material->second});
     const auto go = [id = train_, step] { g_pGamePlayer->reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
-    ui::ask(text(28, train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels,
-                 levels * kEvolutionCrystals),
+    ui::ask(text::askEvolve(train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels,
+                            levels * kEvolutionCrystals),
             go);
 }

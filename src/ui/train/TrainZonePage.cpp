@@ -1,9 +1,11 @@
 #include "ui/train/TrainZonePage.h"
 
+#include "foundation/Errors.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncNames.h"
+#include "text/TrainDetailPanel.h"
 #include "widgets/Icons.h"
 #include "widgets/Ui.h"
 
@@ -11,7 +13,7 @@ namespace {
 
 constexpr int kSlots = 3, kMostCarriages = 41, kRules = 48;
 
-constexpr Texts text{"TrainDetailPanel"};
+namespace text = texts::TrainDetailPanel;
 
 void takeOff(int train, int slot) {
     g_pGamePlayer->ask(CGNaEquipOffTrainReq{.Trainid = train, .Eid = slot},
@@ -21,7 +23,8 @@ void takeOff(int train, int slot) {
 void addCarriage(int id) {
     const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(id);
     if (!train) return;
-    if (train->train.NaCarriageNum >= train->stb(kMostCarriages)) g_pGamePlayer->ShowError(1227);
+    if (train->train.NaCarriageNum >= train->stb(kMostCarriages))
+        g_pGamePlayer->ShowError(Error::zone_carriages);
     else panels().open(Panel::NaCarriageLvUpPanel, id);
 }
 
@@ -49,9 +52,9 @@ void TrainZonePage::askForLevel(int trainType) {
                        [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
                            if (!self || self->type_ != trainType) return;
                            self->level_ = reply.Lv;
-                           self->levelLine_->SetString(text(40, reply.Lv));
+                           self->levelLine_->SetString(text::achievementLevel(reply.Lv));
                        },
-                       {.wait = 0, .repeat = RequestRoad::Repeat::Sent});
+                       {.wait = kNoWaitBox, .repeat = RequestRoad::Repeat::Sent});
 }
 
 void TrainZonePage::showCarriages(Board on, const TrainData& train) {
@@ -63,23 +66,24 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
         return on.line({90, std::exchange(y, y - 22)}, words, 300,
                        {.size = 18, .color = kWhite, .stroke = 2});
     };
-    say(text(38, Func::getNaCargoTypeStr(train.stb(12))));
-    levelLine_ = say(text(40, level_));
-    Func::setTrainGroupLevelText(say(text(29, train.train.GroupNum)), train.train.GroupNum);
-    say(text(30, train.train.CarriageNum));
-    say(text(39, train.train.NaCarriageNum));
-    say(text(41, train.getTraction(railway)));
-    say(text(35, train.getDragforce(railway, false)));
-    say(text(42, train.getNaCargRunCostMutStr(railway, false, false)));
-    on.button({822, 380}, Look::Yellow, text(44), [] { panels().open(Panel::RulePanel, kRules); },
+    say(text::cargoKind(Func::getNaCargoTypeStr(train.stb(12))));
+    levelLine_ = say(text::achievementLevel(level_));
+    Func::setTrainGroupLevelText(say(text::groupLevel(train.train.GroupNum)), train.train.GroupNum);
+    say(text::carriages(train.train.CarriageNum));
+    say(text::zoneCarriages(train.train.NaCarriageNum));
+    say(text::traction(train.getTraction(railway)));
+    say(text::resistance(train.getDragforce(railway, false)));
+    say(text::freight(train.getNaCargRunCostMutStr(railway, false, false)));
+    on.button({822, 380}, Look::Yellow, text::carriageRules(),
+              [] { panels().open(Panel::RulePanel, kRules); }, {.size = 20});
+    on.button({822, 320}, Look::Yellow, text::addCarriage(), [id = train.id()] { addCarriage(id); },
               {.size = 20});
-    on.button({822, 320}, Look::Yellow, text(43), [id = train.id()] { addCarriage(id); }, {.size = 20});
 }
 
 void TrainZonePage::showEquipment(Board on, const TrainData& train) {
     on.panel({271, 170}, "na_bg.png", {408, 177}, {16, 16, 28, 28});
     on.panel({689, 170}, "na_bg.png", {408, 177}, {16, 16, 28, 28});
-    on.line({85, 238}, text(37), 380, {.size = 26, .font = FN_HAIBAO});
+    on.line({85, 238}, text::equipEffects(), 380, {.size = 26, .font = FN_HAIBAO});
     float y = 210;
     for (int slot = 1; slot <= kSlots; ++slot) {
         const Vec2 at{420.0f + 135 * slot, 190};
@@ -90,12 +94,12 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
                    : panels().open(Panel::ZoneBagPanel, slot, id);
         });
         if (!equip) {
-            on.label(at, text(45), {.size = 26, .color = kWhite, .stroke = 2, .z = 20});
+            on.label(at, text::empty(), {.size = 26, .color = kWhite, .stroke = 2, .z = 20});
             continue;
         }
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);
-        on.button(at - Vec2{0, 70}, "a_goumai", text(36), [id = train.id(), slot] { takeOff(id, slot); },
-                  {.size = 22, .scale = 0.85f});
+        on.button(at - Vec2{0, 70}, "a_goumai", text::takeOff(),
+                  [id = train.id(), slot] { takeOff(id, slot); }, {.size = 22, .scale = 0.85f});
         for (const std::string& effect : equipEffects(*equip))
             on.line({85, std::exchange(y, y - 21)}, effect, 380, {.size = 18});
     }

@@ -1,12 +1,15 @@
 #include "ui/train/WayPointPanel.h"
 
 #include "data/FuncRailway.h"
+#include "foundation/Errors.h"
 #include "scenes/RoutePlan.h"
 #include "staticdata/FuncNames.h"
+#include "text/WayPointCellRenderer.h"
+#include "text/WayPointPanel.h"
 
 namespace {
 
-constexpr Texts text{"WayPointCellRenderer"};
+namespace text = texts::WayPointCellRenderer;
 
 Railway& railway() { return g_pGamePlayer->railway; }
 /// The routes are for a train whose idle run is being prepared, else for the current one.
@@ -18,7 +21,7 @@ const TrainData* trainToGo() {
 void save(int route) {
     const TrainData* train = trainToGo();
     if (train && train->route.size() >= 2) g_pGamePlayer->ReqSetSaveWp(route, train->id());
-    else ui::tell(lang("WayPointPanel", 9));
+    else ui::tell(texts::WayPointPanel::planFirst());
 }
 
 void start(int route) {
@@ -27,14 +30,14 @@ void start(int route) {
         g_pGamePlayer->ReqStartTrain(route);
     };
     const TrainData* train = trainToGo();
-    if (train && train->isEmpty(railway())) ui::ask(lang("WayPointPanel", 10), go);
+    if (train && train->isEmpty(railway())) ui::ask(texts::WayPointPanel::askStartEmpty(), go);
     else go();
 }
 
 void startByCaptain(int route) {
     const TrainData* train = trainToGo();
     if (!train || views().usetage() != CHINA_MAP_USETAGE_START_TRAIN) return;
-    if (!train->isEmpty(railway())) return ui::tell(lang("WayPointPanel", 11));
+    if (!train->isEmpty(railway())) return ui::tell(texts::WayPointPanel::unloadFirst());
     panels().close(Panel::WayPointPanel);
     g_pGamePlayer->CapSetWPReq(route);
 }
@@ -47,24 +50,26 @@ struct RouteCell : BoardCell<Route> {
         if (!route || !train) return;
         const auto& [id, stations] = *route;
         picture({}, "gostartpanelBg.png");
-        label({0, 45}, text(4, id + 1), {.size = 24, .font = FN_HAIBAO});
+        label({0, 45}, text::route(id + 1), {.size = 24, .font = FN_HAIBAO});
         const bool isSet = stations.size() >= 2 && stations[1] >= 1;
-        line({-252, -5}, isSet ? text(5, Func::stationName(stations.front())) : text(7), 330, {});
-        line({-252, -35}, isSet ? text(6, Func::stationName(stations.back())) : text(8), 330, {});
+        line({-252, -5}, isSet ? text::from(Func::stationName(stations.front())) : text::noStart(), 330, {});
+        line({-252, -35}, isSet ? text::to(Func::stationName(stations.back())) : text::noEnd(), 330, {});
 
         const bool fits = isSet && checkRoute(railway(), *train, stations) == RouteAnswer::Fit;
-        const auto key = [this, id = id](float x, Look look, int word, void (*action)(int), bool enabled) {
-            button({x, -15}, look, text(word), [=] { action(id); }, {.size = 20})->setEnabled(enabled);
+        const auto key = [this, id = id](float x, Look look, Phrase<> word, void (*action)(int),
+                                         bool enabled) {
+            button({x, -15}, look, word(), [=] { action(id); }, {.size = 20})->setEnabled(enabled);
         };
         if (isId(railway().trainGuaJi)) {
-            key(170, Look::Fang3, 0, save, true);
+            key(170, Look::Fang3, text::save, save, true);
             key(
-                235, Look::Fang5, 1,
+                235, Look::Fang5, text::idle,
                 [](int route) { g_pGamePlayer->reqGjStart(railway().trainGuaJi, route); }, fits);
         } else {
-            key(105, Look::Fang3, 0, save, true);
-            key(170, Look::Fang3, 2, start, fits);
-            key(235, Look::Fang3, 3, startByCaptain, fits && Func::CanTrainAutoStart(railway(), train->id()));
+            key(105, Look::Fang3, text::save, save, true);
+            key(170, Look::Fang3, text::normal, start, fits);
+            key(235, Look::Fang3, text::automatic, startByCaptain,
+                fits && Func::CanTrainAutoStart(railway(), train->id()));
         }
     }
 };
@@ -77,20 +82,22 @@ void WayPointPanel::open(const PanelArgs&) {
     const TrainData* train = trainToGo();
     if (!train || !railway().savedRoutes) return;
     for (const auto& [id, stations] : *railway().savedRoutes)
-        if (checkRoute(railway(), *train, stations) == RouteAnswer::Upgrading) return hub().ShowError(1020);
+        if (checkRoute(railway(), *train, stations) == RouteAnswer::Upgrading)
+            return hub().ShowError(Error::station_upgrading);
 }
 
 void WayPointPanel::build() {
-    constexpr Texts text{"WayPointPanel"};
-    frame(text(0));
+    namespace text = texts::WayPointPanel;
+    frame(text::title());
     picture({480, 440}, "gostartpanelTopBg.png", {.z = 2});
-    line({222, 440}, text(1), 100, {.color = kWhite, .stroke = 2});
-    start_ = line({340, 440}, text(2) + text(3), 160, {});
-    end_ = line({520, 440}, text(4) + text(5), 160, {});
+    line({222, 440}, text::currentRoute(), 100, {.color = kWhite, .stroke = 2});
+    start_ = line({340, 440}, text::from() + text::noStart(), 160, {});
+    end_ = line({520, 440}, text::to() + text::noEnd(), 160, {});
     routes_ = pagedList({482, 280}, 2, 1, {549, 130}, [] { return make<RouteCell>(); },
                         {.previous = {165, 291.5f}, .next = {795, 291.5f}, .counter = {480, 134}});
-    button({722, 69}, Look::WideBlue, text(6), [] { panels().open(Panel::WayPointRulePanel); }, {.size = 20});
-    label({412, 70}, text(7), {.size = 18, .box = {480, 50}});
+    button({722, 69}, Look::WideBlue, text::rules(), [] { panels().open(Panel::WayPointRulePanel); },
+           {.size = 20});
+    label({412, 70}, text::hint(), {.size = 18, .box = {480, 50}});
     refreshOn({Change::Selection, Change::Train, Change::Captains, Change::Stations, Change::Station});
 }
 
@@ -100,10 +107,10 @@ void WayPointPanel::refresh() {
     const TrainData* train = trainToGo();
     routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
     if (!train) return;
-    start_->SetString(lang("WayPointPanel", 2) + Func::stationName(train->route.empty()
-                                                                       ? int(train->train.SrcStationID)
-                                                                       : train->route.front()));
-    end_->SetString(lang("WayPointPanel", 4) + (train->route.size() < 2
-                                                    ? lang("WayPointPanel", 8)
-                                                    : Func::stationName(train->route.back())));
+    start_->SetString(texts::WayPointPanel::from() + Func::stationName(train->route.empty()
+                                                                           ? int(train->train.SrcStationID)
+                                                                           : train->route.front()));
+    end_->SetString(texts::WayPointPanel::to() + (train->route.size() < 2
+                                                      ? texts::WayPointPanel::notChosen()
+                                                      : Func::stationName(train->route.back())));
 }

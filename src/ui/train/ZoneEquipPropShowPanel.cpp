@@ -1,6 +1,10 @@
 #include "ui/train/ZoneEquipPropShowPanel.h"
 
+#include "text/GamePlayer.h"
+#include "text/ZoneEquipPropShowPanel.h"
 #include "ui/train/TrainZonePage.h"
+
+namespace text = texts::ZoneEquipPropShowPanel;
 
 void ZoneEquipPropShowPanel::open(const PanelArgs& args) {
     if (const auto* equip = args.as<CGTrainEquipListElement>()) equip_ = static_cast<int64_t>(equip->Gid);
@@ -15,14 +19,15 @@ void ZoneEquipPropShowPanel::refresh() {
     const auto* costs = StaticMgr::GetNaEquipLvupCostVec(equip.Lv + 1);
     if (costs)
         for (const auto* cost : *costs)
-            (cost->i(1) ? crystals : material) = text(cost->i(1) ? 2 : 1, cost->i(2));
+            (cost->i(1) ? crystals : material) =
+                (cost->i(1) ? text::needsGreenCrystals : text::needsMaterial)(cost->i(2));
     const auto effects = equipEffects(equip);
-    write(text(0, equip.Lv), {effects[0], effects[1], "", material, crystals});
+    write(text::level(equip.Lv), {effects[0], effects[1], "", material, crystals});
     button_->setEnabled(costs);
 }
 
 void ZoneEquipPropShowPanel::act() {
-    ui::ask(text(4), [id = equip_] {
+    ui::ask(text::askUpgrade(), [id = equip_] {
         g_pGamePlayer->ask(CGNaEquipLvUpReq{.Gid = static_cast<double>(id)},
                            [id](const CGNaEquipLvUpRes& reply) {
                                auto& equips = g_pGamePlayer->railway.equips;
@@ -32,7 +37,7 @@ void ZoneEquipPropShowPanel::act() {
                                equip->second.Value1 = reply.Value1;
                                equip->second.Value2 = reply.Value2;
                                g_pGamePlayer->changes.report(Change::Zone);
-                               ui::notice(lang("GamePlayer", 164));
+                               ui::notice(texts::GamePlayer::upgraded());
                            });
     });
 }

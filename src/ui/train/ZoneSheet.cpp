@@ -4,7 +4,7 @@ void ZoneSheet::build() {
     const Vec2 middle{480, 320};
     put(make<TouchShield>(picture(middle, "pic/na_tip_bg.png", {.z = 0})->size()), middle, -1);
     button({700, 445}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
-    button_ = button({480, 222}, Look::WideBlue, text(buttonWord_), [this] { act(); }, {.size = 20});
+    button_ = button({480, 222}, Look::WideBlue, buttonWord_(), [this] { act(); }, {.size = 20});
     words_ = page().node();
     refreshOn({Change::Train, Change::Zone});
 }

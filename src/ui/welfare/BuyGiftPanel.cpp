@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "text/BuyGiftPanel.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ const Pack kPacks[] = {
 };
 constexpr int kMost = static_cast<int>(std::size(kPacks));
 
-constexpr Texts text{"BuyGiftPanel"};
+namespace text = texts::BuyGiftPanel;
 
 }  // namespace
 
@@ -36,10 +37,12 @@ void BuyGiftPanel::open(const PanelArgs& args) {
 }
 
 void BuyGiftPanel::build() {
-    frame(text(0), {.inner = ""});
-    label({301, 67}, text(1), {.size = 18, .box = {230, 60}});
+    frame(text::title(), {.inner = ""});
+    label({301, 67}, text::hint(), {.size = 18, .box = {230, 60}});
     std::vector<std::pair<Vec2, std::string>> faces;
-    for (int i = 0; i < kMost; ++i) faces.push_back({{255 + 94 * static_cast<float>(i), 477}, text(2 + i)});
+    static constexpr Phrase<> kNames[kMost] = {text::valuePack, text::advancedPack, text::springPack,
+                                               text::summerPack, text::winterPack};
+    for (int i = 0; i < kMost; ++i) faces.push_back({{255 + 94 * static_cast<float>(i), 477}, kNames[i]()});
     tabs_ = tabs(faces, [this](int tab) {
         page_ = tab;
         refresh();
@@ -66,6 +69,6 @@ void BuyGiftPanel::refresh() {
         on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
                  {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
     if (!pack.bought(hub()))
-        on.button({480, 65}, Look::WideBlue, text(7),
+        on.button({480, 65}, Look::WideBlue, text::buy(),
                   [id = pack.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
 }

@@ -2,12 +2,13 @@
 
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "text/GiftShopCellRenderer.h"
 #include "ui/shop/GoodsCard.h"
 #include "widgets/Icons.h"
 
 namespace {
 
-constexpr Texts text{"GiftShopCellRenderer"};
+namespace text = texts::GiftShopCellRenderer;
 
 }  // namespace
 
@@ -24,7 +25,7 @@ void GiftCard::show(int, const Gift* gift) {
                                   sheet_->showBeside(this);
                               }),
                0);
-        line({20, -18}, text(19), 104, {.size = 14, .color = kWhite, .stroke = 1});
+        line({20, -18}, text::hint(), 104, {.size = 14, .color = kWhite, .stroke = 1});
     } else {
         picture({}, ground, {.z = 0});
     }
@@ -35,13 +36,14 @@ void GiftCard::show(int, const Gift* gift) {
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
-    line({-118, 28}, text(1, std::max(gift->left, 0)), 140, {.size = 18});
+    line({-118, 28}, text::left(std::max(gift->left, 0)), 140, {.size = 18});
     line({-118, 4}, gift->condition, 150, {.size = 18});
     line({-118, -49}, gift->price, gift->send ? 84 : 140, {.size = 18});
 
     const bool enabled = gift->allowed && gift->left > 0;
     const Button small{.size = 22, .scale = 0.85f};
-    if (gift->buy) button({88, -49}, "restart", text(0), gift->buy, small)->setEnabled(enabled);
+    if (gift->buy) button({88, -49}, "restart", text::buy(), gift->buy, small)->setEnabled(enabled);
     if (gift->send)
-        button({gift->buy ? 10.f : 88, -49}, "a_goumai", text(20), gift->send, small)->setEnabled(enabled);
+        button({gift->buy ? 10.f : 88, -49}, "a_goumai", text::send(), gift->send, small)
+            ->setEnabled(enabled);
 }

@@ -3,6 +3,10 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "text/GiftLogCellRenderer.h"
+#include "text/GiftLogPanel.h"
+
+namespace text = texts::GiftLogCellRenderer;
 
 namespace {
 
@@ -25,10 +29,8 @@ struct Shop {
 
 std::string describe(const Shop& shop, bool sent, int goods, int other, double time) {
     const std::string when = Func::FmtDtDm2(static_cast<int64_t>(time)), name = shop.name(goods);
-    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID)
-        return lang("GiftLogCellRenderer", 0, when, name);
-    return sent ? lang("GiftLogCellRenderer", 1, when, name, other)
-                : lang("GiftLogCellRenderer", 2, when, other, name);
+    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID) return text::bought(when, name);
+    return sent ? text::sent(when, name, other) : text::received(when, other, name);
 }
 
 template <class SentReq, class ReceivedReq>
@@ -87,10 +89,11 @@ void GiftLogPanel::open(const PanelArgs& args) {
 }
 
 void GiftLogPanel::build() {
-    frame(lang("GiftLogPanel", 0), {.innerAt = {480, 278}, .innerSize = {576, 368}});
+    frame(texts::GiftLogPanel::title(), {.innerAt = {480, 278}, .innerSize = {576, 368}});
     picture({480, 278}, "pic/stripe_bg.png", {.z = 2});
-    tabs_ = tabs({{{255, 477}, lang("GiftLogPanel", 1)}, {{349, 477}, lang("GiftLogPanel", 2)}},
-                 [this](int tab) { choose(tab); });
+    tabs_ =
+        tabs({{{255, 477}, texts::GiftLogPanel::tabSent()}, {{349, 477}, texts::GiftLogPanel::tabReceived()}},
+             [this](int tab) { choose(tab); });
     Board pages[] = {page(), page()};
     for (int i : {Sent, Received})
         lists_[i] =

@@ -3,10 +3,11 @@
 #include <climits>
 
 #include "foundation/Func.h"
+#include "text/GiftSendPanel.h"
 
 namespace {
 
-constexpr Texts text{"GiftSendPanel"};
+namespace text = texts::GiftSendPanel;
 
 }  // namespace
 
@@ -18,29 +19,29 @@ void GiftSendPanel::open(const PanelArgs& args) {
 void GiftSendPanel::build() {
     const Vec2 middle{480, 370};
     put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
-    receiver_ = input(middle + Vec2{0, 20}, {.placeholder = text(0),
+    receiver_ = input(middle + Vec2{0, 20}, {.placeholder = text::playerIdHint(),
                                              .fontSize = 20,
                                              .background = "shurukuang.jpg",
                                              .box = {300, 30},
                                              .charLimit = 10,
                                              .allowed = MyInput::Spec::Number});
-    button(middle + Vec2{0, -92}, Look::Blue, text(1), [this] { ask(); }, {.scale = 0.83f});
+    button(middle + Vec2{0, -92}, Look::Blue, text::send(), [this] { ask(); }, {.scale = 0.83f});
     button(middle + Vec2{228, 100}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
 }
 
 void GiftSendPanel::ask() {
     const std::string typed = receiver_->GetContentStr();
-    if (typed.empty()) return ui::notice(text(2));
+    if (typed.empty()) return ui::notice(text::idMissing());
     const int receiver = Func::myStoi(typed);
     if (receiver < 0 || receiver == INT_MAX)
-        return ui::notice(text(3));  // nobody has a number as long as that
+        return ui::notice(text::idNotNumber());  // nobody has a number as long as that
     const bool oneself = receiver == hub().info.PlayerID;
-    if (oneself && present_.onlyForOthers) return ui::notice(text(4));
-    ui::askGuarded(
-        oneself ? text(8, present_.name, present_.price) : text(9, present_.name, receiver, present_.price),
-        [send = present_.send, receiver] {
-            panels().close(Panel::GiftSendPanel);
-            send(receiver);
-        });
+    if (oneself && present_.onlyForOthers) return ui::notice(text::notYourself());
+    ui::askGuarded(oneself ? text::askBuyPriced(present_.name, present_.price)
+                           : text::askSendPriced(present_.name, receiver, present_.price),
+                   [send = present_.send, receiver] {
+                       panels().close(Panel::GiftSendPanel);
+                       send(receiver);
+                   });
     receiver_->Reset();
 }

@@ -2,16 +2,23 @@
 
 #include <algorithm>
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "player/Panels.h"
+#include "text/GamePlayer.h"
+#include "text/GiftSendPanel.h"
+#include "text/GiftShopCellRenderer.h"
+#include "text/WelfareMainPanel.h"
 #include "ui/welfare/GiftCard.h"
 #include "ui/welfare/GiftSendPanel.h"
 
 namespace {
 
-constexpr int kWeeklyLimitRules = 43, kVipRules = 29, kDailyRules = 30, kNewWeek = 1183;
+constexpr int kWeeklyLimitRules = 43, kVipRules = 29, kDailyRules = 30;
 
-constexpr Texts text{"WelfareMainPanel"};
+namespace text = texts::WelfareMainPanel;
+namespace cell = texts::GiftShopCellRenderer;
+namespace sending = texts::GiftSendPanel;
 
 template <class List>
 std::map<int, int> counted(const List& list) {
@@ -20,7 +27,9 @@ std::map<int, int> counted(const List& list) {
     return counts;
 }
 
-RequestRoad::Ask withPass() { return {.wait = 4, .repeat = RequestRoad::Repeat::Sent, .pass = true}; }
+RequestRoad::Ask withPass() {
+    return {.wait = texts::GamePlayer::working, .repeat = RequestRoad::Repeat::Sent, .pass = true};
+}
 
 }  // namespace
 
@@ -30,16 +39,17 @@ GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this))
         {480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
         {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
     button({500, 68}, "guide_uip.png", "", [rules] { panels().open(Panel::RulePanel, rules); });
-    button({588, 66}, Look::Blue, text(20), [log] { panels().open(Panel::GiftLogPanel, log); });
+    button({588, 66}, Look::Blue, text::log(), [log] { panels().open(Panel::GiftLogPanel, log); });
 }
 
 template <class Row>
 Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& condition) {
     const int id = row.i(0);
+    static constexpr Phrase<'d'> kPrices[] = {cell::tokens, cell::crystals, cell::gems};
+    static constexpr Phrase<'d'> kPresentPrices[] = {sending::tokens, sending::crystals, sending::gems};
     const int money = std::clamp(row.i(3), 0, 2);
-    const std::string price = lang("GiftShopCellRenderer", 2 + money, row.i(4));
-    const std::string question =
-        lang("GiftShopCellRenderer", 21, row.s(7), lang("GiftShopCellRenderer", 5, price));
+    const std::string price = kPrices[money](row.i(4));
+    const std::string question = cell::askBuy(row.s(7), cell::price(price));
     const auto known = bought_.find(id);
     return {.award = row.i(5),
             .picture = row.s(6),
@@ -49,7 +59,7 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
             .left = row.i(2) - (known == bought_.end() ? 0 : known->second),
             .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
             .send =
-                [present = Present{row.s(7), lang("GiftSendPanel", 5 + money, row.i(4)),
+                [present = Present{row.s(7), kPresentPrices[money](row.i(4)),
                                    weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
                     panels().open(Panel::GiftSendPanel, present);
                 },
@@ -60,7 +70,7 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
 
 VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
     level_ = line({200, 80}, "VIP:0", 260, {});
-    recharged_ = line({200, 54}, text(19), 260, {});
+    recharged_ = line({200, 54}, text::noWeekRecharge(), 260, {});
 }
 
 void VipShopPage::ask() {
@@ -77,10 +87,10 @@ void VipShopPage::refresh() {
     const StaticVipBean* next = StaticMgr::GetVip(mine.VipLv + 1);
     level_->SetString(next
                           ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->i(1))
-                          : text(21, mine.VipLv));
+                          : text::highestVip(mine.VipLv));
     const auto* rule = StaticMgr::GetActiveRules(kWeeklyLimitRules);
     const int most = rule ? std::atoi(rule->s(2).c_str()) : 0;
-    recharged_->SetString(text(22, std::min(most, mine.WeekNum), most));
+    recharged_->SetString(text::weekRecharge(std::min(most, mine.WeekNum), most));
 
     std::vector<Gift> gifts;
     for (const StaticVipGiftBean* row : StaticMgr::GetVipGiftKv()->m_vec)
@@ -115,13 +125,12 @@ void DailyShopPage::ask() {
 }
 
 void DailyShopPage::refresh() {
-    score_->SetString(text(23, Func::formatToE(state_.Score)));
+    score_->SetString(text::todayScore(Func::formatToE(state_.Score)));
     const bool open = static_cast<double>(g_pGamePlayer->GetSvrTm()) < state_.BuyEndTm;
     std::vector<Gift> gifts;
     for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
         if (row->i(0) / 1000 != state_.Week) continue;
-        gifts.push_back(
-            gift(*row, open && state_.Score >= row->i(1), lang("GiftShopCellRenderer", 10, row->i(1))));
+        gifts.push_back(gift(*row, open && state_.Score >= row->i(1), cell::needsTodayScore(row->i(1))));
         if (row->i(8) != 1) gifts.back().send = {};
     }
     goods_->SetDataCurPage(gifts);
@@ -130,9 +139,9 @@ void DailyShopPage::refresh() {
 void DailyShopPage::buy(int goods, int receiver) {
     RequestRoad::Ask how = withPass();
     how.onError = weakly(this, [this](int code) {
-        if (code != kNewWeek) return g_pGamePlayer->ShowError(code);
+        if (code != Error::week_changed) return g_pGamePlayer->ShowError(code);
         ask();
-        ui::tell(lang("GamePlayer", 135));
+        ui::tell(texts::GamePlayer::buysChanged());
     });
     g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
                        weakly(this,

@@ -1,61 +1,64 @@
 #include "ui/welfare/WelfareMainPanel.h"
 
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/WelfareMainPanel.h"
 #include "ui/main/AwardTipsListUI.h"
 #include "ui/welfare/GiftShopPage.h"
 
 namespace {
 
-constexpr int kGemsForAMissedDay = 28, kGemsMissing = 102, kFirstRechargeRules = 44;
+constexpr int kGemsForAMissedDay = 28, kFirstRechargeRules = 44;
 
-constexpr Texts text{"WelfareMainPanel"};
+namespace text = texts::WelfareMainPanel;
 
 // --- The seven days
 
 struct Day {
-    int text;  // with the amount; 0: the award's name
+    Phrase<'s'> text;  // with the amount; none: the award's name
     Vec2 at, mark;
 };
 constexpr Day kDays[] = {
-    {10, {320, 378}, {340, 415}}, {11, {502, 378}, {522, 415}}, {0, {668, 300}, {712, 325}},
-    {12, {320, 288}, {340, 325}}, {13, {502, 288}, {522, 325}}, {11, {270, 165}, {270, 125}},
-    {0, {650, 235}, {460, 235}},
+    {text::gold, {320, 378}, {340, 415}}, {text::tokens, {502, 378}, {522, 415}},
+    {{}, {668, 300}, {712, 325}},         {text::crystals, {320, 288}, {340, 325}},
+    {text::gems, {502, 288}, {522, 325}}, {text::tokens, {270, 165}, {270, 125}},
+    {{}, {650, 235}, {460, 235}},
 };
 
 void showTrain(Board& on, const StaticTrainBean& train) {
     const int seats = Func::getPersionSit(&train) + Func::getCargoSit(&train);
-    const int figures[] = {train.i(8), train.i(6), train.i(7), train.i(9), seats};
+    const std::string figures[] = {text::weight(train.i(8)), text::distance(train.i(6)),
+                                   text::speed(train.i(7)), text::power(train.i(9)), text::seats(seats)};
     float y = 208;
-    for (int i = 0; i < 5; ++i, y -= 23) on.line({360, y}, text(14 + i, figures[i]), 130, {.size = 18});
+    for (int i = 0; i < 5; ++i, y -= 23) on.line({360, y}, figures[i], 130, {.size = 18});
     on.put(SceneTrain::icon(train.i(0), {290, 110}), {625, 148}, 5);
 }
 
 void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
     const StaticTrainBean* train = award.i(1) == BagType_Train ? StaticMgr::GetTrain(award.i(2)) : nullptr;
     const StaticPartBean* part = award.i(1) == BagType_Part ? StaticMgr::GetPart(award.i(2)) : nullptr;
-    const std::string name = day.text ? text(day.text, award.s(7))
-                             : train  ? train->s(1)
-                             : part   ? part->s(1)
-                                      : "";
+    const std::string name = day.text ? day.text(award.s(7)) : train ? train->s(1) : part ? part->s(1) : "";
     on.label(day.at, name, {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 170});
     if (train) showTrain(on, *train);
 }
 
 void signMissedDay() {
     if (g_pGamePlayer->info.Rmb >= kGemsForAMissedDay) return g_pGamePlayer->ReqSevenDaysGetAward(1);
-    g_pGamePlayer->ShowError(kGemsMissing);
+    g_pGamePlayer->ShowError(Error::gems);
     panels().close(Panel::WelfareMainPanel);
 }
 
 void showSignIn(Board& on) {
     on.picture({480, 280}, "pic/sign_bg.png");
-    on.line({195, 62}, text(8), 215, {.size = 18});
-    on.line({413, 62}, text(7), 130, {.size = 18});
+    on.line({195, 62}, text::signInHint(), 215, {.size = 18});
+    on.line({413, 62}, text::makeUpPrice(), 130, {.size = 18});
     on.picture({503, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
-    auto* missed = on.button({600, 66}, Look::Blue, text(9), [] { ui::ask(text(6), signMissedDay); });
-    auto* today = on.button({715, 66}, Look::Blue, text(2), [] { g_pGamePlayer->ReqSevenDaysGetAward(0); });
+    auto* missed =
+        on.button({600, 66}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
+    auto* today =
+        on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { g_pGamePlayer->ReqSevenDaysGetAward(0); });
     const auto& state = g_pGamePlayer->sevenDays;
     missed->setEnabled(state && state->NotSignNum);
     today->setEnabled(state && state->SignNum + state->NotSignNum != state->CurDay);
@@ -75,13 +78,14 @@ void showSignIn(Board& on) {
 struct Card {
     float x;
     const char* picture;
-    int commodity, type, until;
+    int commodity, type;
+    Phrase<'s'> until;
     double CGMonthAndWeekCardNotice::*end, CGMonthAndWeekCardNotice::*next;
 };
 constexpr Card kCards[] = {
-    {350, "pic/month_card.png", 250, 0, 26, &CGMonthAndWeekCardNotice::EndTm,
+    {350, "pic/month_card.png", 250, 0, text::monthCardUntil, &CGMonthAndWeekCardNotice::EndTm,
      &CGMonthAndWeekCardNotice::GetTm},
-    {620, "pic/week_card.png", 251, 1, 27, &CGMonthAndWeekCardNotice::WEndTm,
+    {620, "pic/week_card.png", 251, 1, text::weekCardUntil, &CGMonthAndWeekCardNotice::WEndTm,
      &CGMonthAndWeekCardNotice::WGetTm},
 };
 
@@ -90,14 +94,14 @@ void showCards(Board& on) {
     const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
     for (const Card& card : kCards) {
         on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
-        on.button({card.x - 52, 140}, "openstation_place_btn.png", text(24),
+        on.button({card.x - 52, 140}, "openstation_place_btn.png", text::buy(),
                   [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); }, {.scale = 0.85f});
         const bool valid = mine.*card.end > now;
-        on.button({card.x + 58, 140}, "jiashuui_b", text(25),
+        on.button({card.x + 58, 140}, "jiashuui_b", text::take(),
                   [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
         if (valid)
-            on.label({card.x, 72}, text(card.until, Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
+            on.label({card.x, 72}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
                      {.size = 18, .fit = 250});
     }
 }
@@ -108,7 +112,8 @@ void showFirstRecharge(Board& on) {
     on.picture({342, 280}, "pic/first_recharge.png", {.scale = 0.95f});
     const auto* award = StaticMgr::GetActiveRules(kFirstRechargeRules);
     float y = 370;
-    for (const std::string& words : {text(28), text(29), text(30), award ? award->s(2) : ""}) {
+    for (const std::string& words : {text::firstRechargeLine1(), text::firstRechargeLine2(),
+                                     text::firstRechargeAwards(), award ? award->s(2) : ""}) {
         on.label({625, y}, words, {.size = 24, .fit = 270});
         y -= 38;
     }
@@ -130,12 +135,12 @@ void WelfareMainPanel::open(const PanelArgs&) {
 }
 
 void WelfareMainPanel::build() {
-    frame(text(0), {.innerAt = {480, 282}});
-    tabs_ = tabs({{{245, 477}, text(2)},
+    frame(text::title(), {.innerAt = {480, 282}});
+    tabs_ = tabs({{{245, 477}, text::tabSignIn()},
                   {{340, 477}, "VIP"},
-                  {{435, 477}, text(3)},
-                  {{530, 477}, text(4)},
-                  {{625, 477}, text(5)}},
+                  {{435, 477}, text::tabDailyGems()},
+                  {{530, 477}, text::tabCards()},
+                  {{625, 477}, text::tabFirstRecharge()}},
                  [this](int) {
                      ask();
                      refresh();
@@ -143,7 +148,7 @@ void WelfareMainPanel::build() {
     vipShop_ = put(make<VipShopPage>(), {}, 5);
     dailyShop_ = put(make<DailyShopPage>(), {}, 5);
     content_ = page().node();
-    recharge_ = button({715, 66}, Look::Blue, text(1), toRecharge);
+    recharge_ = button({715, 66}, Look::Blue, text::recharge(), toRecharge);
     refreshOn({Change::Welfare, Change::Player});
 }
 
