@@ -11,7 +11,7 @@ struct Restless : GameDialog {
         onPush<CGDiscountTicketMyNotice>([this](const auto& notice) { tickets = notice.Num; });
         refreshOn({Change::Money});
     }
-    void opened() override { fetch(CGMoneyScoreReq{}, score, {.wait = 0}); }
+    void opened() override { fetch(CGMoneyScoreReq{}, score, {.wait = kNoWaitBox}); }
     void refresh() override {
         if (shown) shown->removeFromParent();
         Board on = page();

@@ -8,7 +8,6 @@ namespace {
 
 constexpr int kNoPass = 20000;  // in place of the old one
 
-
 namespace text = texts::LockPanel;
 
 }  // namespace

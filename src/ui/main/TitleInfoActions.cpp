@@ -19,7 +19,6 @@ constexpr int kNewcomer = 5;  // up to this level an empty train is asked about 
 constexpr Phrase<> kGoodsModes[] = {text::showAll, text::showTransit, text::showChests, text::showTokens,
                                     text::showQuest};
 
-
 /// Runs at once, or after a question when the train is empty.
 void unlessEmpty(bool asks, std::function<void()> go) {
     const TrainData* train = hub().railway.GetTrainData();

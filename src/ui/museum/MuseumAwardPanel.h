@@ -1,8 +1,8 @@
 // What a full room of the museum brings.
 #pragma once
 
-#include "ui/main/PictureBook.h"
 #include "text/MuseumAwardPanel.h"
+#include "ui/main/PictureBook.h"
 
 class MuseumAwardPanel : public PictureBook {
  public:
