@@ -30,6 +30,11 @@ const T& any(const std::vector<T>& list) {
 }
 }  // namespace
 
+bool isOffered(const StaticTrainBean& train, int level) {
+    constexpr int kOffered = 1000;
+    return train.i(21 + std::clamp((level - 1) / 10, 0, 11)) == kOffered;
+}
+
 int trainsInService(Player& player) {
     return static_cast<int>(std::ranges::count_if(player.my<PlayerTrains>().List, [](const auto& train) {
         return train.ItmeTrain.InService == TRAIN_IN_SERVICE;

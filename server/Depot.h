@@ -15,6 +15,7 @@ int materials(Player& player, int type);
 void addCaptain(Player& player, int type = 0);                            // 0: whoever comes
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
 
+bool isOffered(const StaticTrainBean& train, int level);  // by the market
 int trainsInService(Player& player);
 bool isRunning(const CGAddItemTrainNotice& train);
 /// Whether the captain has been paid and does his work.

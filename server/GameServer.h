@@ -3,40 +3,39 @@
 #pragma once
 
 #include <list>
-#include <memory>
 
 #include "server/LoginServer.h"
-#include "server/Rules.h"
+#include "server/World.h"
 
 class GameServer {
  public:
-    GameServer(uint16_t port, Store& store, LoginServer& login)
-        : listener_(port), store_(store), login_(login) {}
+    GameServer(uint16_t port, Store& store, LoginServer& login, unsigned seed = 0)
+        : world(store, seed), listener_(port), login_(login) {}
 
     bool ok() const { return static_cast<bool>(listener_); }
     uint16_t port() const { return listener_.port(); }
     void step();
     void join(Socket client) { clients_.emplace_back(std::move(client), logged); }  // one that needn't knock
 
+    World world;
+    std::vector<std::string> beginnings;  // of new players
     int passGuide = 0;  // what new players get: 0 plays the first guide, 1 has played it
     std::optional<Protocol> logged;
 
  private:
     struct Client {
-        Client(Socket socket, std::optional<Protocol> logged) : connection(std::move(socket), logged) {}
+        Client(Socket socket, std::optional<Protocol> logged) : connection(std::move(socket), logged) {
+            connection.time = now;
+        }
         ServerConnection connection;
-        std::unique_ptr<Player> player;
+        Player* player = nullptr;
     };
     void receive(Client& client, int id, WireReader body);
     void answer(Client& client, int id, WireReader body);
     void logIn(Client& client, const CGLoginToGameReq& request);
-    template <class F>
-    void savedOrUndone(Client& client, F&& work);
 
     Listener listener_;
-    Store& store_;
     LoginServer& login_;
-    Rules rules_;
     std::list<Client> clients_;
     int64_t nextRegular_ = 0;
 };

@@ -5,11 +5,11 @@
 #include <map>
 #include <set>
 
-#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Platforms.h"
 #include "server/Quests.h"
+#include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -117,9 +117,11 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
         t.GoodsList.clear();
         if (sentByCaptain) player.push(train);  // else the client goes on reckoning with him
     }
+    const Trip trip{train.ItemElement.InBagID, t.TrainTypeID, route.front(), route[index], stop.Gold, delivered};
     // Awards may bring trains: the train's place in the list is no longer good.
     earn(player, stop.Gold, stop.Gold);
     deliver(player, delivered);
+    arrived(player, trip);
     return !last;
 }
 
@@ -137,6 +139,7 @@ void endRun(Player& player, int trainId) {
 void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) {
     const int trainId = captain.ItemCaptain.TrainID;
     BigNum earned, once;
+    std::vector<Trip> done;
     for (;;) {
         CGAddItemTrainNotice* train = player.train(trainId);
         if (!train) return;
@@ -159,7 +162,9 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
             const double until = std::min(now, captain.ItemCaptain.Workdt);
             const auto trips =
                 std::min<int64_t>(static_cast<int64_t>((until - end.Time) / duration), t.TrainPower / use);
+            done.push_back({trainId, t.TrainTypeID, route.front(), route.back(), end.Gold});
             if (trips > 1) {
+                done.back().times += trips;
                 earned += end.Gold * trips;
                 t.TrainPower -= static_cast<int>(trips) * use;
                 standAt(t, trips % 2 ? route.front() : route.back(),
@@ -178,6 +183,7 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
     const CGAddItemTrainNotice& train = *player.train(trainId);
     if (player.hasLists && earned > 0 && !isRunning(train)) player.push(train);
     earn(player, earned, once);
+    for (const Trip& trip : done) madeAlone(player, trip);
 }
 }  // namespace
 
@@ -190,6 +196,11 @@ void earn(Player& player, const BigNum& gold, const BigNum& once) {
     if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
     questProgress(player, QuestSubType_GetGold, gold);
     questProgress(player, QuestSubType_Boss, gold);
+}
+
+void madeAlone(Player& player, const Trip& trips) {
+    departed(player, trips);
+    arrived(player, trips);
 }
 
 BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats,
@@ -250,6 +261,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
                           });
     Run run{.TrainID = request.TrainID};
     std::vector<CGGoodsListElement> aboard = goods;
+    Trip trip{request.TrainID, t.TrainTypeID, route.front(), route.back(), 0, goods};
     for (size_t i = 1; i < route.size(); ++i) {
         BigNum gold;
         std::erase_if(aboard, [&](const CGGoodsListElement& item) {
@@ -261,6 +273,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
         run.Stops.push_back(
             {.Time = start + static_cast<double>(timeTo(i)),
              .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, t.JinHuaLv, stats.comfort)});
+        trip.gold += run.Stops.back().Gold;
     }
     std::erase_if(waiting, [&](const CGGoodsListElement& item) { return loaded.contains(item.GoodsID); });
     t.GoodsList = std::move(goods);
@@ -273,6 +286,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     player.nextSettling = 0;
     payRunCost(player, t, stats, length.back());
     if (sameCity) questProgress(player, QuestSubType_SameCity, 1);
+    departed(player, trip);
     return 0;
 }
 
@@ -286,7 +300,7 @@ int arriveNow(Player& player, int trainId) {
             ? 0
             : Func::GetTrainAccToken(t.GroupNum, t.CarriageNum, lengths(ids(t.WayStationIDList)).back(),
                                      static_cast<int64_t>(t.DepartTm), static_cast<int64_t>(t.ArriveTm),
-                                     Clock::wallMs());
+                                     static_cast<int64_t>(now()));
     if (const int error = player.pay({.tokens = tokens})) return error;
     for (RunStop& stop : run->Stops) stop.Time = std::min(stop.Time, now());
     // The player takes the train back from its captain; the client knows that.
@@ -296,7 +310,7 @@ int arriveNow(Player& player, int trainId) {
     return 0;
 }
 
-void settle(Player& player) {
+static void settle(Player& player, bool allTrains) {
     const double time = now();
     std::vector<int> captains;
     for (const auto& route : player.my<PlayerCaptains>().Routes.CapList) captains.push_back(route.CaptainID);
@@ -311,7 +325,7 @@ void settle(Player& player) {
         if (player.hasLists) player.push(train);
     }
     refreshDailyQuests(player, time);
-    if (!player.hasLists) return;
+    if (!allTrains) return;
 
     auto& runs = player.my<PlayerRuns>().List;
     for (;;) {
@@ -329,6 +343,9 @@ void settle(Player& player) {
     for (const Run& run : runs) next = std::min(next, run.Stops.front().Time);
     player.nextSettling = static_cast<int64_t>(std::ceil(next));
 }
+
+void settle(Player& player) { settle(player, player.hasLists); }
+void settleAll(Player& player) { settle(player, player.hasLists || !player.listens); }
 
 std::vector<int> captainRoute(Player& player, int captainId) {
     for (const auto& route : player.my<PlayerCaptains>().Routes.CapList) {

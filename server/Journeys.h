@@ -4,13 +4,15 @@
 #include <vector>
 
 #include "server/Depot.h"
-#include "server/Player.h"
+#include "server/Tally.h"
 
 /// 0, or why a train can't go that way. The route begins where it stands.
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
 
 /// Income with all that it brings. `once` is the best of the trips that earned it.
 void earn(Player& player, const BigNum& gold, const BigNum& once);
+/// Trips of a captain or an idle run are counted when they are paid.
+void madeAlone(Player& player, const Trip& trips);
 /// What a trip of a train brings that nobody loads by hand, without what it costs.
 BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route);
 
@@ -21,6 +23,8 @@ int arriveNow(Player& player, int trainId);
 /// What has happened until now. Before the client has the player's lists only captains' trains move on: the
 /// others arrive before the player's eyes.
 void settle(Player& player);
+/// At midnight the trains of who is away arrive too, so that the day's contests count them.
+void settleAll(Player& player);
 
 std::vector<int> captainRoute(Player& player, int captainId);
 void setCaptainRoute(Player& player, int captainId, const std::vector<int>& route);  // empty: forgets it

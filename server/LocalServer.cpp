@@ -1,6 +1,7 @@
 #include "server/LocalServer.h"
 
 #include <filesystem>
+#include <sstream>
 
 #include "base/Log.h"
 #include "server/GameServer.h"
@@ -37,20 +38,28 @@ struct LocalServer::Parts {
     HttpGate gate;
     LoginServer login;
     GameServer game;
+    bool knowsBeginnings = true;
 
     explicit Parts(const Options& options)
         : store(prepare(options)),
           gate(options.gatePort, store),
           login(options.loginPort, store),
-          game(options.gamePort, store, login) {
+          game(options.gamePort, store, login, options.seed) {
         gate.loginPort = login.port();
         gate.files = options.updateFolder;
         gate.pages = options.pages;
         gate.askRealName = options.askRealName;
         login.gamePort = game.port();
-        login.everyoneHasARole = options.passGuide != 0;
         login.update = findUpdate(options, gate.url());
-        game.passGuide = options.passGuide;
+        game.passGuide = options.beginAs.empty() ? options.passGuide : 1;
+        login.everyoneHasARole = game.passGuide != 0;
+        std::istringstream names(options.beginAs);
+        for (std::string name; std::getline(names, name, ',');) {
+            game.beginnings.push_back(name);
+            if (game.world.rules.hasBeginning(name)) continue;
+            log("There is no prepared start \"" + name + "\"; docs/server.md tells of them");
+            knowsBeginnings = false;
+        }
         if (options.log) login.logged = Protocol::Login, game.logged = Protocol::Game;
         if (!gate.ok() || !login.ok() || !game.ok()) log("The local server's ports are taken: choose others");
     }
@@ -61,7 +70,7 @@ LocalServer::LocalServer(const Options& options) : parts_(std::make_unique<Parts
 LocalServer::~LocalServer() = default;
 
 bool LocalServer::ok() const {
-    return parts_->store.ok() && parts_->gate.ok() && parts_->login.ok() && parts_->game.ok();
+    return parts_->store.ok() && parts_->gate.ok() && parts_->login.ok() && parts_->game.ok() && parts_->knowsBeginnings;
 }
 
 std::string LocalServer::gateUrl() const { return parts_->gate.url(); }

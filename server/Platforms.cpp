@@ -9,7 +9,6 @@
 namespace {
 constexpr int kFreeRefreshes = 3;
 constexpr int kMostGoods = 150;
-constexpr double kGameZoneMs = 8 * 3'600'000.0;
 constexpr int kWantedByQuest = 4;  // times as often
 
 bool hasEvent(Player& player, int station, int eventClass, double now) {
@@ -56,9 +55,6 @@ std::vector<int> kinds(Player& player, int use) {
     return all;
 }
 }  // namespace
-
-int today(double now) { return static_cast<int>((now + kGameZoneMs) / ONE_DAY); }
-double startOfDay(int day) { return static_cast<double>(day * ONE_DAY) - kGameZoneMs; }
 
 Platform& platformOf(Player& player, int station) {
     auto& platforms = player.my<PlayerPlatforms>().List;

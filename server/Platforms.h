@@ -14,5 +14,3 @@ void refresh(Player& player, Platform& platform, double now,
 bool isStale(const Platform& platform, double now);
 
 int refreshesLeft(const Platform& platform, double now);  // free ones, today
-int today(double now);                                    // days since 1970 in the game's zone
-double startOfDay(int day);

@@ -4,12 +4,15 @@
 #include <limits>
 
 #include "server/Depot.h"
+#include "server/Tally.h"
+#include "server/World.h"
 #include "server/Zone.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kLevelAward = 2;
+constexpr size_t kMostMail = 40;  // the oldest goes; what it told of has been given all the same
 constexpr int kFamePoints = 4;
 constexpr int kScoreOfGem = 10;  // a token scores 1
 
@@ -19,6 +22,45 @@ auto* first(List& list, F&& wanted) {
     return found == list.end() ? nullptr : &*found;
 }
 }  // namespace
+
+Player* Player::other(int playerId) { return world_.player(playerId); }
+
+void Player::logOut() {
+    if (connection_) connection_->close();
+    connection_ = nullptr;
+    listens = hasLists = false;
+    nextSettling = 0;
+    justBrought.clear();
+}
+
+void Player::keep(std::string frame) {
+    if (isResident() || frame.empty()) return;
+    auto& mail = my<PlayerMail>().List;
+    if (mail.size() >= kMostMail) mail.erase(mail.begin());
+    mail.push_back({std::move(frame)});
+}
+
+void Player::deliverMail() {
+    if (!listens) return;
+    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {})) connection_->sendFrame(letter.Frame);
+    wasSent_ = true;
+}
+
+void Player::actOn(std::string_view frame) {
+    if (frame.size() < kFrameHeader) return;
+    WireReader header(frame);
+    header.u16();  // the length
+    world_.renew(*this);
+    world_.rules.handle(*this, header.u16(), WireReader(frame.substr(kFrameHeader)));
+}
+
+void Player::delay(double delayMs, std::string frame) {
+    const double time = now() + std::max(delayMs, 1.0);
+    auto& delayed = world<DelayedRequests>().List;
+    delayed.insert(std::ranges::upper_bound(delayed, time, {}, &DelayedRequest::Time),
+                   {.Time = time, .PlayerID = id, .Frame = std::move(frame)});
+    world_.nextDue_ = std::min(world_.nextDue_, time);
+}
 
 CGStationListElement* Player::station(int stationId) {
     return first(my<PlayerStations>().Stations.StationList,
@@ -86,6 +128,12 @@ int Player::pay(const Price& price) {
     addToken(-price.tokens);
     addGems(-price.gems);
     addCrystal(-price.crystals);
+    if (price.tokens || price.crystals || price.gems) {
+        count(*this, {.TokensSpent = static_cast<int>(price.tokens),
+                      .CrystalsSpent = static_cast<int>(price.crystals),
+                      .GemsSpent = static_cast<int>(price.gems)});
+        world_.rules.pays(*this, price);
+    }
     if (price.fame) give(BagType_Red, 0, -price.fame);
     if (const int64_t score = price.tokens + price.gems * kScoreOfGem - price.score)
         give(BagType_MoneyScore, 0, score);
@@ -108,6 +156,8 @@ int Player::checkPass(int key) {
 }
 
 void Player::give(int bagType, int item, const BigNum& amount) {
+    constexpr int kOfRailway[] = {BagType_Exp, BagType_Train, BagType_Part, BagType_Capt};
+    if (isResident() && std::ranges::count(kOfRailway, bagType)) return;  // theirs follows from the clock
     const int64_t number = amount.toI64();
     switch (bagType) {
         case BagType_Gold:
@@ -176,5 +226,5 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
         }
     }
     for (const auto& award : list) give(award.BagId, award.ItemTypeId, award.GetNumber);
-    if (!list.empty()) push(notice);
+    if (!list.empty()) showAwards(notice);
 }

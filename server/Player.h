@@ -3,15 +3,16 @@
 
 #include <set>
 
-#include "base/Clock.h"
 #include "foundation/Constants.h"
 #include "foundation/Errors.h"
 #include "net/ServerConnection.h"
+#include "server/Calendar.h"
 #include "server/State.h"
 #include "server/Store.h"
 
-/// In milliseconds since 1970, as the records keep times.
-inline double now() { return static_cast<double>(Clock::wallMs()); }
+class World;
+
+inline constexpr int kFirstResident = 101, kResidents = 60;  // real players begin at 1001
 
 struct Price {
     BigNum gold;
@@ -21,10 +22,18 @@ struct Price {
 
 class Player {
  public:
-    Player(int id, Store& store, ServerConnection& connection)
-        : id(id), store_(store), connection_(connection) {}
+    Player(int id, World& world, Store& store) : id(id), world_(world), store_(store) {}
+    Player(const Player&) = delete;
 
     const int id;
+    bool isResident() const { return id >= kFirstResident && id < kFirstResident + kResidents; }
+    const std::string& name() { return peek<PlayerName>().NickName; }
+    int level() { return peek<PlayerProfile>().Info.Level; }
+    /// Any player, present or away, or null for an unknown id. One's own id is not unknown.
+    Player* other(int playerId);
+    World& world() { return world_; }
+
+    // Of this login
     bool listens = false;       // what is pushed before is lost
     bool hasLists = false;      // the client knows what the player owns, and can be told of changes
     int64_t nextSettling = 0;   // when time changes something next
@@ -36,16 +45,41 @@ class Player {
     R& my() {
         return store_.get<R>(id);
     }
+    /// Only to read: costs nothing at the next save, so it is the way to look through many players.
+    template <class R>
+    const R& peek() {
+        return store_.peek<R>(id);
+    }
     /// The records that belong to everybody.
     template <class R>
     R& world() {
         return store_.get<R>(0);
     }
 
-    /// Any message to the client.
+    /// Any message to the client. Who is away misses it, and learns how things are from the next login.
     template <class M>
     void push(const M& message) {
-        if (listens) connection_.send(message);
+        if (!listens) return;
+        connection_->send(message);
+        wasSent_ = true;
+    }
+    /// News that must not be missed: who is away gets it after the lists of the next login.
+    template <class M>
+    void tell(const M& message) {
+        hasLists ? push(message) : keep(frameOf(message));
+    }
+    void deliverMail();
+
+    /// Makes a request in the player's name, which the rules handle like any other: for residents and prepared
+    /// starts.
+    template <class Req>
+    void act(const Req& request) {
+        actOn(frameOf(request));
+    }
+    /// The same after a while, be the server stopped meanwhile or not. By then it may well be refused.
+    template <class Req>
+    void actLater(double delayMs, const Req& request) {
+        delay(delayMs, frameOf(request));
     }
 
     CGPlayerInfoNotice& info() { return my<PlayerProfile>().Info; }
@@ -77,10 +111,28 @@ class Player {
     }
     /// Several at once, with one sum of each thing.
     void award(const std::vector<int>& groups, int source, int sourceExtra = 0);
+    /// Shows what has been given, now or at the next login.
+    void showAwards(const CGAwardGettedNotice& notice) { listens ? push(notice) : tell(notice); }
+
+    bool isOn(const ServerConnection& connection) const { return connection_ == &connection; }
+    void logOut();  // closes the line
 
  private:
+    friend class World;
+    template <class M>
+    static std::string frameOf(const M& message) {
+        WireWriter out;
+        writeFrame(out, message);
+        return std::string(out.bytes());
+    }
+    void keep(std::string frame);
+    void actOn(std::string_view frame);
+    void delay(double delayMs, std::string frame);
     int add(int& amount, int64_t change);
 
+    World& world_;
     Store& store_;
-    ServerConnection& connection_;
+    ServerConnection* connection_ = nullptr;
+    bool exists_ = false;
+    bool wasSent_ = false;  // something that isn't saved yet
 };

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "server/Player.h"
+#include "server/Tally.h"
 
 class Rules {
  public:
@@ -41,29 +42,66 @@ class Rules {
     }
 
     using Hook = std::function<void(Player&)>;
-    void onNewPlayer(Hook hook) { newPlayer_.push_back(std::move(hook)); }  // what a new player begins with
-    void onReturn(Hook hook) {
-        return_.push_back(std::move(hook));
-    }  // before a login: catches up on the time away
-    void onEnter(Hook hook) { enter_.push_back(std::move(hook)); }  // after a login: pushes its lists
-    void regularly(Hook hook) {
-        regular_.push_back(std::move(hook));
-    }  // a few times a second, for what time does
+    /// What a new player begins with, and a resident too.
+    void onNewPlayer(Hook hook) { newPlayer_.push_back(std::move(hook)); }
+    /// A prepared start, for --begin-as NAME: changes a new player before the first login.
+    void onBeginning(const std::string& name, Hook hook) { beginnings_.emplace(name, std::move(hook)); }
+    /// Before a login: catches up on the time away.
+    void onReturn(Hook hook) { return_.push_back(std::move(hook)); }
+    /// After a login: pushes its lists.
+    void onEnter(Hook hook) { enter_.push_back(std::move(hook)); }
+    /// A few times a second for who is present, for what time does.
+    void regularly(Hook hook) { regular_.push_back(std::move(hook)); }
+    /// What renews daily: before a player's first login of a day, or after midnight for who is present.
+    void daily(Hook hook) { daily_.push_back(std::move(hook)); }
 
-    // For the game server
+    using TripHook = std::function<void(Player&, const Trip&)>;
+    void onDeparture(TripHook hook) { departure_.push_back(std::move(hook)); }
+    void onArrival(TripHook hook) { arrival_.push_back(std::move(hook)); }  // at every stop
+    using PayHook = std::function<void(Player&, const Price&)>;
+    void onSpending(PayHook hook) { spending_.push_back(std::move(hook)); }  // of tokens, crystals or gems
+
+    /// Once in every world, also in one that is older than this rule. The residents are there by then.
+    using WorldHook = std::function<void(World&)>;
+    void onFounding(const std::string& name, WorldHook hook) { foundings_.emplace(name, std::move(hook)); }
+    /// Exactly once for each number of a cycle of the calendar, with now() at that midnight, however long ago it
+    /// was. First what ends, the shorter before the longer; then what starts, the longer before the shorter.
+    struct Turn {
+        Cycle cycle;
+        std::function<void(World&, int number)> hook;
+    };
+    void onEnd(const Cycle& cycle, decltype(Turn::hook) hook);
+    void onStart(const Cycle& cycle, decltype(Turn::hook) hook);
+
+    // For the world
     bool handle(Player& player, int id, WireReader body) const;  // false: no rule, or a body cut short
     void newPlayer(Player& player) const { run(newPlayer_, player); }
     void returns(Player& player) const { run(return_, player); }
     void enter(Player& player) const { run(enter_, player); }
     void regular(Player& player) const { run(regular_, player); }
+    void renew(Player& player) const { run(daily_, player); }
+    void departs(Player& player, const Trip& trip) const { run(departure_, player, trip); }
+    void arrives(Player& player, const Trip& trip) const { run(arrival_, player, trip); }
+    void pays(Player& player, const Price& price) const { run(spending_, player, price); }
+    bool hasBeginning(const std::string& name) const { return beginnings_.contains(name); }
+    void begin(const std::string& name, Player& player) const;
+    const std::map<std::string, WorldHook>& foundings() const { return foundings_; }
+    const std::vector<Turn>& ends() const { return ends_; }
+    const std::vector<Turn>& starts() const { return starts_; }
 
  private:
     using Handler = std::function<bool(Player&, WireReader)>;
     void add(int id, const char* name, Handler handler);
-    static void run(const std::vector<Hook>& hooks, Player& player) {
-        for (const Hook& hook : hooks) hook(player);
+    template <class Hooks, class... More>
+    static void run(const Hooks& hooks, Player& player, const More&... more) {
+        for (const auto& hook : hooks) hook(player, more...);
     }
 
     std::map<int, Handler> handlers_;
-    std::vector<Hook> newPlayer_, return_, enter_, regular_;
+    std::vector<Hook> newPlayer_, return_, enter_, regular_, daily_;
+    std::vector<TripHook> departure_, arrival_;
+    std::vector<PayHook> spending_;
+    std::multimap<std::string, Hook> beginnings_;
+    std::map<std::string, WorldHook> foundings_;
+    std::vector<Turn> ends_, starts_;
 };

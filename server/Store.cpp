@@ -51,30 +51,34 @@ bool Store::store(const Key& key, std::string_view bytes) {
     return sqlite3_step(insert.handle) == SQLITE_DONE;
 }
 
-bool Store::save() {
+std::vector<int> Store::owners(std::string_view kind) {
+    Statement query(db_, "SELECT owner FROM state WHERE kind = ?2", 0, kind);
+    std::vector<int> all;
+    while (sqlite3_step(query.handle) == SQLITE_ROW) all.push_back(sqlite3_column_int(query.handle, 0));
+    return all;
+}
+
+bool Store::save(const std::function<void()>& stamp) {
     std::vector<std::pair<Entry*, std::string>> changed;
     WireWriter out;
     bool good = true;
-    for (auto& [key, entry] : entries_) {
-        if (!entry->used) continue;
+    for (size_t i = 0; good && i < used_.size(); ++i) {  // the stamp lengthens the list
+        Entry* entry = used_[i];
         out.clear();
         if (!entry->write(out)) {
-            log(std::string(key.second) + " holds more than 65535 elements and can't be saved");
+            log(std::string(entry->key.second) + " holds more than 65535 elements and can't be saved");
             good = false;
-        } else if (out.bytes() == entry->saved) {
-            entry->used = false;
-        } else {
+        } else if (out.bytes() != entry->saved) {
             if (changed.empty()) good = run("BEGIN");
-            good = good && store(key, out.bytes());
-            changed.emplace_back(entry.get(), out.bytes());
+            if (changed.empty() && stamp) stamp();
+            good = good && store(entry->key, out.bytes());
+            changed.emplace_back(entry, out.bytes());
         }
-        if (!good) break;
     }
     if (good && (changed.empty() || run("COMMIT"))) {
-        for (auto& [entry, bytes] : changed) {
-            entry->saved = std::move(bytes);
-            entry->used = false;
-        }
+        for (auto& [entry, bytes] : changed) entry->saved = std::move(bytes);
+        for (Entry* entry : used_) entry->used = false;
+        used_.clear();
         return true;
     }
     if (sqlite3_errcode(db_) != SQLITE_OK)
@@ -84,8 +88,8 @@ bool Store::save() {
 }
 
 void Store::revert() {
-    for (auto& [key, entry] : entries_) {
-        if (entry->used) entry->read(entry->saved);
+    for (Entry* entry : std::exchange(used_, {})) {
+        entry->read(entry->saved);
         entry->used = false;
     }
 }

@@ -1,10 +1,13 @@
 // The server's memory: records of state.txt by owner, held in memory and kept in one SQLite file.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "net/Codec.h"
 
@@ -19,18 +22,35 @@ class Store {
 
     /// To read and to change, until the next save or revert: then ask anew.
     template <class R>
-    R& get(int owner);
+    R& get(int owner) {
+        EntryOf<R>& entry = entryOf<R>(owner);
+        if (!std::exchange(entry.used, true)) used_.push_back(&entry);
+        return entry.record;
+    }
+    template <class R>
+    const R& peek(int owner) {
+        return entryOf<R>(owner).record;
+    }
+    /// Who has a saved record of this kind.
+    template <class R>
+    std::vector<int> owners() {
+        return owners(R::kName);
+    }
 
-    bool save();    // what has changed since the last time: all of it or, with a log line, nothing
+    /// What has changed since the last time: all of it or, with a log line, nothing. If there is anything,
+    /// `stamp` may add to it.
+    bool save(const std::function<void()>& stamp = {});
     void revert();  // back to what was saved last
 
  private:
+    using Key = std::pair<int, std::string_view>;
     struct Entry {
         virtual ~Entry() = default;
         virtual bool write(WireWriter& out) const = 0;
         virtual void read(std::string_view bytes) = 0;
+        Key key;
         std::string saved;
-        bool used = true;  // since the last save
+        bool used = false;  // since the last save
     };
     template <class R>
     struct EntryOf : Entry {
@@ -41,24 +61,27 @@ class Store {
             readRecord(WireReader(bytes), record);
         }
     };
-    using Key = std::pair<int, std::string_view>;
 
+    template <class R>
+    EntryOf<R>& entryOf(int owner);
+    std::vector<int> owners(std::string_view kind);
     std::string load(const Key& key);
     bool store(const Key& key, std::string_view bytes);
     bool run(const char* sql);
 
     sqlite3* db_ = nullptr;
     std::map<Key, std::unique_ptr<Entry>> entries_;
+    std::vector<Entry*> used_;
 };
 
 template <class R>
-R& Store::get(int owner) {
+Store::EntryOf<R>& Store::entryOf(int owner) {
     auto& entry = entries_[{owner, R::kName}];
     if (!entry) {
         entry = std::make_unique<EntryOf<R>>();
-        entry->saved = load({owner, R::kName});
+        entry->key = {owner, R::kName};
+        entry->saved = load(entry->key);
         if (!entry->saved.empty()) entry->read(entry->saved);
     }
-    entry->used = true;
-    return static_cast<EntryOf<R>&>(*entry).record;
+    return static_cast<EntryOf<R>&>(*entry);
 }

@@ -11,5 +11,4 @@ void givePresent(Player& player, const StaticCommodityBean& row);
 void giveForRecharge(Player& player);
 /// What the player has paid real money for, in gems.
 int rechargedSince(Player& player, double time);
-int firstDayOfWeek();
 CGTotalNumAndVipNotice recharges(Player& player);

@@ -1,9 +1,11 @@
 # What the server remembers becomes records at build time, and rules/<Area>.cpp is called by its name.
 set(generated ${CMAKE_BINARY_DIR}/generated)
 set(net_folder ${CMAKE_SOURCE_DIR}/src/net)
-add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/State.cpp
-  COMMAND Python3::Interpreter ${net_folder}/generate.py ${net_folder}/messages.txt ${generated}/server ${folder}/state.txt
-  DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt
+file(GLOB schemas CONFIGURE_DEPENDS ${folder}/rules/*.txt)
+list(TRANSFORM schemas REPLACE ".*/(.*)\\.txt" "${generated}/server/records/\\1.h" OUTPUT_VARIABLE records)
+add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/State.cpp ${records}
+  COMMAND Python3::Interpreter ${net_folder}/generate.py ${net_folder}/messages.txt ${generated}/server ${folder}/state.txt ${schemas}
+  DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt ${schemas}
   COMMENT "Generating the server's records")
 
 file(GLOB areas CONFIGURE_DEPENDS ${folder}/rules/*.cpp)

@@ -1,7 +1,10 @@
 #include "apps/desktop/BuiltInServer.h"
 
+#include "base/Clock.h"
+#include "base/Log.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "foundation/Func.h"
 #include "server/LocalServer.h"
 
 namespace {
@@ -23,13 +26,21 @@ class BuiltInServer : public Node {
 }  // namespace
 
 std::string startBuiltInServer(const Settings& settings) {
+    if (!settings.date.empty() && !Clock::setDate(settings.date)) {
+        log("--date can't be " + settings.date + "; it needs a time such as 2027-01-06T12:00.");
+        return {};
+    }
+    const auto seed = static_cast<unsigned>(std::atoi(settings.seed.c_str()));
+    if (seed) Func::seedRandom(seed);
     const std::string page = files::fullPath("pages/slts.html");
     auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
                                                          .newGame = settings.newGame,
                                                          .passGuide = settings.skipGuide,
                                                          .askRealName = settings.askRealName,
                                                          .pages = page.substr(0, page.rfind('/')),
-                                                         .log = settings.logTalk});
+                                                         .seed = seed,
+.beginAs = settings.beginAs,
+.log = settings.logTalk});
     if (!own->server().ok()) return {};
     director::scene()->add(own);
     return own->server().gateUrl();

@@ -6,6 +6,8 @@
 #include <cstring>
 #include <thread>
 
+#include "base/Clock.h"
+#include "foundation/Func.h"
 #include "server/LocalServer.h"
 #include "staticdata/StaticMgr.h"
 
@@ -16,6 +18,9 @@ constexpr const char* kHelp =
     "  --new-game         begins with an empty world\n"
     "  --gate-port N      HTTP gate (default 8080); --login-port N (9001); --game-port N (9002); 0: any\n"
     "  --skip-guide       new players have a role and have played the first guide\n"
+    "  --begin-as NAME[,NAME]  new players get these prepared starts, such as rich\n"
+    "  --date 2027-01-06T12:00  begins at this time of the game's zone\n"
+    "  --seed N           the same residents and the same luck every time\n"
     "  --ask-real-name    clients have to check the player's name and age\n"
     "  --log              shows every message\n"
     "  --update FOLDER VERSION  offers these files to clients with older resources\n";
@@ -37,6 +42,9 @@ int main(int count, char** arguments) {
         else if (option == "--login-port") options.loginPort = port();
         else if (option == "--game-port") options.gamePort = port();
         else if (option == "--skip-guide") options.passGuide = 1;
+        else if (option == "--begin-as") options.beginAs = value();
+        else if (option == "--seed") options.seed = static_cast<unsigned>(std::atoi(value()));
+        else if (option == "--date" && Clock::setDate(value())) continue;
         else if (option == "--log") options.log = true;
         else if (option == "--ask-real-name") options.askRealName = true;
         else if (option == "--update")
@@ -48,6 +56,7 @@ int main(int count, char** arguments) {
     StaticMgr::init();
     options.pages = assets + "/pages";
 
+    if (options.seed) Func::seedRandom(options.seed);
     LocalServer server(options);
     if (!server.ok()) return 1;
     std::printf("%s/gate.jsp\n", server.gateUrl().c_str());

@@ -79,7 +79,9 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     const BigNum once = ownIncome(t, stats, route);
     BigNum all = once * trips;
     all.toBigInt();
+    const Trip made{trainId, t.TrainTypeID, route.front(), route.back(), once, {}, trips};
     earn(player, all, once);
+    madeAlone(player, made);
     gold += all;
     return 0;
 }

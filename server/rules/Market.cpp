@@ -13,19 +13,14 @@
 namespace {
 constexpr int kNoPlace = 5;  // has a text of its own
 constexpr int kMostTrains = 64, kMostParts = 1000;
-constexpr int kOffered = 1000;
 constexpr int kFirstPart = 33, kParts = 4;
 constexpr int kTwoMissing = 5;  // times the price of one
-
-bool offered(const StaticTrainBean& train, int level) {
-    return train.i(21 + std::clamp((level - 1) / 10, 0, 11)) == kOffered;
-}
 
 int buyTrain(Player& player, const CGBuyTrainReq& request) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
     if (!row || request.Num < 1 || request.Num > kMostTrains) return Error::bad_request;
     const int gems = row->i(20);
-    if (gems < 1 && !offered(*row, player.info().Level)) return Error::not_for_sale;
+    if (gems < 1 && !isOffered(*row, player.info().Level)) return Error::not_for_sale;
     if (!request.IsMaterial) {
         if (!player.station(request.StationID)) return Error::gone;
         if (trainsInService(player) + request.Num > player.info().TrainMaxNum) return kNoPlace;
@@ -50,7 +45,7 @@ int buyPart(Player& player, const CGBuyPartReq& request) {
     const StaticCommodityIdsBean* content = offer ? StaticMgr::GetCommodityIds(request.Coid) : nullptr;
     const StaticPartBean* part = StaticMgr::GetPart(content ? content->i(1) : request.PartTypeID);
     const StaticTrainBean* train = part ? StaticMgr::GetTrain(part->i(3)) : nullptr;
-    if (!train || (request.Coid ? !content : !offered(*train, player.info().Level)))
+    if (!train || (request.Coid ? !content : !isOffered(*train, player.info().Level)))
         return Error::not_for_sale;
     const int64_t price = int64_t{offer ? offer->i(3) : part->i(6)} * request.Num;
     if (const int error = player.pay(offer ? Price{.gems = price} : Price{.tokens = price})) return error;

@@ -29,7 +29,10 @@ void deliver(Player& player, double id) {
     const auto order = std::ranges::find(orders, id, &CGPeluOrderListElement::OrderID);
     if (order == orders.end() || order->Status == PELU_ORDER_SHOWTAG_DISPATCHED) return;
     order->Status = PELU_ORDER_SHOWTAG_DISPATCHED;
-    if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) player.addGems(row->i(7));
+    if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) {
+        player.addGems(row->i(7));
+        count(player, {.Recharged = row->i(7)});
+    }
     player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
     giveForRecharge(player);
 }

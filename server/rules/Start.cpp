@@ -78,6 +78,7 @@ void pushEverything(Player& player) {
     }
     player.push(CGTrainDataFirstSendFinishNotice{});
     player.hasLists = true;
+    player.deliverMail();
 }
 
 int lastForcedStep() {
@@ -111,8 +112,12 @@ void addStartRules(Rules& rules) {
         pushEverything(player);
     });
     rules.on<CGPlayerHeadInfoListReq>(
-        [](Player&, const CGPlayerHeadInfoListReq& request, CGPlayerHeadInfoListRes& reply) {
-            for (const auto& [id] : request.PlayerIdList)
-                reply.PlayerHeadInfoList.push_back({.PlayerID = id});
+        [](Player& player, const CGPlayerHeadInfoListReq& request, CGPlayerHeadInfoListRes& reply) {
+            constexpr size_t kMostHeads = 500;  // fit into one message
+            for (const auto& [id] : request.PlayerIdList) {
+                Player* other = player.other(id);
+                if (other && reply.PlayerHeadInfoList.size() < kMostHeads)
+                    reply.PlayerHeadInfoList.push_back({.PlayerID = id, .NickName = other->name()});
+            }
         });
 }

@@ -1,7 +1,6 @@
 // Runs of trains, and what the player does with a train in his garage.
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
@@ -105,7 +104,7 @@ int addPlace(Player& player, const CGGarageUpgradeReq& request) {
 
 void addTrainsRules(Rules& rules) {
     rules.regularly([](Player& player) {
-        if (player.hasLists && Clock::wallMs() >= player.nextSettling) settle(player);
+        if (player.hasLists && now() >= static_cast<double>(player.nextSettling)) settle(player);
     });
     rules.on<CGStartTrainsReq>([](Player& player, const CGStartTrainsReq& request) {
         const int result = depart(player, request);

@@ -88,12 +88,6 @@ int rechargedSince(Player& player, double time) {
     return gems;
 }
 
-int firstDayOfWeek() {
-    constexpr int kMonday = 4;  // days after the first of 1970
-    const int day = today(now());
-    return day - (day - kMonday) % 7;
-}
-
 CGTotalNumAndVipNotice recharges(Player& player) {
     const int all = rechargedSince(player, 0);
     int vip = 0;

@@ -249,6 +249,16 @@ void wait(Arguments time) {
     pass(ms);
 }
 
+void skip(Arguments time) {
+    constexpr int64_t kHourMs = 3'600'000, kToHearMs = 600;
+    double hours = 0;
+    if (!Arguments::read(time.rest, hours) || !(hours > 0 && hours < 1e6))
+        throw CannotDo(quoted(time.rest) + " is no time in hours");
+    pass(kToHearMs);  // an answer that is on its way would come hours late
+    Clock::advance(static_cast<int64_t>(hours * kHourMs));
+    pass(kToHearMs);
+}
+
 void until(Arguments what) {
     const int64_t patience = what.rest.ends_with('"') ? 10000 : what.lastNumber(10000);
     const std::string text = what.text();
@@ -275,7 +285,7 @@ void writeTree(Arguments file) {
 
 const std::pair<const char*, void (*)(Arguments)> kCommands[] = {
     {"tap", tap},     {"drag", dragCommand}, {"type", type},      {"wait", wait},
-    {"until", until}, {"shot", shot},        {"tree", writeTree},
+    {"until", until}, {"shot", shot},        {"tree", writeTree}, {"skip", skip},
 };
 
 std::string json(const std::string& text) {

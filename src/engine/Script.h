@@ -4,6 +4,7 @@
 //   drag X,Y X,Y [MS]
 //   type TEXT                 into the field that has the keyboard; \n ends the typing
 //   wait MS                   of game time
+//   skip HOURS                at once, for the game and its built-in server; 0.5 is half an hour
 //   until TEXT [MS]           wait until the text is on the screen, at most MS (10000)
 //   shot FILE.png
 //   tree [FILE]               what is visible, one JSON object a line

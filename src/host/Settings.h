@@ -16,6 +16,7 @@ struct Settings {
     std::string developer = "铁路爱好者", application = "万里铁路";
     std::string data, assets;  // folders
     std::string script;        // "-": standard input
+    std::string date, seed, beginAs;  // of a run that is to be the same every time
     int width = 1136, height = 640;
     bool offscreen = false, silent = false, askAgreement = false;
     bool newGame = false, skipGuide = false, askRealName = false, logTalk = false;  // of the built-in server

@@ -14,7 +14,7 @@ std::optional<FrameStream::Frame> ServerConnection::next() {
 bool ServerConnection::answerSystem(int id) {
     if (id != SYS_KEEP_ALIVE_REQ && id != SYS_SYNC_TIME_REQ) return false;
     stream_.out.beginFrame(id + 1);
-    if (id == SYS_SYNC_TIME_REQ) stream_.out.f64(static_cast<double>(Clock::wallMs()));
+    if (id == SYS_SYNC_TIME_REQ) stream_.out.f64(time ? time() : static_cast<double>(Clock::wallMs()));
     stream_.out.endFrame();
     return true;
 }
@@ -30,4 +30,9 @@ void ServerConnection::sendEmpty(const MessageInfo& message) {
     stream_.out.beginFrame(message.id);
     stream_.out.raw(std::string(message.size, '\0'));
     stream_.out.endFrame();
+}
+
+void ServerConnection::sendFrame(std::string_view frame) {
+    if (logged_) log("-> a message that was kept, " + std::to_string(frame.size()) + " bytes");
+    stream_.out.raw(frame);
 }

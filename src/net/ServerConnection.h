@@ -31,7 +31,10 @@ class ServerConnection {
         if (logged_) log("-> " + describe(message));
         return writeFrame(stream_.out, message);
     }
+    void sendFrame(std::string_view frame);      // one that was written earlier
     void sendEmpty(const MessageInfo& message);  // with all fields zero
+
+    double (*time)() = nullptr;  // what it tells the client, if not this machine's
 
     bool open() const { return stream_.open(); }
     void flush() { stream_.flush(); }

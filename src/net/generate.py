@@ -2,7 +2,8 @@
 """Makes the message records, their codec and the handler interfaces from messages.txt.
 
 usage: generate.py messages.txt FOLDER
-       generate.py messages.txt FOLDER state.txt   records of a file's own, which may hold messages: State.h, State.cpp
+       generate.py messages.txt FOLDER state.txt [Area.txt ...]
+           records of a server's own, which may hold messages: State.h, records/Area.h, State.cpp
 """
 import os
 import re
@@ -45,7 +46,7 @@ class Field:
 
 
 def load(*paths):
-    text = "".join(open(path, encoding="utf-8").read() for path in paths)
+    text = "".join(open(path, encoding="utf-8").read() + "\n" for path in paths)
     text = re.sub(r"^#.*\n", "", text, flags=re.M)
     records = [Record(line) for line in re.sub(r"\n +", " ", text).splitlines() if line.strip()]
     by_name = {r.name: r for r in records}
@@ -164,15 +165,22 @@ struct Fields<{r.name}> {{
     return out
 
 
-def state(records, by_name):
+def state(records, by_name, schemas):
+    """A header for each schema, so that an area's new record rebuilds only that area."""
     own = [r for r in inner_first(records, by_name) if r.protocol not in ("CG", "CL")]
-    code = fields_h(own, by_name).replace("#pragma once\n\n", "").replace("net/RecordIo.h", "net/MessageFields.h")
-    code = code.replace('#include "net', '#include "server/State.h"\n#include "net', 1) + "\n"
+    files = {}
+    for schema in schemas:
+        area = os.path.basename(schema)[:-len(".txt")]
+        names = {line.split()[0] for line in open(schema, encoding="utf-8") if line[0].isalpha()}
+        name, below = ("State.h", "net/Messages.h") if not files else (f"records/{area}.h", "server/State.h")
+        files[name] = (NOTE.replace("messages", area) + f'#pragma once\n\n#include "{below}"\n' +
+                       "".join(struct(r, named=True) for r in own if r.name in names))
+    includes = "".join(f'#include "server/{name}"\n' for name in files)
+    code = fields_h(own, by_name).replace("#pragma once\n\n", includes).replace("net/RecordIo.h", "net/MessageFields.h") + "\n"
     for r in own:
         code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
         code += f"template void readRecord(WireReader, {r.name}&);\n"
-    header = NOTE.replace("messages", "state") + '#pragma once\n\n#include "net/Messages.h"\n'
-    return {"State.h": header + "".join(struct(r, named=True) for r in own), "State.cpp": code}
+    return files | {"State.cpp": code}
 
 
 def codec_cpp(messages):
@@ -249,9 +257,12 @@ def all_files(records, by_name):
 def main():
     schema, folder, *own = sys.argv[1:]
     records, by_name = load(schema, *own)
-    os.makedirs(folder, exist_ok=True)
-    for name, text in (state if own else all_files)(records, by_name).items():
-        with open(os.path.join(folder, name), "w", encoding="utf-8") as file:
+    for name, text in (state(records, by_name, own) if own else all_files(records, by_name)).items():
+        path = os.path.join(folder, name)
+        os.makedirs(os.path.dirname(path), exist_ok=True)
+        if own and os.path.exists(path) and open(path, encoding="utf-8").read() == text:
+            continue
+        with open(path, "w", encoding="utf-8") as file:
             file.write(text)
 
 

@@ -9,32 +9,34 @@
 #include "base/Clock.h"
 #include "foundation/Func.h"
 #include "net/Handlers.h"
-#include "server/Rules.h"
+#include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
 class PlayedGame : public CGIMsgDispatch {
  public:
-    explicit PlayedGame(Store& store, int id = 1) : store_(store), id_(id) { logIn(); }
+    /// Alone with the residents.
+    explicit PlayedGame(Store& store, int id = 1)
+        : ownWorld_(std::make_unique<World>(store, 1)), world_(*ownWorld_), id_(id) {
+        logIn();
+    }
+    /// One of several in a world, with prepared starts if there are any.
+    PlayedGame(World& world, int id, std::vector<std::string> beginnings = {})
+        : world_(world), id_(id), beginnings_(std::move(beginnings)) {
+        logIn();
+    }
+    ~PlayedGame() override { logOut(); }
 
+    void logOut() {
+        if (player && player->isOn(*connection_)) player->logOut();
+    }
     /// Anew, as after a lost connection.
     void logIn() {
+        logOut();
         int ends[2];
         ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
         connection_ = std::make_unique<ServerConnection>(Socket(ends[0]));
         client_ = FrameStream(Socket(ends[1]));
-        player = std::make_unique<Player>(id_, store_, *connection_);
-        if (!player->info().PlayerID) {
-            player->info().PlayerID = id_;
-            player->info().IsPassGuide = 1;
-            player->my<PlayerStations>().Provinces.List = {{1, 1}};
-            rules_.newPlayer(*player);
-        }
-        rules_.returns(*player);
-        player->listens = true;
-        gold = player->info().Gold;
-        token = player->info().Token;
-        exp = player->info().Exp;
-        rules_.enter(*player);
+        player = &world_.logIn(id_, *connection_, {.passGuide = 1, .beginnings = beginnings_});
         ask(CGItemListReq{});
     }
 
@@ -42,7 +44,7 @@ class PlayedGame : public CGIMsgDispatch {
     ReplyOf<Req> ask(const Req& request) {
         WireWriter out;
         writeFrame(out, request);
-        EXPECT_TRUE(rules_.handle(*player, Req::kId, WireReader(out.bytes().substr(kFrameHeader))));
+        EXPECT_TRUE(handle(Req::kId, WireReader(out.bytes().substr(kFrameHeader))));
         hear();
         ReplyOf<Req> reply;
         if (const auto found = heard.find(ReplyOf<Req>::kId); found != heard.end())
@@ -52,12 +54,12 @@ class PlayedGame : public CGIMsgDispatch {
     void say(const auto& request) {
         WireWriter out;
         writeFrame(out, request);
-        EXPECT_TRUE(rules_.handle(*player, request.kId, WireReader(out.bytes().substr(kFrameHeader))));
+        EXPECT_TRUE(handle(request.kId, WireReader(out.bytes().substr(kFrameHeader))));
         hear();
     }
     /// A body of any kind. False: no rule takes it.
     bool say(int id, std::string_view body) {
-        const bool taken = rules_.handle(*player, id, WireReader(body));
+        const bool taken = handle(id, WireReader(body));
         hear();
         return taken;
     }
@@ -73,30 +75,21 @@ class PlayedGame : public CGIMsgDispatch {
     }
     void pass(int64_t ms) {
         Clock::advance(ms);
-        rules_.regular(*player);
+        world_.advance();
+        world_.rules.regular(*player);
         hear();
     }
 
-    std::vector<CGGoodsListElement> goodsAt(int station, int type = REQ_TYPE_NORMAL) {
-        return ask(CGGoodsListReq{.StationID = station, .ReqType = type}).GoodsList;
+    /// The last message of this kind that hear() brought.
+    template <class M>
+    std::optional<M> last() {
+        M message;
+        const auto found = heard.find(M::kId);
+        return found != heard.end() && readBody(WireReader(found->second), message) ? std::optional(message) : std::nullopt;
     }
-    const CGItemListElementTrain& train(int id) { return player->train(id)->ItmeTrain; }
-
-    std::unique_ptr<Player> player;
-    std::map<int, std::string> heard;  // the last message of each kind, since the last question
-    BigNum gold, exp;                  // as the client reckons them
-    int token = 0;
-    std::vector<CGArrivalNotice> arrivals;
-
- private:
-    using CGIMsgDispatch::on;
-    void on(CGGoldChangeNotice& notice) override { gold += notice.Gold; }
-    void on(CGTokenChangeNotice& notice) override { token += notice.Token; }
-    void on(CGExpChangeNotice& notice) override { exp = notice.Exp; }
-    void on(CGArrivalNotice& notice) override { arrivals.push_back(notice); }
-
+    /// What has come, also of what others did.
     void hear() {
-        EXPECT_TRUE(store_.save());
+        EXPECT_TRUE(world_.savedOrUndone([] {}));
         heard.clear();
         for (bool more = true; more;) {
             more = false;
@@ -113,9 +106,34 @@ class PlayedGame : public CGIMsgDispatch {
         EXPECT_FALSE(gold.isNegative());
     }
 
-    Store& store_;
+    std::vector<CGGoodsListElement> goodsAt(int station, int type = REQ_TYPE_NORMAL) {
+        return ask(CGGoodsListReq{.StationID = station, .ReqType = type}).GoodsList;
+    }
+    const CGItemListElementTrain& train(int id) { return player->train(id)->ItmeTrain; }
+
+    Player* player = nullptr;
+    std::map<int, std::string> heard;  // the last message of each kind, since the last question
+    BigNum gold, exp;                  // as the client reckons them
+    int token = 0;
+    std::vector<CGArrivalNotice> arrivals;
+
+ private:
+    using CGIMsgDispatch::on;
+    void on(CGPlayerInfoNotice& info) override { gold = info.Gold, token = info.Token, exp = info.Exp; }
+    void on(CGGoldChangeNotice& notice) override { gold += notice.Gold; }
+    void on(CGTokenChangeNotice& notice) override { token += notice.Token; }
+    void on(CGExpChangeNotice& notice) override { exp = notice.Exp; }
+    void on(CGArrivalNotice& notice) override { arrivals.push_back(notice); }
+
+    bool handle(int id, WireReader body) {
+        world_.advance();
+        return world_.rules.handle(*player, id, body);
+    }
+
+    std::unique_ptr<World> ownWorld_;
+    World& world_;
     const int id_;
-    Rules rules_;
+    const std::vector<std::string> beginnings_;
     std::unique_ptr<ServerConnection> connection_;
     FrameStream client_;
 };

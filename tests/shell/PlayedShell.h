@@ -76,7 +76,7 @@ class Middleman {
 };
 
 /// The server, turned once a frame.
-struct World : Node {
+struct ServedWorld : Node {
     Store store{""};
     HttpGate gate;
     LoginServer login{0, store};
@@ -84,7 +84,7 @@ struct World : Node {
     Middleman loginLine{login.port()}, gameLine{game.port()};
     bool isAwake = true;  // the gate always is
 
-    explicit World(uint16_t gatePort = 0) : gate(gatePort, store) {
+    explicit ServedWorld(uint16_t gatePort = 0) : gate(gatePort, store) {
         gate.loginPort = loginLine.port();
         gate.pages = ASSETS "/pages";
         login.gamePort = gameLine.port();
@@ -124,7 +124,7 @@ class PlayedShell : public testing::Test {
     }
 
     void newWorld(uint16_t gatePort = 0) {
-        world = make<World>(gatePort);
+        world = make<ServedWorld>(gatePort);
         director::scene()->add(world.get());
     }
     void start(Settings settings = {}) {
@@ -145,6 +145,6 @@ class PlayedShell : public testing::Test {
         return true;
     }
 
-    Weak<World> world;
+    Weak<ServedWorld> world;
     std::string folder;
 };

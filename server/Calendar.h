@@ -1,0 +1,58 @@
+// The world's time, and the one table of what comes round: rounds, weeks, seasons and the periods of events.
+#pragma once
+
+#include "base/Clock.h"
+
+inline constexpr double kSecondMs = 1000, kMinuteMs = 60 * kSecondMs, kHourMs = 60 * kMinuteMs,
+                        kDayMs = 24 * kHourMs;
+
+/// In milliseconds since 1970, as the records keep times. It never runs backwards. While the world catches up
+/// on the past, it is the moment that is being settled.
+double now();
+int today(double time = now());  // days since 1970 in the game's zone, UTC+8
+double startOfDay(int day);
+int firstDayOfWeek();  // this week's Monday
+
+/// From one day through another.
+struct Days {
+    int first, last;
+};
+
+/// What begins every so many days, and lasts until the next one or, as a period does, for fewer.
+struct Cycle {
+    int origin;  // the first day of number 0
+    int length;
+    int lasts = length;
+
+    /// Of the one that began last.
+    int number(int day = today()) const { return (day - origin) / length - ((day - origin) % length < 0); }
+    int dayOf(int day = today()) const { return day - days(number(day)).first; }  // 0 on its first day
+    bool isOpen(int day = today()) const { return dayOf(day) < lasts; }
+    int openOrNext() const { return number() + !isOpen(); }
+
+    Days days(int number) const { return {origin + number * length, origin + number * length + lasts - 1}; }
+    double start(int number) const { return startOfDay(days(number).first); }
+    double end(int number) const { return startOfDay(days(number).last + 1); }
+};
+
+namespace calendar {
+
+inline constexpr int kMonday = 20'458;  // 2026-01-05
+
+inline constexpr Cycle day{0, 1};  // its number is today()
+inline constexpr Cycle week{4, 7};
+
+// The client counts these by itself.
+inline constexpr Cycle ladderRound{15'692, 1};   // round 1 was on 2012-12-19
+inline constexpr Cycle ladderWeek{15'693, 7};    // from Wednesday
+inline constexpr Cycle celebration{17'673, 30};  // round 0 began on 2018-05-22
+
+inline constexpr Cycle fightSeason{kMonday, 16};
+
+}  // namespace calendar
+
+/// For the world alone: what keeps now() apart from the computer's clock.
+namespace worldTime {
+inline double ahead = 0;     // of a clock that was set back
+inline double settling = 0;  // the past moment, if one is being settled
+}  // namespace worldTime

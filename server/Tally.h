@@ -1,0 +1,25 @@
+// What each player has achieved, day by day: the one record from which rankings and contests score. A resident's
+// follows from the seed and the clock.
+#pragma once
+
+#include "server/Player.h"
+
+/// Of the last two months; a resident's today grows with the hours, and some days they don't play.
+Tally tally(Player& player, Days days);
+inline Tally tally(Player& player, int day) { return tally(player, Days{day, day}); }
+Tally tallyOfAllTime(Player& player);
+
+/// Adds to today: count(player, {.Recharged = gems}). Trips and what pay() takes are counted already.
+void count(Player& player, const Tally& more);
+
+/// A train leaves, or reaches a stop.
+struct Trip {
+    int trainId, trainType;
+    int from, to;  // stations: where the run began, and its end or this stop
+    BigNum gold;   // of the whole run, or of this stop; of one trip
+    std::vector<CGGoodsListElement> goods;  // loaded, or delivered here; none without the player's own hand
+    int64_t times = 1;                      // captains and idle runs do many trips at once, to and fro
+};
+/// Count it, and tell the rules that listen.
+void departed(Player& player, const Trip& trip);
+void arrived(Player& player, const Trip& trip);
