@@ -19,7 +19,7 @@ class GameServer {
 
     World world;
     std::vector<std::string> beginnings;  // of new players
-    int passGuide = 0;  // what new players get: 0 plays the first guide, 1 has played it
+    int passGuide = 0;                    // what new players get: 0 plays the first guide, 1 has played it
     std::optional<Protocol> logged;
 
  private:

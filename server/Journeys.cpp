@@ -117,7 +117,8 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
         t.GoodsList.clear();
         if (sentByCaptain) player.push(train);  // else the client goes on reckoning with him
     }
-    const Trip trip{train.ItemElement.InBagID, t.TrainTypeID, route.front(), route[index], stop.Gold, delivered};
+    const Trip trip{
+        train.ItemElement.InBagID, t.TrainTypeID, route.front(), route[index], stop.Gold, delivered};
     // Awards may bring trains: the train's place in the list is no longer good.
     earn(player, stop.Gold, stop.Gold);
     deliver(player, delivered);

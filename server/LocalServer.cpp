@@ -70,7 +70,8 @@ LocalServer::LocalServer(const Options& options) : parts_(std::make_unique<Parts
 LocalServer::~LocalServer() = default;
 
 bool LocalServer::ok() const {
-    return parts_->store.ok() && parts_->gate.ok() && parts_->login.ok() && parts_->game.ok() && parts_->knowsBeginnings;
+    return parts_->store.ok() && parts_->gate.ok() && parts_->login.ok() && parts_->game.ok() &&
+           parts_->knowsBeginnings;
 }
 
 std::string LocalServer::gateUrl() const { return parts_->gate.url(); }

@@ -18,9 +18,9 @@ class LocalServer {
         std::string pages;         // folder of the policy pages
         std::string updateFolder;  // its files are offered to clients with resources older than updateVersion
         int updateVersion = 10427;
-        unsigned seed = 0;  // of a new world's residents; 0: any
+        unsigned seed = 0;    // of a new world's residents; 0: any
         std::string beginAs;  // prepared starts for new players, with commas between them
-        bool log = false;  // every message, without its secrets
+        bool log = false;     // every message, without its secrets
     };
     explicit LocalServer(const Options& options);
     ~LocalServer();

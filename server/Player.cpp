@@ -42,7 +42,8 @@ void Player::keep(std::string frame) {
 
 void Player::deliverMail() {
     if (!listens) return;
-    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {})) connection_->sendFrame(letter.Frame);
+    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {}))
+        connection_->sendFrame(letter.Frame);
     wasSent_ = true;
 }
 

@@ -70,8 +70,8 @@ class Player {
     }
     void deliverMail();
 
-    /// Makes a request in the player's name, which the rules handle like any other: for residents and prepared
-    /// starts.
+    /// Makes a request in the player's name, which the rules handle like any other: for residents and
+    /// prepared starts.
     template <class Req>
     void act(const Req& request) {
         actOn(frameOf(request));

@@ -11,14 +11,16 @@
 
 namespace {
 constexpr std::array<const char*, kResidents> kNames = {
-    "北国风笛", "小站日记", "江南快线", "老张开火车", "雪域天路", "一路向南", "绿皮慢车", "东海明珠",
-    "铁轨上的猫", "大漠驼铃", "巴山夜雨", "追风少年", "长安通运", "阿青的车队", "汽笛声声", "岭南货运",
-    "白山黑水", "三号站台", "云上列车", "煤城老李", "海风号", "西湖晚班车", "草原之星", "扳道工小王",
-    "黄河铁运", "糖葫芦专列", "山城轨道", "午夜卧铺", "天山来客", "橘子洲头", "准点先生", "金陵车行",
-    "八百里秦川", "小满快运", "燕赵联运", "蒸汽朋友", "彩云之南", "终点站见", "齐鲁大车", "不晚点的鱼",
-    "塞上江南", "红灯停一停", "闽江渡口", "车窗边的风景", "中原枢纽", "南瓜车长", "松花江畔", "慢慢开",
-    "万里通铁路运输公司", "漓江烟雨", "隧道尽头", "徽州商帮", "Momo", "关东大车店", "椰风环岛线", "守车人",
-    "晋商号", "下一站春天", "洞庭渔火", "铁"};
+    "北国风笛",           "小站日记",     "江南快线",   "老张开火车", "雪域天路", "一路向南",
+    "绿皮慢车",           "东海明珠",     "铁轨上的猫", "大漠驼铃",   "巴山夜雨", "追风少年",
+    "长安通运",           "阿青的车队",   "汽笛声声",   "岭南货运",   "白山黑水", "三号站台",
+    "云上列车",           "煤城老李",     "海风号",     "西湖晚班车", "草原之星", "扳道工小王",
+    "黄河铁运",           "糖葫芦专列",   "山城轨道",   "午夜卧铺",   "天山来客", "橘子洲头",
+    "准点先生",           "金陵车行",     "八百里秦川", "小满快运",   "燕赵联运", "蒸汽朋友",
+    "彩云之南",           "终点站见",     "齐鲁大车",   "不晚点的鱼", "塞上江南", "红灯停一停",
+    "闽江渡口",           "车窗边的风景", "中原枢纽",   "南瓜车长",   "松花江畔", "慢慢开",
+    "万里通铁路运输公司", "漓江烟雨",     "隧道尽头",   "徽州商帮",   "Momo",     "关东大车店",
+    "椰风环岛线",         "守车人",       "晋商号",     "下一站春天", "洞庭渔火", "铁"};
 
 /// What luck is asked for.
 enum Draw { kRank = -1, kHome = -2, kGrowth = -3, kTrain = -4, kDayOff = 0, kIncome, kBest, kSpending };
@@ -33,7 +35,8 @@ int levelOn(const World& world, int id, int day) {
     constexpr int kStride = 37;  // shares no factor with their number: every place is taken once
     const int place = (id * kStride + static_cast<int>(world.luck(0, kRank) * kResidents)) % kResidents;
     const double share = static_cast<double>(place) / (kResidents - 1);
-    const int first = kLowestLevel + static_cast<int>((kHighestAtFirst - kLowestLevel) * share * (0.3 + 0.7 * share));
+    const int first =
+        kLowestLevel + static_cast<int>((kHighestAtFirst - kLowestLevel) * share * (0.3 + 0.7 * share));
     const double grown = static_cast<double>(std::max(day - world.firstDay(), 0)) / kDaysForALevel;
     return std::min(first + static_cast<int>(grown * (0.3 + world.luck(id, kGrowth))), kLastLevel);
 }
@@ -80,21 +83,22 @@ void openStations(Player& player, size_t number) {
     if (stations.empty() || stations.size() >= number) return;
     std::vector<std::pair<double, const StaticStationBean*>> near;
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
-        near.emplace_back(Func::GetStationDistanceByID(stations.front().StationID, row->i(0)), row);
+        near.emplace_back(Func::GetStationDistanceByID(stations.front().StationID, row->id), row);
     std::ranges::stable_sort(near, {}, [](const auto& one) { return one.first; });
     for (const auto& [distance, row] : near) {
         if (stations.size() == number) break;
-        if (player.station(row->i(0))) continue;
-        stations.push_back({.StationID = row->i(0), .Level = 1, .IsOpenCome = 1});
-        if (!std::ranges::count(mine.Provinces.List, row->i(12), &CGProvinceOpenListElement::ProvinceID))
-            mine.Provinces.List.push_back({.ProvinceID = row->i(12), .Status = 1});
+        if (player.station(row->id)) continue;
+        stations.push_back({.StationID = row->id, .Level = 1, .IsOpenCome = 1});
+        if (!std::ranges::count(mine.Provinces.List, row->province, &CGProvinceOpenListElement::ProvinceID))
+            mine.Provinces.List.push_back({.ProvinceID = row->province, .Status = 1});
     }
 }
 
 /// A tycoon's trains are long and strong.
 void improveTrains(Player& resident, int level) {
     for (CGAddItemTrainNotice& train : resident.my<PlayerTrains>().List) {
-        const double care = resident.world().luck(resident.id, kTrain, train.ItemElement.InBagID) * level / kLastLevel;
+        const double care =
+            resident.world().luck(resident.id, kTrain, train.ItemElement.InBagID) * level / kLastLevel;
         CGItemListElementTrain& t = train.ItmeTrain;
         t.SpeedLevel = t.RangeLevel = 1 + static_cast<int>(care * 60);
         t.WeightLevel = t.PowerLevel = 1 + static_cast<int>(care * 30);
@@ -110,7 +114,7 @@ void buildRailway(Player& player, int level, int stations, int trains) {
     openStations(player, static_cast<size_t>(stations));
     std::vector<int> offered;
     for (const StaticTrainBean* row : StaticMgr::GetTrainVec()->m_vec)
-        if (isOffered(*row, level)) offered.push_back(row->i(0));
+        if (isOffered(*row, level)) offered.push_back(row->id);
     const auto& owned = player.my<PlayerStations>().Stations.StationList;
     if (offered.empty() || owned.empty()) return;
     for (size_t i = player.my<PlayerTrains>().List.size(); std::cmp_less(i, trains); ++i) {
@@ -122,7 +126,9 @@ void buildRailway(Player& player, int level, int stations, int trains) {
 int homeProvince(World& world, int residentId) {
     const auto& provinces = StaticMgr::GetProvinceVec()->m_vec;
     if (provinces.empty()) return 1;
-    return provinces[static_cast<size_t>(world.luck(residentId, kHome) * static_cast<double>(provinces.size()))]->i(0);
+    return provinces[static_cast<size_t>(world.luck(residentId, kHome) *
+                                         static_cast<double>(provinces.size()))]
+        ->id;
 }
 
 void moveIn(Player& resident) {
@@ -140,7 +146,8 @@ void keepUp(Player& resident) {
         improveTrains(resident, level);
     }
     CGPlayerInfoNotice& info = resident.info();
-    info.Gold = static_cast<int64_t>(usualIncome(level) * kDaysSaved * (0.5 + resident.world().luck(resident.id, today())));
+    info.Gold = static_cast<int64_t>(usualIncome(level) * kDaysSaved *
+                                     (0.5 + resident.world().luck(resident.id, today())));
     info.Token = info.Rmb = info.Crystal = kPlenty;
     info.MaxOnceIncome = residentTallyOfAllTime(resident).BestDeparture;
 }
@@ -154,7 +161,8 @@ Tally residentTally(Player& resident, Days days) {
         const int level = levelOn(world, resident.id, day);
         const double part = partGone(day), played = part * (kMostLuck - luck(kIncome));
         sum.addDays(level, played, part * 2 * luck(kSpending));
-        sum.best = std::max(sum.best, usualIncome(level) * std::min(played, kBestTripShare * (kMostLuck - luck(kBest))));
+        sum.best = std::max(
+            sum.best, usualIncome(level) * std::min(played, kBestTripShare * (kMostLuck - luck(kBest))));
     }
     return sum.tally();
 }
@@ -162,8 +170,10 @@ Tally residentTally(Player& resident, Days days) {
 Tally residentTallyOfAllTime(Player& resident) {
     const World& world = resident.world();
     const int level = levelOn(world, resident.id, today());
-    const double days = level * (0.2 + 0.1 * world.luck(resident.id, kIncome)) + today() - world.firstDay() + partGone(today());
-    Figures sum{.best = usualIncome(level) * kBestTripShare * (kMostLuck + 0.2 * world.luck(resident.id, kGrowth))};
+    const double days = level * (0.2 + 0.1 * world.luck(resident.id, kIncome)) + today() - world.firstDay() +
+                        partGone(today());
+    Figures sum{.best = usualIncome(level) * kBestTripShare *
+                        (kMostLuck + 0.2 * world.luck(resident.id, kGrowth))};
     sum.addDays(level, days, days);
     return sum.tally();
 }

@@ -1,5 +1,5 @@
-// The companies that live in every world beside its real players, from beginner to tycoon. Their figures follow
-// from the seed and the clock.
+// The companies that live in every world beside its real players, from beginner to tycoon. Their figures
+// follow from the seed and the clock.
 #pragma once
 
 #include "server/Player.h"

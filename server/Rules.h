@@ -64,8 +64,9 @@ class Rules {
     /// Once in every world, also in one that is older than this rule. The residents are there by then.
     using WorldHook = std::function<void(World&)>;
     void onFounding(const std::string& name, WorldHook hook) { foundings_.emplace(name, std::move(hook)); }
-    /// Exactly once for each number of a cycle of the calendar, with now() at that midnight, however long ago it
-    /// was. First what ends, the shorter before the longer; then what starts, the longer before the shorter.
+    /// Exactly once for each number of a cycle of the calendar, with now() at that midnight, however long ago
+    /// it was. First what ends, the shorter before the longer; then what starts, the longer before the
+    /// shorter.
     struct Turn {
         Cycle cycle;
         std::function<void(World&, int number)> hook;

@@ -33,7 +33,8 @@ Tally tally(Player& player, Days days) {
 Tally tallyOfAllTime(Player& player) {
     if (player.isResident()) return residentTallyOfAllTime(player);
     Tally all = player.peek<PlayerTallies>().AllTime;
-    add(all, {.BestDeparture = player.peek<PlayerProfile>().Info.MaxOnceIncome});  // from before there were tallies
+    add(all, {.BestDeparture =
+                  player.peek<PlayerProfile>().Info.MaxOnceIncome});  // from before there were tallies
     return all;
 }
 

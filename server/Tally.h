@@ -1,5 +1,5 @@
-// What each player has achieved, day by day: the one record from which rankings and contests score. A resident's
-// follows from the seed and the clock.
+// What each player has achieved, day by day: the one record from which rankings and contests score. A
+// resident's follows from the seed and the clock.
 #pragma once
 
 #include "server/Player.h"
@@ -15,8 +15,8 @@ void count(Player& player, const Tally& more);
 /// A train leaves, or reaches a stop.
 struct Trip {
     int trainId, trainType;
-    int from, to;  // stations: where the run began, and its end or this stop
-    BigNum gold;   // of the whole run, or of this stop; of one trip
+    int from, to;                           // stations: where the run began, and its end or this stop
+    BigNum gold;                            // of the whole run, or of this stop; of one trip
     std::vector<CGGoodsListElement> goods;  // loaded, or delivered here; none without the player's own hand
     int64_t times = 1;                      // captains and idle runs do many trips at once, to and fro
 };

@@ -61,7 +61,8 @@ std::vector<Player*> World::present() {
 
 double World::luck(int a, int b, int c) const {
     uint64_t bits = seed_;
-    for (const int number : {a, b, c}) bits = mixed(bits + 0x9e3779b97f4a7c15 + static_cast<uint32_t>(number));
+    for (const int number : {a, b, c})
+        bits = mixed(bits + 0x9e3779b97f4a7c15 + static_cast<uint32_t>(number));
     return static_cast<double>(bits >> 11) / static_cast<double>(uint64_t{1} << 53);
 }
 

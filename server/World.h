@@ -1,5 +1,5 @@
-// All players, present or away, real or resident, and the time that passes for them. What a rule changes here is
-// saved as a whole before anybody hears of it.
+// All players, present or away, real or resident, and the time that passes for them. What a rule changes here
+// is saved as a whole before anybody hears of it.
 #pragma once
 
 #include <functional>

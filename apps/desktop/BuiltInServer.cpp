@@ -39,8 +39,8 @@ std::string startBuiltInServer(const Settings& settings) {
                                                          .askRealName = settings.askRealName,
                                                          .pages = page.substr(0, page.rfind('/')),
                                                          .seed = seed,
-.beginAs = settings.beginAs,
-.log = settings.logTalk});
+                                                         .beginAs = settings.beginAs,
+                                                         .log = settings.logTalk});
     if (!own->server().ok()) return {};
     director::scene()->add(own);
     return own->server().gateUrl();

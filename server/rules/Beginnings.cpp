@@ -7,11 +7,17 @@
 namespace {
 constexpr int kLevel = 40, kStations = 24, kTrains = 12, kFreePlaces = 8, kCaptains = 3;
 constexpr int kSpareTypes = 3, kSpares = 8;
-constexpr std::pair<int, int64_t> kWealth[] = {
-    {BagType_Gold, 5'000'000'000},  {BagType_Token, 500'000},       {BagType_Gem, 100'000},
-    {BagType_Crystal0, 100'000},    {BagType_Na_GreenCrystal, 100'000}, {BagType_Na_EquipMaterial, 10'000},
-    {BagType_PowerStorage, 50'000}, {BagType_Red, 1'000'000},       {BagType_MoneyScore, 100'000},
-    {BagType_Coupon, 200},          {BAGTYPE_SPEAKER, 20}};
+constexpr std::pair<int, int64_t> kWealth[] = {{BagType_Gold, 5'000'000'000},
+                                               {BagType_Token, 500'000},
+                                               {BagType_Gem, 100'000},
+                                               {BagType_Crystal0, 100'000},
+                                               {BagType_Na_GreenCrystal, 100'000},
+                                               {BagType_Na_EquipMaterial, 10'000},
+                                               {BagType_PowerStorage, 50'000},
+                                               {BagType_Red, 1'000'000},
+                                               {BagType_MoneyScore, 100'000},
+                                               {BagType_Coupon, 200},
+                                               {BAGTYPE_SPEAKER, 20}};
 
 void beginRich(Player& player) {
     buildRailway(player, kLevel, kStations, kTrains);
@@ -25,8 +31,7 @@ void beginRich(Player& player) {
         if (!train) continue;
         const int type = train->ItmeTrain.TrainTypeID;
         addMaterial(player, type, kSpares);
-        for (const StaticPartBean* part : StaticMgr::GetPartVec()->m_vec)
-            if (part->i(3) == type) addPart(player, part->i(0), kSpares);
+        for (const int part : StaticMgr::GetTrain(type)->parts) addPart(player, part, kSpares);
         addTrain(player, type).ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
     }
 }

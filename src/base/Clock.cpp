@@ -43,7 +43,8 @@ bool Clock::setDate(const std::string& date) {
     constexpr hours kGameZone{8};
     unsigned y = 0, m = 0, d = 0, hour = 0, minute = 0;
     char rest = 0;
-    if (std::sscanf(date.c_str(), "%4u-%2u-%2uT%2u:%2u%c", &y, &m, &d, &hour, &minute, &rest) != 5) return false;
+    if (std::sscanf(date.c_str(), "%4u-%2u-%2uT%2u:%2u%c", &y, &m, &d, &hour, &minute, &rest) != 5)
+        return false;
     const year_month_day named{year(static_cast<int>(y)), month(m), day(d)};
     if (!named.ok() || y < 2020 || y > 2200 || hour > 23 || minute > 59) return false;
     const auto time = sys_days(named) + hours(hour) + minutes(minute) - kGameZone;

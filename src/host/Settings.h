@@ -14,8 +14,8 @@ struct Settings {
     std::string filingSite = "https://beian.miit.gov.cn/", forum = "https://example.org/forum";
     std::string filingLine = "本地试玩版本　未公开发行", appFiling = "无", publisher = "铁路爱好者自制";
     std::string developer = "铁路爱好者", application = "万里铁路";
-    std::string data, assets;  // folders
-    std::string script;        // "-": standard input
+    std::string data, assets;         // folders
+    std::string script;               // "-": standard input
     std::string date, seed, beginAs;  // of a run that is to be the same every time
     int width = 1136, height = 640;
     bool offscreen = false, silent = false, askAgreement = false;

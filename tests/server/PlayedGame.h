@@ -85,7 +85,8 @@ class PlayedGame : public CGIMsgDispatch {
     std::optional<M> last() {
         M message;
         const auto found = heard.find(M::kId);
-        return found != heard.end() && readBody(WireReader(found->second), message) ? std::optional(message) : std::nullopt;
+        return found != heard.end() && readBody(WireReader(found->second), message) ? std::optional(message)
+                                                                                    : std::nullopt;
     }
     /// What has come, also of what others did.
     void hear() {
