@@ -50,6 +50,6 @@ void FrameLists::seen(Node* node, std::vector<Seen>& out, const Transform& paren
     const auto& children = node->children_;
     auto child = children.begin();
     for (; child != children.end() && (*child)->z_ < 0; ++child) seen(*child, out, world, inherited);
-    if (alpha > 0 && Rect{0, 0, SCR_W, SCR_H}.contains(middle)) out.push_back({node, box});
+    if (alpha > 0) out.push_back({node, box});
     for (; child != children.end(); ++child) seen(*child, out, world, inherited);
 }

@@ -14,7 +14,7 @@ struct FrameLists {
     /// Touch listeners that are shown and admit this point, front to back.
     static void listeners(Node* root, Vec2 at, std::vector<Ref<Node>>& out);
 
-    /// Nodes that can be seen on the design screen, back to front.
+    /// Nodes that are drawn, back to front, whether on the design screen or beside it.
     struct Seen {
         Ref<Node> node;
         Rect box;  // on the screen

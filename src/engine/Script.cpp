@@ -1,11 +1,14 @@
 #include "engine/Script.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
 #include <array>
 #include <charconv>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
@@ -28,10 +31,27 @@ struct CannotDo : std::runtime_error {
 };
 struct GameEnded {};
 
-std::vector<Seen> seen() {
+std::vector<Seen> drawn() {
     std::vector<Seen> nodes;
     FrameLists::seen(director::scene(), nodes);
     return nodes;
+}
+
+bool isDialog(const Node* node) { return node->describe().kind == std::string_view(kDialog); }
+
+std::vector<Seen> seen() {
+    std::vector<Seen> nodes = drawn();
+    std::erase_if(nodes, [](const Seen& item) {
+        return !Rect{0, 0, SCR_W, SCR_H}.contains(item.box.centre()) || isDialog(item.node);
+    });
+    return nodes;
+}
+
+std::optional<Seen> dialogInFront() {
+    std::optional<Seen> front;
+    for (const Seen& item : drawn())
+        if (isDialog(item.node)) front = item;
+    return front;
 }
 
 void frame() {
@@ -275,6 +295,55 @@ void shot(Arguments file) {
     if (!director::savePicture(file.text())) throw CannotDo("no picture could be written to " + file.text());
 }
 
+/// The dialog of this class if it is in front, or the view if no dialog is.
+std::optional<Seen> screenOf(const std::string& name) {
+    if (const auto front = dialogInFront()) return front->node->describe().text == name ? front : std::nullopt;
+    for (const Seen& item : drawn())
+        if (className(*item.node) == name) return item;
+    return std::nullopt;
+}
+
+Seen waitForRest(const std::string& name) {
+    constexpr int64_t kPatience = 10000, kRest = 300;
+    std::optional<Seen> last;
+    for (int64_t start = Clock::steadyMs(), moved = start; Clock::steadyMs() < start + kPatience; frame()) {
+        const auto now = screenOf(name);
+        if (!now || !last || std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
+            moved = Clock::steadyMs();
+        else if (Clock::steadyMs() >= moved + kRest) return *now;
+        last = now;
+    }
+    const auto front = dialogInFront();
+    throw CannotDo("in front is " + (front ? front->node->describe().text : "no dialog") + ", with " + whatIsThere());
+}
+
+/// "%d", "%02d", "%s" or "{0}", left where a value belongs.
+bool hasPlaceholder(const std::string& text) {
+    for (size_t at = text.find('%'); at != text.npos; at = text.find('%', at + 1)) {
+        const size_t end = text.find_first_not_of("0123456789.l", at + 1);
+        if (end != text.npos && std::string_view("dsfu%").find(text[end]) != text.npos) return true;
+    }
+    return text.find("{0}") != text.npos || text.find("{1}") != text.npos;
+}
+
+void see(Arguments what) {
+    const std::string picture = what.text();
+    const Seen screen = waitForRest(picture.substr(0, picture.find('-')));
+    shot({picture + ".png"});
+    constexpr float kEdge = 4;  // outlines and shadows
+    const bool view = !isDialog(screen.node);
+    for (const auto& [node, box] : drawn()) {
+        const Node::Description is = node->describe();
+        const bool text = is.kind == std::string_view("label") && !is.text.empty();
+        if (text && hasPlaceholder(is.text)) throw CannotDo(quoted(is.text) + " shows a placeholder");
+        // A view reaches beyond the screen, the buttons over it don't.
+        const bool held = view ? !node->isInside(screen.node) && itemAround(node) == node
+                               : node->isInside(screen.node) && (text || itemAround(node) == node);
+        if (held && (box.x < -kEdge || box.y < -kEdge || box.x + box.w > SCR_W + kEdge || box.y + box.h > SCR_H + kEdge))
+            throw CannotDo(quoted(textOf(node)) + " stands off the screen");
+    }
+}
+
 void writeTree(Arguments file) {
     if (file.rest.empty()) {
         std::cout << tree() << std::flush;
@@ -286,6 +355,7 @@ void writeTree(Arguments file) {
 const std::pair<const char*, void (*)(Arguments)> kCommands[] = {
     {"tap", tap},     {"drag", dragCommand}, {"type", type},      {"wait", wait},
     {"until", until}, {"shot", shot},        {"tree", writeTree}, {"skip", skip},
+    {"see", see},
 };
 
 std::string json(const std::string& text) {
@@ -305,6 +375,11 @@ std::string json(const std::string& text) {
 
 }  // namespace
 
+std::string className(const Node& node) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : "";
+}
+
 std::string tree() {
     std::ostringstream out;
     for (const auto& [node, box] : seen()) {
@@ -315,6 +390,8 @@ std::string tree() {
             << ",\"w\":" << std::lround(box.w) << ",\"h\":" << std::lround(box.h)
             << ",\"enabled\":" << (is.enabled ? "true" : "false") << "}\n";
     }
+    if (const auto front = dialogInFront())
+        out << "{\"kind\":" << json(kDialog) << ",\"text\":" << json(front->node->describe().text) << "}\n";
     return out.str();
 }
 

@@ -7,7 +7,10 @@
 //   skip HOURS                at once, for the game and its built-in server; 0.5 is half an hour
 //   until TEXT [MS]           wait until the text is on the screen, at most MS (10000)
 //   shot FILE.png
-//   tree [FILE]               what is visible, one JSON object a line
+//   see CLASS[-NAME]          wait until this dialog is in front and at rest, or this view is there without one;
+//                             no text or button of it may stand off the screen or show a placeholder; then
+//                             shot CLASS[-NAME].png
+//   tree [FILE]               what is visible, one JSON object a line; the last names the dialog in front
 //   quit
 //
 // A text may stand in quotes. Whole texts are found first, then those that contain it. # begins a comment.
@@ -16,7 +19,13 @@
 #include <istream>
 #include <string>
 
+#include "engine/Node.h"
+
 namespace script {
+
+/// The kind of node that `see` waits for; its text is the dialog's name.
+inline constexpr const char* kDialog = "dialog";
+std::string className(const Node& node);
 
 /// Plays to the end. False: a command could not be done; one line on standard error says what was looked
 /// for and what was there.

@@ -1,10 +1,11 @@
 #include "widgets/Dialog.h"
 
 #include "widgets/Icons.h"
+#include "widgets/Sheet.h"
 
 static constexpr float kPlateWidth = 316;  // for the heading, between the stars of "background.png"
 
-Dialog::Dialog(Entry entry) : Board(make<Node>()), flies_(entry == Entry::Flies) {
+Dialog::Dialog(Entry entry) : Board(make<Sheet>()), flies_(entry == Entry::Flies) {
     add(node());
     Func::AdjustPos(this);
 }

@@ -11,6 +11,7 @@
 #include "text/MyMsgBox.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/MyMenu.h"
+#include "widgets/Sheet.h"
 
 static constexpr uint8_t kDim = 128;
 
@@ -31,7 +32,7 @@ void MyMsgBox::refresh() {
 }
 
 Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const char* background) {
-    auto* node = make<Node>();
+    auto* node = make<Sheet>();
     node->setPosition(0, 50);
     add(node, 10);
     box.node = node;
