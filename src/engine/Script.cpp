@@ -297,7 +297,8 @@ void shot(Arguments file) {
 
 /// The dialog of this class if it is in front, or the view if no dialog is.
 std::optional<Seen> screenOf(const std::string& name) {
-    if (const auto front = dialogInFront()) return front->node->describe().text == name ? front : std::nullopt;
+    if (const auto front = dialogInFront())
+        return front->node->describe().text == name ? front : std::nullopt;
     for (const Seen& item : drawn())
         if (className(*item.node) == name) return item;
     return std::nullopt;
@@ -314,7 +315,8 @@ Seen waitForRest(const std::string& name) {
         last = now;
     }
     const auto front = dialogInFront();
-    throw CannotDo("in front is " + (front ? front->node->describe().text : "no dialog") + ", with " + whatIsThere());
+    throw CannotDo("in front is " + (front ? front->node->describe().text : "no dialog") + ", with " +
+                   whatIsThere());
 }
 
 /// "%d", "%02d", "%s" or "{0}", left where a value belongs.
@@ -339,7 +341,8 @@ void see(Arguments what) {
         // A view reaches beyond the screen, the buttons over it don't.
         const bool held = view ? !node->isInside(screen.node) && itemAround(node) == node
                                : node->isInside(screen.node) && (text || itemAround(node) == node);
-        if (held && (box.x < -kEdge || box.y < -kEdge || box.x + box.w > SCR_W + kEdge || box.y + box.h > SCR_H + kEdge))
+        if (held && (box.x < -kEdge || box.y < -kEdge || box.x + box.w > SCR_W + kEdge ||
+                     box.y + box.h > SCR_H + kEdge))
             throw CannotDo(quoted(textOf(node)) + " stands off the screen");
     }
 }
@@ -353,9 +356,8 @@ void writeTree(Arguments file) {
 }
 
 const std::pair<const char*, void (*)(Arguments)> kCommands[] = {
-    {"tap", tap},     {"drag", dragCommand}, {"type", type},      {"wait", wait},
-    {"until", until}, {"shot", shot},        {"tree", writeTree}, {"skip", skip},
-    {"see", see},
+    {"tap", tap},   {"drag", dragCommand}, {"type", type}, {"wait", wait}, {"until", until},
+    {"shot", shot}, {"tree", writeTree},   {"skip", skip}, {"see", see},
 };
 
 std::string json(const std::string& text) {
@@ -376,7 +378,8 @@ std::string json(const std::string& text) {
 }  // namespace
 
 std::string className(const Node& node) {
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
     return name ? name.get() : "";
 }
 

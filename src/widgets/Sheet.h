@@ -5,5 +5,7 @@
 
 class Sheet : public Node {
  public:
-    Description describe() const override { return {script::kDialog, parent() ? script::className(*parent()) : ""}; }
+    Description describe() const override {
+        return {script::kDialog, parent() ? script::className(*parent()) : ""};
+    }
 };
