@@ -12,6 +12,7 @@ import check
 import goods
 import places
 import quests
+import rankings
 import shops
 import texts
 import trains
@@ -26,6 +27,7 @@ def make():
     goods.add_goods(store)
     zone.add_zone(store)
     shops.add_shops_and_events(store, all_trains)
+    rankings.add_rankings(store)
     quests.add_quests(store)
     quests.add_guides(store)
     texts.add_texts(store)

@@ -173,14 +173,6 @@ def add_events(store):
             store.add("SevenDays", cycle=period, day=day, award=store.award(item))
     for row in store["SevenDays"][:7]:
         store.add("SevenDaysAward", day=row.day, award=row.award)
-    # Weekly rankings: three boards, with fewer tables for the smaller ones.
-    boards = {3: ("全服积分榜", 5), 2: ("联盟积分榜", 4), 1: ("好友积分榜", 3)}
-    for board, (name, tables) in boards.items():
-        for table in range(1, tables + 1):
-            first = (table - 1) * 50 + 1
-            worths = [board * (6 - table) * (5 - line) for line in range(5)]
-            store.add("ToplistScoreAward", kind=board, index=table, name=name, ranks=f"第{first}至{first + 49}名",
-                      prizes=[dict(part=f"零件×{n}", tokens=f"{n * 10}", gold=f"{n * 5000}", exp=f"{n * 100}") for n in worths])
 
 
 def add_fixed_awards(store):

@@ -27,6 +27,7 @@ struct Change {
         Awards,
         Welfare,   // cards, daily sign-in, recharges
         Toplists,  // the weekly rankings
+        Ladder,
         Chat,      // id: channel
         DailyCity,
         FightGroup,

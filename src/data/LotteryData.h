@@ -24,8 +24,3 @@ class LotteryData {
     std::optional<CGLotteryInfoRes> lir_;  // without its list of winners
     std::deque<CGLotteryJackpotInfoListElement> jackpots_;
 };
-
-/// Both sides of one round of the ladder match.
-struct LadderLog {
-    std::optional<CGMatchInfoListElement> my, opp;
-};

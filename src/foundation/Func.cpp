@@ -16,7 +16,6 @@ namespace {
 
 constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute, kDay = 24 * kHour;
 constexpr int64_t kFirstRound = 1355846400000;  // 2012-12-19 00:00 in UTC+8
-constexpr int kRoundsPerWeek = 7;
 
 std::function<int64_t()> serverClock;
 

@@ -40,7 +40,7 @@ std::string FmtCDMSM(int64_t ms);
 std::string GetTimeString(int64_t ms);
 
 // Ladder match: a round a day, seven a week
-inline constexpr int LadderMatchRoundInterval = 86400000;
+inline constexpr int LadderMatchRoundInterval = 86400000, kRoundsPerWeek = 7;
 int GetCurLadderMatchRoundID();
 int64_t GetRoundDate(int round);
 int GetStartRoundID();  // first round of the current week

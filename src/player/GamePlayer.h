@@ -17,6 +17,7 @@
 #include "data/DailyNewsData.h"
 #include "data/FightGroupMgr.h"
 #include "data/FuncRailway.h"
+#include "data/LadderData.h"
 #include "data/LotteryData.h"
 #include "data/MarketData.h"
 #include "data/NewbieGuide.h"
@@ -186,12 +187,31 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqMuseumPut(int slot);
     void ReqMuseumOpen(int slot, int money);  // 0: gold, 1: tokens
     void ShowPlayerGarage(int player);
+    /// One at a time for the garage, and one, unnoticed, for the running view.
+    void ReqPlayerTrainList(int player, bool byRunScene, std::function<void(const CGPlayerTrainListRes&)> then);
+    const CGPlayerTrainListRes* GetPlayerData(int player) const;  // null until it was asked for
+
+    // --- Ladder
+    const LadderData& ladder = ladder_;
+    int GetLadderScore() const { return ladder.GetLadderScore(info.PlayerID); }
+    void ReqFGSignUpLadderMatch();
+    void ReqAutoSignUp(bool on);
+    void ReqLadderClassUpgrade(int coinType);
+    void ReqFGUserLadderMatchInfo(int player, std::function<void()> then = {});
+    void ReqFGUserLadderMatchInfoLog() { send(CGFGUserLadderMatchInfoLogReq{}); }
+    /// The log and the player's record; `withOpponent`: then today's opponent's, unless it is known.
+    void reqOwnLadder(bool withOpponent);
+    void on(CGFGUserLadderMatchInfoRes&) override;
+    void on(CGFGOppLadderMatchInfoRes&) override;
+    void on(CGFGUserLadderMatchInfoLogRes&) override;
 
     // --- Rankings, chat, daily city
     void ReqWeeklyIncomeToplist(int page);
     void ReqWeeklyIncomePerDepartToplist(int page);
     void ReqWeeklyCashToplist(int page);
+    static constexpr int kWeeklyRanks = 100;
     void clearTopListCache();
+    void forgetOldTopLists();  // what was fetched on another day
     void reqSendChat(int channel, const std::string& content);
     void reqBuySpeaker(int count);
     void reqDailyInvite(int player, int kind);
@@ -322,6 +342,10 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     template <class Levels>
     void takeChaoZai(int trainId, const Levels& levels);
     void followTrain();  // the current one, when the server has moved it
+
+    LadderData ladder_;
+    int topListRound_ = 0;                   // in which the weekly rankings were looked at
+    std::weak_ptr<int> trainListsAsked_[2];  // each lives as long as its request waits
 
     bool drawing() const { return pending<CGLotteryRunReq>(); }
     void take(const CGGoldChangeNotice& notice);

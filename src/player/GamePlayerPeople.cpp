@@ -1,6 +1,7 @@
 // Other people: their names and garages, rankings, chat, and what the player does together with them.
 #include <algorithm>
 
+#include "foundation/Func.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -10,8 +11,6 @@
 #include "widgets/Ui.h"
 
 namespace {
-
-constexpr int kRanks = 100;
 
 /// The answer may come after another login.
 template <class F>
@@ -24,14 +23,28 @@ auto toHub(F answer) {
 }  // namespace
 
 void GamePlayer::ShowPlayerGarage(int player) {
-    if (playerTrains.contains(player)) return panels().open(Panel::FriendGarage, player);
+    if (GetPlayerData(player)) return panels().open(Panel::FriendGarage, player);
+    ReqPlayerTrainList(player, false, [player](auto&) { panels().open(Panel::FriendGarage, player); });
+}
+
+void GamePlayer::ReqPlayerTrainList(int player, bool byRunScene,
+                                    std::function<void(const CGPlayerTrainListRes&)> then) {
+    std::weak_ptr<int>& waiting = trainListsAsked_[byRunScene];
+    if (!waiting.expired() && pending<CGPlayerTrainListReq>()) return;
+    const auto asked = std::make_shared<int>(player);
+    waiting = asked;
+    Ask how = plain();
+    how.answers = [asked](const AnyMessage& reply) { return reply.as<CGPlayerTrainListRes>()->PlayerID == *asked; };
+    if (byRunScene) how.wait = kNoWaitBox, how.onError = [](int) {};
     ask(
         CGPlayerTrainListReq{.PlayerID = player},
-        [=, this](const CGPlayerTrainListRes& reply) {
-            playerTrains[player] = reply;
-            panels().open(Panel::FriendGarage, player);
-        },
-        plain());
+        [this, then = std::move(then)](const CGPlayerTrainListRes& reply) { then(playerTrains[reply.PlayerID] = reply); },
+        std::move(how));
+}
+
+const CGPlayerTrainListRes* GamePlayer::GetPlayerData(int player) const {
+    const auto known = playerTrains.find(player);
+    return known == playerTrains.end() ? nullptr : &known->second;
 }
 
 // --- Weekly rankings
@@ -42,7 +55,7 @@ void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<R
         Req{.Page = std::max(page, 0)},
         [this, &ranking, rows](const Reply& reply) {
             for (const Row& row : reply.*rows)
-                if (row.WeekRank >= 1 && row.WeekRank <= kRanks) ranking[row.WeekRank] = row;
+                if (row.WeekRank >= 1 && row.WeekRank <= kWeeklyRanks) ranking[row.WeekRank] = row;
             changes.report(Change::Toplists);
         },
         plain());
@@ -63,6 +76,11 @@ void GamePlayer::clearTopListCache() {
     weeklyIncome.clear();
     weeklyIncomePerDepart.clear();
     weeklyCash.clear();
+}
+
+void GamePlayer::forgetOldTopLists() {
+    const int round = Func::GetCurLadderMatchRoundID();
+    if (std::exchange(topListRound_, round) != round) clearTopListCache();
 }
 
 void GamePlayer::on(CGTopListSelfNotice& notice) {

@@ -29,6 +29,7 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
     // Filed and announced first: a local answer comes back inside the sending.
     const auto request = entry.request;
     if (entry.waits) ui::box().NonClose(how.wait());
+    entry.answers = how.answers;
     entry.since = Clock::steadyMs();
     pending_.push_back(std::move(entry));
     const Weak<RequestRoad> self = this;
@@ -44,7 +45,7 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
 
 bool RequestRoad::receive(const AnyMessage& message) {
     for (auto it = pending_.begin(); it != pending_.end(); ++it) {
-        if (it->replyId != message.id) continue;
+        if (it->replyId != message.id || (it->answers && !it->answers(message))) continue;
         const Pending answered = std::move(*it);
         pending_.erase(it);
         if (answered.waits) ui::box().closeWait();

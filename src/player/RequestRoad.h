@@ -53,6 +53,7 @@ class RequestRoad : public Tracked {
         ErrorTexts texts{};             // in place of the usual error
         std::function<void(int code)> onError{};  // in place of the usual error
         std::function<void()> always{};           // after the answer, good or bad
+        std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
     };
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.
@@ -115,6 +116,7 @@ class RequestRoad : public Tracked {
         bool waits;
         int64_t since = 0;
         bool late = false;
+        std::function<bool(const AnyMessage&)> answers{};
     };
     bool begin(Pending entry, const Outgoing& out, const Ask& how);
     /// Shows the fitting error; true when the result was good.

@@ -124,12 +124,10 @@ void RunScene::inviteTrain() {
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {
-    g_pGamePlayer->ask(
-        CGPlayerTrainListReq{.PlayerID = player},
+    hub().ReqPlayerTrainList(player, true,
         [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
             if (self) self->startPass(player, choose(reply.PlayerTrainList), ownTrain);
-        },
-        kUnnoticed);
+        });
 }
 
 void RunScene::startRobotPass() {

@@ -194,6 +194,11 @@ BigNum Func::GetRunCost(int64_t distance, int64_t weight, int64_t speed, int gro
                  BigNum(GetGroupFactor(groups, carriages)) / 400000);
 }
 
+int64_t Func::ladderClassPrice(int from) {
+    constexpr int64_t kPrices[] = {200, 400, 800, 1600, 3200, 6400}, kNotForSale = 199'999'999;
+    return from >= 1 && from <= std::ssize(kPrices) ? kPrices[from - 1] : kNotForSale;
+}
+
 BigNum Func::CountLevelExp(int level) {
     // The server's constants are floats, widened; exact ones would give other sums.
     const double n2 = static_cast<double>(int64_t{level} * level), n3 = level * n2, n4 = n2 * n2;

@@ -376,6 +376,7 @@ add("dailynews_overseas.png", 580, 380, daily_news, True)
 add("paiweisai_infobg.png", 572, 356, group_info)
 add("paiweisai_saikuangbg.png", 556, 407, versus_frame)
 
+WEEK_WINNER = 621  # the award group of the weekly income ranking's first place; the others follow
 LEVELS = ("青铜", "白银", "黄金", "铂金", "钻石")
 for n, items in enumerate(([("medal", f"{level}小队", "金币和积分" if i < 2 else "点卷和积分") for i, level in enumerate(LEVELS)],
                            [("podium", name, "火车和积分" if i < 2 else "积分") for i, name in enumerate(RANKS)],
@@ -385,5 +386,5 @@ for name, items in (("lianyunaward_self_1", [("tasks", f"个人任务分达到�
                     ("lianyunaward_self_2", [("tasks", f"个人任务分达到第{i}档", "点卷和水晶") for i in "六七八九十"]),
                     ("lianyunaward_toplist_1", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], "任务币和水晶") for i in range(4)]),
                     ("lianyunaward_toplist_2", [("gift", name, "任务币") for name in ("第十一至三十名", "第三十一至五十名", "第五十一至一百名", "其他参赛者")]),
-                    ("paihangbangjiangli", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], "水晶和点卷") for i in range(4)])):
+                    ("paihangbangjiangli", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], texts(WEEK_WINNER + i)) for i in range(4)])):
     add(name + ".png", 556, 350, rows, items)

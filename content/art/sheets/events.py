@@ -10,7 +10,7 @@ for name, text, colour, w, h in (("blackmarket_soldout", "已售罄", RED, 170, 
                                  ("hasjoined", "已参战", GREEN, 120, 64), ("yiyuanzhu", "已援助", BLUE, 120, 64), ("invest_get", "已领取", RED, 84, 40)):
     sheet.add(name + ".png", w, h, stamp, text, colour, -8)
 
-for name, text, colour, w, h in (("tiantisai_baoji", "双倍收益日", RED, 320, 60), ("tiantisai_juezhan", "积分决战", PURPLE, 320, 60),
+for name, text, colour, w, h in (("tiantisai_baoji", "保级之战", RED, 320, 60), ("tiantisai_juezhan", "升段决战", PURPLE, 320, 60),
                                  ("tiantisai_weixian", "危险", RED, 82, 34), ("tiantisai_qiangjin", "强劲", ORANGE, 82, 34), ("lingxian", "领先", GOLD, 88, 36)):
     sheet.add(name + ".png", w, h, ribbon, text, colour)
 

@@ -4,6 +4,7 @@
 
 #include "engine/Director.h"
 #include "host/Host.h"
+#include "ui/ladder/LadderOfTheDay.h"
 #include "ui/main/GuidePanel.h"
 #include "ui/main/SysAnnouncePanel.h"
 #include "ui/main/TitleInfoPanel.h"
@@ -159,6 +160,7 @@ void MainPanel::CheckLoginOpen() {
                                g_pGamePlayer->changes.report(Change::Lottery);
                            },
                            {.wait = kNoWaitBox});
+    if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder(false);
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
 }
@@ -183,6 +185,7 @@ void MainPanel::openNextAtLogin() {
         openedAtLogin_ = next;
         return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);
     }
+    OnShowTodayOpponentOrTodayMatch();
 }
 
 void MainPanel::update(float seconds) {

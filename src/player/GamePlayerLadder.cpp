@@ -1,0 +1,89 @@
+// The ladder match: a duel of incomes each day.
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+#include "text/GamePlayer.h"
+#include "widgets/Ui.h"
+
+namespace text = texts::GamePlayer;
+
+void GamePlayer::ReqFGSignUpLadderMatch() {
+    ask(
+        CGFGSignUpLadderMatchReq{},
+        [this](auto&) {
+            ui::tell(text::ladderJoined());
+            auto* own = ladder_.GetPlayerLadderInfo(info.PlayerID);
+            if (!own || own->IsJoin) return;
+            own->IsJoin = 1;
+            changes.report(Change::Ladder);
+            panels().close(Panel::LadderMatchMain);
+        },
+        plain());
+}
+
+void GamePlayer::ReqAutoSignUp(bool on) {
+    const auto set = [this](int state) {
+        ladder_.autoSignUpState = state;
+        changes.report(Change::Ladder);
+    };
+    Ask how = plain();
+    how.onError = [set, before = ladder.autoSignUpState](int) {
+        set(before);
+        ui::tell(text::autoJoinFailed());
+    };
+    const bool sent = ask(CGAutoSignUpReq{.IsAutoSign = on}, [](auto&) {}, std::move(how));
+    set(sent ? on : ladder.autoSignUpState);
+}
+
+void GamePlayer::ReqLadderClassUpgrade(int coinType) {
+    Ask how = plain();
+    how.repeat = Repeat::Ignored;
+    ask(
+        CGLadderClassUpgradeReq{.CoinType = coinType},
+        [this](auto&) {
+            if (auto* own = ladder_.GetPlayerLadderInfo(info.PlayerID)) ++own->MatchClass;
+            changes.report(Change::Ladder);
+        },
+        std::move(how));
+}
+
+void GamePlayer::ReqFGUserLadderMatchInfo(int player, std::function<void()> then) {
+    ask(CGFGUserLadderMatchInfoReq{.CheckUserID = player},
+        [this, then = std::move(then)](CGFGUserLadderMatchInfoRes& reply) {
+            on(reply);
+            if (then) then();
+        },
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+}
+
+void GamePlayer::reqOwnLadder(bool withOpponent) {
+    ReqFGUserLadderMatchInfoLog();
+    ReqFGUserLadderMatchInfo(info.PlayerID, [=, this] {
+        const LadderLog* today = ladder.today();
+        const int opponent = today ? today->opp.CheckUserID : 0;
+        if (withOpponent && opponent >= 1 && !ladder.GetPlayerLadderInfo(opponent))
+            ReqFGUserLadderMatchInfo(opponent);
+    });
+}
+
+void GamePlayer::on(CGFGUserLadderMatchInfoRes& reply) {
+    if (reply.CheckUserID == info.PlayerID) ladder_.autoSignUpState = reply.IsAutoSign;
+    CGFGOppLadderMatchInfoRes record{.CheckUserID = reply.CheckUserID,
+                                     .WinCount = reply.WinCount,
+                                     .LoseCount = reply.LoseCount,
+                                     .DrawCount = reply.DrawCount,
+                                     .Income = reply.Income,
+                                     .MatchClass = reply.MatchClass,
+                                     .IsJoin = reply.IsJoin,
+                                     .IsJoinNext = reply.IsJoinNext};
+    on(record);
+}
+
+void GamePlayer::on(CGFGOppLadderMatchInfoRes& record) {
+    ladder_.setInfo(record);
+    changes.report(Change::Ladder);
+}
+
+void GamePlayer::on(CGFGUserLadderMatchInfoLogRes& reply) {
+    ladder_.setLog(reply.MatchInfoList, info.PlayerID);
+    changes.report(Change::Ladder);
+}

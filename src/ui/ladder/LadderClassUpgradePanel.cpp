@@ -1,0 +1,32 @@
+#include "ui/ladder/LadderClassUpgradePanel.h"
+
+#include "foundation/Func.h"
+#include "staticdata/FuncFormulas.h"
+#include "text/LadderClassUpgradePanel.h"
+
+namespace text = texts::LadderClassUpgradePanel;
+
+void LadderClassUpgradePanel::build() {
+    put(make<TouchShield>(picture({480, 320}, "msgboxbg.png", {.z = 0})->size()), {480, 320}, -1);
+    button({718, 430}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    const Text red{.size = 24, .color = {220, 0, 0}, .fit = 96};
+    line({270, 374}, text::needs(), 110, {.size = 24});
+    price_ = label({425, 374}, "", red);
+    line({480, 374}, text::tokens(), 60, {.size = 24});
+    label({481, 318}, text::nextClass(), {.size = 24, .box = {423, 64}, .valign = VAlign::Top});
+    nextClass_ = label({558, 334}, "", red);
+    button({655, 245}, Look::Blue, text::upgrade(),
+           [this] {
+               hub().ReqLadderClassUpgrade(LADDER_CLASS_UPGRADE_COIN_TYPE_TOKEN);
+               close();
+           },
+           {.scale = 0.83f});
+    refreshOn({Change::Ladder});
+}
+
+void LadderClassUpgradePanel::refresh() {
+    const auto* own = hub().ladder.GetPlayerLadderInfo(hub().info.PlayerID);
+    if (!own) return;
+    price_->SetString(Func::fmtNumber(Func::ladderClassPrice(own->MatchClass)));
+    nextClass_->SetString(std::to_string(own->MatchClass + 1));
+}

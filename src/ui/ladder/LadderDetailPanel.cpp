@@ -1,0 +1,31 @@
+#include "ui/ladder/LadderDetailPanel.h"
+
+#include "foundation/Func.h"
+#include "text/LadderDetailPanel.h"
+
+namespace text = texts::LadderDetailPanel;
+
+void LadderDetailPanel::build() {
+    put(make<TouchShield>(picture({480, 320}, "set_up_bg.png", {.z = 0})->size()), {480, 320}, -1);
+    picture({420, 448}, "train_icon.png");
+    label({505, 448}, text::title(), {.size = 22, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
+    button({656, 443}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button({375, 312}, Look::Fang2, text::rules(), [this] {
+        close();
+        panels().open(Panel::LadderRulePanel);
+    });
+    button({480, 312}, Look::Fang2, text::schedule(), [this] { goTo(Panel::LadderMatchPanel); });
+    today_ = button({585, 312}, Look::Fang2, text::opponent(), [this] {
+        const bool dayOfRest = Func::GetCurLadderMatchRoundID() % Func::kRoundsPerWeek == 0;
+        dayOfRest ? today_->setEnabled(false) : goTo(Panel::LadderMatchCurRoundPanel);
+    });
+}
+
+void LadderDetailPanel::goTo(Panel page) {
+    const auto* own = hub().ladder.GetPlayerLadderInfo(hub().info.PlayerID);
+    if (!own) return;
+    if (!own->IsJoin) return ui::tell(text::notJoined());
+    close();
+    panels().close(Panel::LadderMatchMain);
+    panels().open(page);
+}

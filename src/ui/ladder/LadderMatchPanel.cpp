@@ -1,0 +1,62 @@
+#include "ui/ladder/LadderMatchPanel.h"
+
+#include "foundation/Func.h"
+#include "text/LadderMatchCellRenderer.h"
+#include "text/LadderMatchPanel.h"
+
+namespace text = texts::LadderMatchPanel;
+namespace cardText = texts::LadderMatchCellRenderer;
+
+namespace {
+
+struct LadderMatchCellRenderer : BoardCell<LadderLog> {
+    void show(int, const LadderLog* log) override {
+        picture({}, "matchcard.png", {.z = 0});
+        if (!log) return;
+        const int round = log->my.RoundID;
+        label({0, -3}, "VS", {.size = 24, .font = FN_HAIBAO});
+        label({0, -26}, Func::FmtDtD(Func::GetRoundDate(round)), {.size = 16, .font = FN_HAIBAO});
+        side(-1, log->my.CheckUserID, round, log->my.Income);
+        side(1, log->opp.CheckUserID, round, log->shownOppIncome());
+        if (round != Func::GetCurLadderMatchRoundID()) result(log->result());
+    }
+
+    /// `way`: -1 to the left, 1 to the right.
+    void side(float way, int player, int round, const BigNum& income) {
+        const Align align = way < 0 ? Align::Left : Align::Right;
+        auto* name = line({192 * way, 18}, cardText::player(player), 130, {.size = 18, .align = align});
+        line({192 * way, -20}, BigNum::toGameStr(income), 110, {.size = 18, .align = align, .color = {200, 0, 0}});
+        ladderHead(*this, {229 * way, 1}, player, round, name);
+    }
+
+    /// The marker stands on the winner's side.
+    void result(LadderLog::Result result) {
+        struct Style {
+            std::string word;
+            Color color;
+            float markerX;
+        };
+        const Style style = result == LadderLog::Result::Won     ? Style{cardText::won(), {255, 0, 0}, -48}
+                            : result == LadderLog::Result::Drawn ? Style{cardText::drawn(), {0, 252, 0}, 0}
+                                                                 : Style{cardText::lost(), {153, 153, 153}, 48};
+        label({0, 24}, style.word, {.size = 22, .color = style.color, .stroke = 2, .font = FN_HAIBAO});
+        if (style.markerX != 0)
+            label({style.markerX, -3}, cardText::winner(),
+                  {.size = 18, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    }
+};
+
+}  // namespace
+
+void LadderMatchPanel::build() {
+    page({text::title(), text::tip(), text::hint(), text::thisWeek(), text::higherWins(), text::points});
+    list_ = pagedList(
+        {480, 310}, 3, 1, {532, 88}, [] { return make<LadderMatchCellRenderer>(); },
+        {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 160}, .drawEmptyCells = true});
+    button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LadderRulePanel); });
+}
+
+void LadderMatchPanel::refresh() {
+    LadderPage::refresh();
+    list_->SetDataCurPage(hub().ladder.GetMatchLogVec());
+}

@@ -1,0 +1,31 @@
+#include "ui/ladder/LadderOfTheDay.h"
+
+#include "engine/Files.h"
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+
+namespace {
+
+constexpr char kShownRound[] = "CurrLadderMatchRoundID";
+
+void present() {
+    const LadderLog* today = hub().ladder.today();
+    if (!today || !hub().ladder.GetPlayerLadderInfo(today->opp.CheckUserID)) return;
+    if (store::integer(kShownRound) < today->my.RoundID) {
+        store::setInteger(kShownRound, today->my.RoundID);
+        panels().open(Panel::LadderMatchTodayOpponentPanel);
+    } else if (today->opp.Income > today->my.Income) {
+        panels().open(Panel::LadderMatchCurRoundPanel);
+    }
+}
+
+}  // namespace
+
+void OnShowTodayOpponentOrTodayMatch() {
+    const LadderData& ladder = hub().ladder;
+    const LadderLog* today = ladder.today();
+    if (hub().info.Level < kLadderLevel || !ladder.GetPlayerLadderInfo(hub().info.PlayerID) || !today) return;
+    const int opponent = today->opp.CheckUserID;
+    if (opponent < 1) return;
+    ladder.GetPlayerLadderInfo(opponent) ? present() : hub().ReqFGUserLadderMatchInfo(opponent, present);
+}

@@ -1,0 +1,29 @@
+#include "ui/ladder/LadderPage.h"
+
+#include "foundation/Func.h"
+#include "ui/ranking/Footer.h"
+#include "widgets/AvatarLoader.h"
+
+Node* ladderHead(Board& board, Vec2 at, int player, int round, MyLabelTTF* name) {
+    if (player >= 0) return board.head(at, player, name);
+    auto* robot = board.put(make<AvatarLoader>(), at, 10);
+    robot->SetAliasLabel(name);
+    robot->LoadRobotLadderHead(round, hub().info.PlayerID);
+    return robot;
+}
+
+void LadderPage::page(const Words& words, const std::string& inner) {
+    frame(words.title, {.inner = inner});
+    footer(*this, words.tip, words.hint);
+    line({395, 480}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
+    dates_ = line({405, 480}, "", 340, {.color = {200, 0, 0}});
+    score_ = line({215, 118}, "", 240, {.size = 22, .font = FN_HAIBAO});
+    line({745, 118}, words.besideScore, 260, {.size = 22, .align = Align::Right, .font = FN_HAIBAO});
+    scoreText_ = words.score;
+    refreshOn({Change::Ladder});
+}
+
+void LadderPage::refresh() {
+    dates_->SetString(Func::GetStartRoundDate() + "——" + Func::GetEndRoundDate());
+    score_->SetString(scoreText_(hub().GetLadderScore()));
+}
