@@ -10,7 +10,7 @@
 namespace {
 constexpr int kLevel = 10, kClasses = 10, kHighestBought = 6, kDaysOfPlay = 6;
 constexpr int kPointsToStay = 9, kPointsToRise = 12;
-constexpr int kRobot = -1, kSkipped = -2;              // in place of an opponent
+constexpr int kRobot = -1, kSkipped = -2;               // in place of an opponent
 constexpr int kWinnerAwards = 600, kOtherAwards = 610;  // award groups, with the class added
 constexpr int kCoinToken = 1;
 
@@ -52,7 +52,8 @@ CGFGUserLadderMatchInfoRes standing(Player& player) {
                                     .IsJoinNext = mine.JoinsNext || mine.JoinsAlways};
     if (player.isResident()) {  // their duels among themselves
         const int games = std::max(0, 2 * (player.level() - kLevel));
-        const int won = static_cast<int>(games * (0.35 + 0.35 * player.world().luck(player.id, kWinnerAwards)));
+        const int won =
+            static_cast<int>(games * (0.35 + 0.35 * player.world().luck(player.id, kWinnerAwards)));
         const int drawn = games / 25;
         info.WinCount += won, info.DrawCount += drawn, info.LoseCount += games - won - drawn;
     }
@@ -180,7 +181,8 @@ int buyClass(Player& player, const CGLadderClassUpgradeReq& request) {
     if (request.CoinType != kCoinToken) return Error::bad_request;
     if (player.level() < kLevel) return Error::level;
     if (ladderClass(player) >= kHighestBought) return Error::ladder_class;
-    if (const int refusal = player.pay({.tokens = Func::ladderClassPrice(ladderClass(player))})) return refusal;
+    if (const int refusal = player.pay({.tokens = Func::ladderClassPrice(ladderClass(player))}))
+        return refusal;
     ++player.my<PlayerLadder>().Risen;
     return 0;
 }
@@ -217,6 +219,7 @@ void addLadderRules(Rules& rules) {
         [](Player& player, const CGFGUserLadderMatchInfoLogReq&) { player.push(logOfWeek(player)); });
     rules.on<CGFGUserLadderMatchInfoReq>([](Player& player, const CGFGUserLadderMatchInfoReq& request) {
         Player* asked = player.other(request.CheckUserID);
-        player.push(asked ? standing(*asked) : CGFGUserLadderMatchInfoRes{.CheckUserID = request.CheckUserID});
+        player.push(asked ? standing(*asked)
+                          : CGFGUserLadderMatchInfoRes{.CheckUserID = request.CheckUserID});
     });
 }

@@ -83,8 +83,9 @@ std::vector<Entry> byPoints(World& world, Days week) {
 
 void endWeek(World& world, int number) {
     const Days week = calendar::week.days(number);
-    if (std::ranges::none_of(world.players(),
-                             [&](Player* player) { return !player->isResident() && income(*player, week) > 0; }))
+    if (std::ranges::none_of(world.players(), [&](Player* player) {
+            return !player->isResident() && income(*player, week) > 0;
+        }))
         return;
 
     // Everything is ranked before the first award changes somebody's cash or level.
@@ -144,7 +145,8 @@ void beginRanked(Player& player) {
     constexpr int kLevel = 50, kStations = 24, kTrains = 12;
     buildRailway(player, kLevel, kStations, kTrains);
     const std::vector<Entry> all = ranking(player.world(), income, thisWeek());
-    if (all.size() > kPerPage) count(player, {.Income = all[2].figure + 1, .BestDeparture = all.back().figure});
+    if (all.size() > kPerPage)
+        count(player, {.Income = all[2].figure + 1, .BestDeparture = all.back().figure});
 }
 }  // namespace
 
@@ -153,9 +155,9 @@ void addRankingsRules(Rules& rules) {
                                      &CGWeeklyIncomeToplistElement::WeekIncome);
     answer<CGWeeklyCashToplistReq>(rules, cash, &CGWeeklyCashToplistRes::WeeklyCashToplist,
                                    &CGWeeklyCashToplistElement::Gold);
-    answer<CGWeeklyIncomePerDepartToplistReq>(rules, bestRun,
-                                              &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist,
-                                              &CGWeeklyIncomePerDepartToplistElement::MaxIncomePerDepart);
+    answer<CGWeeklyIncomePerDepartToplistReq>(
+        rules, bestRun, &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist,
+        &CGWeeklyIncomePerDepartToplistElement::MaxIncomePerDepart);
     rules.onEnter(pushOwnRanks);
     rules.onEnd(calendar::week, endWeek);
     rules.on<CGPlayerTrainListReq>(showGarage);

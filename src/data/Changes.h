@@ -28,7 +28,7 @@ struct Change {
         Welfare,   // cards, daily sign-in, recharges
         Toplists,  // the weekly rankings
         Ladder,
-        Chat,      // id: channel
+        Chat,  // id: channel
         DailyCity,
         FightGroup,
         Lottery,

@@ -188,7 +188,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqMuseumOpen(int slot, int money);  // 0: gold, 1: tokens
     void ShowPlayerGarage(int player);
     /// One at a time for the garage, and one, unnoticed, for the running view.
-    void ReqPlayerTrainList(int player, bool byRunScene, std::function<void(const CGPlayerTrainListRes&)> then);
+    void ReqPlayerTrainList(int player, bool byRunScene,
+                            std::function<void(const CGPlayerTrainListRes&)> then);
     const CGPlayerTrainListRes* GetPlayerData(int player) const;  // null until it was asked for
 
     // --- Ladder

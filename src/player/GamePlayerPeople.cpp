@@ -34,11 +34,15 @@ void GamePlayer::ReqPlayerTrainList(int player, bool byRunScene,
     const auto asked = std::make_shared<int>(player);
     waiting = asked;
     Ask how = plain();
-    how.answers = [asked](const AnyMessage& reply) { return reply.as<CGPlayerTrainListRes>()->PlayerID == *asked; };
+    how.answers = [asked](const AnyMessage& reply) {
+        return reply.as<CGPlayerTrainListRes>()->PlayerID == *asked;
+    };
     if (byRunScene) how.wait = kNoWaitBox, how.onError = [](int) {};
     ask(
         CGPlayerTrainListReq{.PlayerID = player},
-        [this, then = std::move(then)](const CGPlayerTrainListRes& reply) { then(playerTrains[reply.PlayerID] = reply); },
+        [this, then = std::move(then)](const CGPlayerTrainListRes& reply) {
+            then(playerTrains[reply.PlayerID] = reply);
+        },
         std::move(how));
 }
 

@@ -51,8 +51,8 @@ class RequestRoad : public Tracked {
         bool settlementWindow = false;  // refused while the alliances settle their day
         bool pass = false;              // carries the secure pass; remembered when the server took it
         ErrorTexts texts{};             // in place of the usual error
-        std::function<void(int code)> onError{};  // in place of the usual error
-        std::function<void()> always{};           // after the answer, good or bad
+        std::function<void(int code)> onError{};           // in place of the usual error
+        std::function<void()> always{};                    // after the answer, good or bad
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
     };
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds

@@ -124,8 +124,8 @@ void RunScene::inviteTrain() {
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {
-    hub().ReqPlayerTrainList(player, true,
-        [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
+    hub().ReqPlayerTrainList(
+        player, true, [self = Weak<RunScene>(this), player, ownTrain](const CGPlayerTrainListRes& reply) {
             if (self) self->startPass(player, choose(reply.PlayerTrainList), ownTrain);
         });
 }

@@ -75,7 +75,7 @@ BigNum GetCaptainRunIncome(int places, double distance, int captainPercent, int 
                            int groups, int carriages);
 BigNum GetRunCost(int64_t distance, int64_t weight, int64_t speed, int groups, int carriages);
 
-BigNum CountLevelExp(int level);  // experience that leads to a level
+BigNum CountLevelExp(int level);     // experience that leads to a level
 int64_t ladderClassPrice(int from);  // tokens for the next class
 
 // Places of a train type; those shown are the units of the column, the hundreds come on top

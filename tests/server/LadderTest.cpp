@@ -1,5 +1,4 @@
 #include "server/Ladder.h"
-
 #include "tests/server/PlayedGame.h"
 
 namespace {
@@ -7,7 +6,9 @@ namespace {
 constexpr int64_t kDay = 86'400'000, kFortune = 1'000'000'000'000;
 
 struct Ladder : testing::Test {
-    Ladder() { Clock::setManual(static_cast<int64_t>(calendar::ladderWeek.start(740)) + kDay / 2); }  // Wednesday
+    Ladder() {
+        Clock::setManual(static_cast<int64_t>(calendar::ladderWeek.start(740)) + kDay / 2);
+    }  // Wednesday
     ~Ladder() override { Clock::setReal(); }
 
     static auto info(PlayedGame& game) {

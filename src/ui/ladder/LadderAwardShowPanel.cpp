@@ -14,15 +14,18 @@ void LadderAwardShowPanel::build() {
         track.picture(at, icon, {.fit = {30, 30}, .mirrored = true});
         track.label(at - Vec2{0, 17}, amount, {.size = 13, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
-    const std::pair<std::string, std::string> awards[] = {  // tokens, experience
-        {text::tokensOfClass1(), ""}, {text::tokensOfClass2(), ""}, {text::tokensOfClass3(), ""},
-        {text::tokensOfClass4(), ""}, {text::tokensOfClass5(), ""}, {text::tokensOfClass6(), ""},
-        {text::tokensOfClass7(), ""}, {text::tokensOfClass8(), "+10000"},
+    const std::pair<std::string, std::string> awards[] = {
+        // tokens, experience
+        {text::tokensOfClass1(), ""},       {text::tokensOfClass2(), ""},
+        {text::tokensOfClass3(), ""},       {text::tokensOfClass4(), ""},
+        {text::tokensOfClass5(), ""},       {text::tokensOfClass6(), ""},
+        {text::tokensOfClass7(), ""},       {text::tokensOfClass8(), "+10000"},
         {text::tokensOfClass9(), "+20000"}, {text::tokensOfClass10(), "+40000"}};
     for (size_t i = 0; i < std::size(awards); ++i) {
         const auto& [tokens, experience] = awards[i];
         mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, {102, 255, 255});
-        if (!experience.empty()) mark(kLadderSteps[i] + Vec2{0, 68}, "experience_star.png", experience, kWhite);
+        if (!experience.empty())
+            mark(kLadderSteps[i] + Vec2{0, 68}, "experience_star.png", experience, kWhite);
     }
 
     line({200, 465}, text::sentDaily(), 560, {.size = 18, .color = {200, 0, 0}});

@@ -25,7 +25,8 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
     void side(float way, int player, int round, const BigNum& income) {
         const Align align = way < 0 ? Align::Left : Align::Right;
         auto* name = line({192 * way, 18}, cardText::player(player), 130, {.size = 18, .align = align});
-        line({192 * way, -20}, BigNum::toGameStr(income), 110, {.size = 18, .align = align, .color = {200, 0, 0}});
+        line({192 * way, -20}, BigNum::toGameStr(income), 110,
+             {.size = 18, .align = align, .color = {200, 0, 0}});
         ladderHead(*this, {229 * way, 1}, player, round, name);
     }
 
@@ -36,9 +37,10 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
             Color color;
             float markerX;
         };
-        const Style style = result == LadderLog::Result::Won     ? Style{cardText::won(), {255, 0, 0}, -48}
-                            : result == LadderLog::Result::Drawn ? Style{cardText::drawn(), {0, 252, 0}, 0}
-                                                                 : Style{cardText::lost(), {153, 153, 153}, 48};
+        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), {255, 0, 0}, -48}
+                            : result == LadderLog::Result::Drawn
+                                ? Style{cardText::drawn(), {0, 252, 0}, 0}
+                                : Style{cardText::lost(), {153, 153, 153}, 48};
         label({0, 24}, style.word, {.size = 22, .color = style.color, .stroke = 2, .font = FN_HAIBAO});
         if (style.markerX != 0)
             label({style.markerX, -3}, cardText::winner(),

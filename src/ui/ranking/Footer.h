@@ -5,5 +5,6 @@
 
 inline void footer(Board& board, const std::string& caption, const std::string& tip) {
     board.line({185, 90}, caption, 120, {.size = 18, .font = FN_HAIBAO});
-    board.label({305, caption.empty() ? 68.0f : 56.0f}, tip, {.size = 16, .box = {239, 46}, .valign = VAlign::Top});
+    board.label({305, caption.empty() ? 68.0f : 56.0f}, tip,
+                {.size = 16, .box = {239, 46}, .valign = VAlign::Top});
 }

@@ -51,7 +51,8 @@ PlayerCard TopListCell::of(const CGTaskAllianceTlsListElement& row) {
 }
 PlayerCard TopListCell::of(const CGAllianceStationFightMainTlsElement& row,
                            std::vector<CGAsfHelperElement> helpers) {
-    PlayerCard card = alliance(row.Rank, row.LeaderID, row.AlliedName, text::score(), BigNum::toGameStr(row.Score));
+    PlayerCard card =
+        alliance(row.Rank, row.LeaderID, row.AlliedName, text::score(), BigNum::toGameStr(row.Score));
     std::erase_if(helpers, [&](const auto& helper) { return helper.MainAlliedId != row.AlliedId; });
     if (!helpers.empty())
         card.action = {text::ally(), [helpers] {

@@ -43,8 +43,9 @@ void ToplistPanel::opened() {
 // --- The weekly rankings. The hub keeps their pages for the day.
 
 void ToplistPanel::buildWeekly() {
-    tabs_ = tabs({{{240, 480}, text::tabIncome()}, {{309, 480}, text::tabCash()}, {{378, 480}, text::tabRun()}},
-                 [this](int) { turnWeekly(1); }, Look::Tab2UpOrange, Look::Tab2Down);
+    tabs_ = tabs(
+        {{{240, 480}, text::tabIncome()}, {{309, 480}, text::tabCash()}, {{378, 480}, text::tabRun()}},
+        [this](int) { turnWeekly(1); }, Look::Tab2UpOrange, Look::Tab2Down);
     list_ = topList(*this);
     list_->askForPages([this](int page) { turnWeekly(page); });
     own_ = put(make<OwnRankCard>(), OwnRankCard::kAt, 8);
@@ -113,13 +114,15 @@ OwnRankCard::Place ToplistPanel::ownPlace() const {
 // --- The fight for a station. Each page is asked for when it is turned to.
 
 void ToplistPanel::buildStation() {
-    tabs_ = tabs({{{516, 480}, text::tabAttackers()}, {{585, 480}, text::tabHelpers()}, {{654, 480}, text::player()}},
-                 [this](int) {
-                     list_->SetServerPage({}, 1, 1);
-                     turnStation(1);
-                 },
-                 Look::Tab2UpOrange, Look::Tab2Down);
-    list_ = playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 150}});
+    tabs_ = tabs(
+        {{{516, 480}, text::tabAttackers()}, {{585, 480}, text::tabHelpers()}, {{654, 480}, text::player()}},
+        [this](int) {
+            list_->SetServerPage({}, 1, 1);
+            turnStation(1);
+        },
+        Look::Tab2UpOrange, Look::Tab2Down);
+    list_ =
+        playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 150}});
     list_->askForPages([this](int page) { turnStation(page); });
     footer(*this, "", text::stationHint());
     const StaticStationBean* station = StaticMgr::GetStation(station_);
@@ -142,8 +145,9 @@ void ToplistPanel::askStation(int page) {
     Req what;
     what.StationID = station_;
     what.Page = page;
-    request(what, [this, tab = tabs_->current()](const typename Req::Reply& reply) {
-                  if (tab == tabs_->current()) list_->SetServerPage(cardsOf(reply), reply.Page, reply.PageAll);
-              },
-              {.settlementWindow = true});
+    request(what,
+            [this, tab = tabs_->current()](const typename Req::Reply& reply) {
+                if (tab == tabs_->current()) list_->SetServerPage(cardsOf(reply), reply.Page, reply.PageAll);
+            },
+            {.settlementWindow = true});
 }

@@ -38,7 +38,8 @@ void ToplistScoreAwardPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
     header_ = line({222, 438}, "", 516, {.font = FN_HAIBAO});
     int row = 0;
-    for (const std::string& caption : {text::award1(), text::award2(), text::award3(), text::award4(), text::award5()})
+    for (const std::string& caption :
+         {text::award1(), text::award2(), text::award3(), text::award4(), text::award5()})
         line({222, rowY(row++)}, caption, 116, {.size = 18});
     rows_ = page(8).node();
 }

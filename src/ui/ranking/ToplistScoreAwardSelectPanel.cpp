@@ -10,9 +10,22 @@ void ToplistScoreAwardSelectPanel::build() {
         std::vector<std::pair<std::string, std::string>> tables;
     };
     const Column columns[] = {
-        {3, highBoard(), {{group1(), ranks1()}, {group2(), ranks2()}, {group3(), ranks3()}, {group4(), ranks4()}, {lastGroup(), lastRanks()}}},
-        {2, middleBoard(), {{group1(), middleRanks1()}, {group2(), middleRanks2()}, {middleGroup3(), middleRanks3()}, {lastGroup(), middleRanks4()}}},
-        {1, lowBoard(), {{group1(), lowRanks1()}, {group2(), lowRanks2()}, {lowLastGroup(), lowLastRanks()}}}};
+        {3,
+         highBoard(),
+         {{group1(), ranks1()},
+          {group2(), ranks2()},
+          {group3(), ranks3()},
+          {group4(), ranks4()},
+          {lastGroup(), lastRanks()}}},
+        {2,
+         middleBoard(),
+         {{group1(), middleRanks1()},
+          {group2(), middleRanks2()},
+          {middleGroup3(), middleRanks3()},
+          {lastGroup(), middleRanks4()}}},
+        {1,
+         lowBoard(),
+         {{group1(), lowRanks1()}, {group2(), lowRanks2()}, {lowLastGroup(), lowLastRanks()}}}};
 
     frame(texts::ToplistScoreAwardSelectPanel::title(),
           {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 554}});
@@ -25,9 +38,10 @@ void ToplistScoreAwardSelectPanel::build() {
             const float y = 400 - 65 * static_cast<float>(table++);
             line({x - 110, y}, group, 150, {.size = 22});
             line({x - 110, y - 24}, ranks, 150, {.size = 20});
-            button({x + 86, y - 12}, "upgrade", view(),
-                   [board = column.board, table] { panels().open(Panel::ToplistScoreAwardPanel, board, table); },
-                   {.size = 26, .scale = 0.8f});
+            button(
+                {x + 86, y - 12}, "upgrade", view(),
+                [board = column.board, table] { panels().open(Panel::ToplistScoreAwardPanel, board, table); },
+                {.size = 26, .scale = 0.8f});
         }
         x += 268;
     }
