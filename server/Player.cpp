@@ -7,6 +7,7 @@
 #include "server/Tally.h"
 #include "server/World.h"
 #include "server/Zone.h"
+#include "server/ZoneCargo.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -125,6 +126,10 @@ int Player::pay(const Price& price) {
     if (me.Crystal < price.crystals) return Error::crystals;
     if (purse(BagType_Red) < price.fame) return Error::fame;
     if (purse(BagType_MoneyScore) < price.score) return Error::spending;
+    if (me.GreenCrystal < price.greenCrystals) return Error::green_crystals;
+    if (me.EquipMaterial < price.equipMaterial) return Error::material;
+    if (price.greenCrystals) give(BagType_Na_GreenCrystal, 0, -price.greenCrystals);
+    if (price.equipMaterial) give(BagType_Na_EquipMaterial, 0, -price.equipMaterial);
     addGold(-price.gold);
     addToken(-price.tokens);
     addGems(-price.gems);
@@ -190,6 +195,14 @@ void Player::give(int bagType, int item, const BigNum& amount) {
             return push(CGCouponNotice{.Coupon = info().LotteryCoupon});
         case BagType_Na_BuildingDrawing:
             return addBuildingDrawings(*this, item, static_cast<int>(number));
+        case BagType_Na_TrainDrawing:
+            return addTrainDrawings(*this, item, static_cast<int>(number));
+        case BagType_Na_Cargo:
+            addCargo(*this, item, static_cast<int>(number));
+            return;
+        case BagType_Na_Equip:
+            for (int64_t i = 0; i < number; ++i) addEquipment(*this, item);
+            return;
         case BagType_Na_GreenCrystal: {
             const int change = add(info().GreenCrystal, number);
             return push(CGGreenCrystalNotice{.ChgNum = change, .CurNum = info().GreenCrystal});

@@ -17,6 +17,7 @@ inline constexpr int kFirstResident = 101, kResidents = 60;  // real players beg
 struct Price {
     BigNum gold;
     int64_t tokens = 0, gems = 0, crystals = 0;
+    int64_t greenCrystals = 0, equipMaterial = 0;
     int64_t fame = 0, score = 0;  // the latter for what was spent before
 };
 

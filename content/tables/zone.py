@@ -22,6 +22,7 @@ LANDSCAPES = [(101, "小花坛", 1, 1, 1), (102, "路灯", 1, 1, 1), (103, "喷�
 COSTS_DRAWINGS, COSTS_CARGO, COSTS_CRYSTALS = 0, 1, 2
 NEEDS_BUILDING = 1
 PROSPERITY, DESIGNS, EQUIPMENT_DRAWS, DRAWING_DRAWS, OUTPUT, STOCK = 1, 2, 3, 4, 7, 8
+DAY_TASKS, WEEK_TASKS = 5, 6
 EFFECTS = {PROSPERITY: "繁荣度+{1}", DESIGNS: "{0}每日设计次数+{1}", EQUIPMENT_DRAWS: "{0}每日装备研究+{1}",
            DRAWING_DRAWS: "{0}每日图纸研究+{1}", OUTPUT: "{0}产能+{1}", STOCK: "{0}容量+{1}"}
 
@@ -112,9 +113,12 @@ def add_cargo(store):
 
 def add_equipment(store):
     leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超载率降低", "运行费用降低"), 3: ("车厢阻力降低", "每节车厢载货")}
+    # In 1/10000, save for the last: units for each carriage.
+    values = {1: ([500, 500], [200, 300]), 2: ([1000, 20], [300, 9]), 3: ([500, 2], [250, 1])}
     for slot, (first, second) in leads.items():
         for kind, (name, _, _) in enumerate(CARGO, 1):
-            store.add("NaEquipProp", slot=slot, type=kind, effects=[f"{name}{first}", f"{name}{second}"])
+            store.add("NaEquipProp", slot=slot, type=kind, firstValues=values[slot][0], gains=values[slot][1],
+                      effects=[f"{name}{first}", f"{name}{second}"])
     for level in range(1, EQUIPMENT_LEVELS + 1):
         store.add("NaEquipLvupCost", level=level, kind=0, amount=5 * level)
         store.add("NaEquipLvupCost", level=level, kind=1, amount=10 * level * level)
@@ -130,14 +134,18 @@ def add_equipment(store):
 
 
 def add_tasks(store):
+    for effect, text, first, levels in ((DAY_TASKS, "每日贸易任务+{1}", 3, 5), (WEEK_TASKS, "每周贸易任务+{1}", 2, 10)):
+        store.add("NaEff", id=effect, text=text)
+        for level in range(1, BUILDING_LEVELS + 1):
+            store.add("NaBuildingLevelEff", key=TRADE * 10**8 + level * 10001, effect=effect, value=first + level // levels)
     for number in range(1, 37):
         week = number > 18
         kind, cargo = (number - 1) % len(CARGO) + 1, (number - 1) // len(CARGO) % 3 + 1
         wanted = product(kind, cargo) if week else raw(kind, cargo)
-        amount = 60 * cargo if week else 20 * cargo
+        amount = 20 * cargo if week else 10 * cargo
         store.add("NaTask", id=number, weekly=int(week), cargo=wanted, amount=amount, title="运送{0}{1}件",
                   description="把{1}件{0}运到{2}。装好货物后，让带贸易车厢的火车开往{2}就能交货。")
-        store.add("NaTaskAward", task=number, greenCrystals=amount * (3 if week else 1), withoutCargo=number % 2,
+        store.add("NaTaskAward", task=number, greenCrystals=amount * (15 if week else 4), withoutCargo=number % 2,
                   cargo=product(kind, cargo), amount=5 * cargo)
     tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 900), (111, 1500)]),
             (TRAIN_DRAWING, [(71, 200), (72, 300), (73, 400), (74, 600)]),

@@ -3,6 +3,7 @@
 #include "server/Journeys.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
+#include "server/ZoneCargo.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -71,6 +72,7 @@ void pushEverything(Player& player) {
               &CGItemListRes::ItemListCaptain);
     player.push(player.my<PlayerCaptains>().Routes);
     player.push(player.my<PlayerAchievements>().Effects);
+    pushEquipment(player);
     player.push(CGMissionListNotice{.MissionList = player.my<PlayerQuests>().List});
     player.push(CGPowerStorageNotice{.Power = player.my<PlayerPurse>().Power});
     for (const CGEventNotice& event : player.my<PlayerEvents>().List) {

@@ -20,7 +20,8 @@ struct Change {
         Museum,
         Selection,  // current train, station or destination
         Provinces,
-        Zone,  // zone events, drawings, equipment
+        Zone,       // zone events, drawings, equipment
+        ZoneCargo,  // stock, permits, warehouses, factories, bag, trade tasks
         Missions,
         Market,
         Alliance,

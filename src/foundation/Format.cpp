@@ -119,3 +119,18 @@ std::string fmtArgs(std::string_view text, std::span<const FmtArg> args) {
     }
     return out;
 }
+
+std::string fillIn(std::string_view text, std::initializer_list<std::string_view> values) {
+    std::string result;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const bool braces = text[at] == '{' && at + 2 < text.size() && text[at + 2] == '}';
+        const size_t index = braces ? static_cast<size_t>(text[at + 1] - '0') : values.size();
+        if (index >= values.size()) {
+            result += text[at];
+            continue;
+        }
+        result += values.begin()[index];
+        at += 2;
+    }
+    return result;
+}

@@ -46,3 +46,6 @@ std::string fmt(std::string_view text, const Args&... args) {
         return fmtArgs(text, list);
     }
 }
+
+/// For texts of the tables: puts the values where {0}, {1} and so on stand.
+std::string fillIn(std::string_view text, std::initializer_list<std::string_view> values);

@@ -26,6 +26,7 @@
 #include "data/Railway.h"
 #include "data/SystemAnnounceData.h"
 #include "data/TrainGuide.h"
+#include "data/ZoneCargoData.h"
 #include "player/RequestRoad.h"
 
 class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost {
@@ -173,6 +174,30 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void CapSkillUpgradeReq(int captain, int slot);
     void CapAddSkillSlotReq(int captain);
     bool ReqCaptainRename(const std::string& name, int captain);  // false: the name is taken
+
+    // --- The zone's cargo, bag, equipment and trade
+    const ZoneCargoData& zoneCargo = zoneCargo_;
+    void reqNaXkzInfo(int station, bool offer);  // offer: the answer asks whether to buy the permit
+    void tipBuyXkz(int station, int price);
+    void reqNaBuyXkz(int station, bool withGems);
+    void reqNaZmqInfo();
+    void reqNaStationCargo(int station);
+    void reqNaTrainCargoChg(int trainId, int cargo, int count, bool isUp);
+    void reqNaCargoInfo();
+    void reqNaCangKuInfo(int building);
+    void reqNaCargoRemove(int cargo, int count);
+    void reqNaGoodsSell(int cargo, int count);
+    void reqNaFactoryInfo(int building);
+    void reqNaFactoryProduce(int product, int count);
+    void reqNaBuildUI();  // opens the bag
+    void reqNaBuildUIDel(int64_t dataId, bool landscape);
+    void reqNaTrainDrawingSell(int trainType, int count);
+    void reqNaBuildingDrawingSell(int building, int count);
+    void reqNaEquipOnTrain(int64_t gid, int trainId);
+    void reqNaEquipSell(int64_t gid);
+    void reqNaTradeCenterUI();  // opens the trade centre
+    void reqNaTradeTaskAcceptDrop(int taskId, bool accept);
+    void reqNaTradeTaskAward(int taskId);
 
     // --- Saved routes, pass
     void ReqSetSaveWp(int routeId, int trainId);
@@ -326,6 +351,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     Ask purchase(ErrorTexts texts = {});     // `received_` is complete when its answer comes
     void showOffer(int code, int goldFlag);  // goldFlag: what is offered when the gold doesn't suffice
+
+    void onNaCargoChg(const std::vector<CGNaCargoListElement>& counts, bool clearFirst = false);
+    ZoneCargoData zoneCargo_;
 
     void go(View view);
     void plan(int usetage, const TrainData* train);

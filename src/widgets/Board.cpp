@@ -181,6 +181,7 @@ void Board::addPager(PageGrid* list, const Pager& pager) {
     pair.previous->setScale(pager.arrowScale);
     pair.next->setScale(-pager.arrowScale, pager.arrowScale);
     list->setArrows(pair.previous, pair.next);
+    if (pager.counter.y == 0) return;
     auto* counter = pageCounter(pager.counter);
     list->onPage = weakly(counter, [list, counter, digits = pager.digits] {
         counter->SetString(pageText(list->GetCurPage(), list->GetTotalPage(), digits));
@@ -251,10 +252,10 @@ CounterBar::CounterBar() {
     label_->SetStoke(kBlack, 2);
 }
 
-void CounterBar::set(int64_t count, int64_t most) {
+void CounterBar::set(int64_t count, int64_t most, const std::string& words) {
     const int64_t percent = most > 0 ? std::clamp<int64_t>(count * 100 / most, 0, 100) : 0;
     filled_->setSize({whole_.w * percent / 100, whole_.h});
-    label_->SetString(std::to_string(count) + "/" + std::to_string(most));
+    label_->SetString(words.empty() ? std::to_string(count) + "/" + std::to_string(most) : words);
 }
 
 TouchShield::TouchShield(Size size) {

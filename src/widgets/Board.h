@@ -87,7 +87,7 @@ class Board {
                   const std::string& frames = "arrow2");
 
     struct Pager {
-        Vec2 previous, next, counter;
+        Vec2 previous, next, counter{};  // the last not given: none
         int digits = 2;
         bool drawEmptyCells = false;
         float arrowScale = 1;
@@ -162,7 +162,7 @@ class Tabs : public MyMenu {
 class CounterBar : public Node {
  public:
     CounterBar();
-    void set(int64_t count, int64_t most);
+    void set(int64_t count, int64_t most, const std::string& words = {});  // in place of the figures
 
  private:
     MyLabelTTF* label_;

@@ -47,6 +47,14 @@ void Dialog::close() {
     closer ? closer() : OnHide();
 }
 
+Title* Dialog::largeFrame(const std::string& title, const std::string& inner, Vec2 innerAt) {
+    return frame(title, {.background = "pic/bigbackground.png",
+                         .inner = inner,
+                         .innerAt = innerAt,
+                         .closeAt = {929, 541},
+                         .titleAt = {478, 570}});
+}
+
 Title* Dialog::frame(const std::string& title, const Style& style) {
     auto* back = picture(style.at, style.background, {.z = 0});
     put(make<TouchShield>(back->size()), style.at, -1);

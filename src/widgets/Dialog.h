@@ -39,6 +39,10 @@ class Dialog : public FlyPanel, protected Board {
     Title* frame(const std::string& title, const Style& style);
     Title* frame(const std::string& title) { return frame(title, Style{}); }
 
+    /// The one that fills the screen. Its paper reaches from (24, 44) to (936, 510); tabs stand at height
+    /// 533.
+    Title* largeFrame(const std::string& title, const std::string& inner = {}, Vec2 innerAt = {});
+
     void onEnter() override;
 
  private:

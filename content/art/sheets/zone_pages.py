@@ -114,20 +114,20 @@ pictures.add("pic/na_icon_bg2.png", 160, 130, lambda p: paper(p, 0, 0, p.w, p.h,
 def loading(p):
     """What a station offers for the zone; three boards and the train's row below."""
     g = Page(p, 480, 270)
-    g.paper(210, 340, 374, 306, "#eaf5fd").paper(668, 350, 500, 256, "#eaf5fd").paper(480, 130, 880, 104, CREAM, "#a8763a")
-    g.box(210, 470, 250, 30, "#bfe3fa", "#2d6fb4").box(480, 50, 880, 44, "#dcedfa")
+    g.paper(216, 351, 372, 310, "#eaf5fd").paper(669, 351, 522, 310, "#eaf5fd").paper(480, 141, 900, 104, CREAM, "#a8763a")
+    g.box(215, 486, 250, 28, "#bfe3fa", "#2d6fb4")
 
 
 def factory_page(p):
     g = Page(p, 480, 270)
-    g.paper(221, 276, 384, 372, "#eaf5fd").paper(656, 405, 470, 118, "#eaf5fd").paper(645, 182, 446, 220, CREAM, "#a8763a")
-    g.text("原料", 452, 310, 20)
+    g.paper(221, 298, 382, 410, "#eaf5fd").paper(675, 418, 510, 170, "#eaf5fd").paper(675, 210, 510, 234, CREAM, "#a8763a")
+    g.text("原料", 460, 304, 22)
 
 
 def trade_page(p):
-    g = Page(p, 480, 280)
-    g.paper(225, 290, 402, 376, "#eaf5fd")
-    g.paper(685, 390, 470, 150, "#eaf5fd").paper(685, 256, 470, 116, "#eaf5fd").paper(685, 148, 470, 96, CREAM, "#a8763a")
+    g = Page(p, 480, 296)
+    g.paper(221, 298, 382, 410, "#eaf5fd")
+    g.paper(675, 426, 510, 154, "#eaf5fd").paper(675, 274, 510, 138, "#eaf5fd").paper(675, 146, 510, 106, CREAM, "#a8763a")
 
 
 def building_draw(event):
