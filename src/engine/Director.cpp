@@ -183,8 +183,10 @@ float nextFrame() {
     } else if (http::isBusy() || textures::isBusy() || (isWaiting && isWaiting())) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         const auto real = std::chrono::duration_cast<std::chrono::milliseconds>(RealClock::now() - lastFrame);
-        Clock::advance(std::clamp<int64_t>(real.count(), 1, 30));
-        lastFrame = RealClock::now();
+        const auto passed = std::min(real, std::chrono::milliseconds(30));
+        Clock::advance(passed.count());
+        // Somebody else's server keeps real time: what this frame leaves over is made up in the next ones.
+        lastFrame = isWaiting && isWaiting() ? lastFrame + passed : RealClock::now();
     } else {
         Clock::advance(std::lround(interval * 1000));
         lastFrame = RealClock::now();

@@ -15,6 +15,8 @@ namespace http {
 
 namespace {
 
+constexpr size_t kLongestAnswer = 4 << 20;
+
 /// What the worker sees of a request; the callback never leaves the main thread.
 struct Transfer {
     unsigned id = 0;
@@ -31,7 +33,9 @@ void deliver(unsigned id, const HttpAnswer& answer) {
 }
 
 size_t append(char* bytes, size_t, size_t count, void* to) {
-    static_cast<std::string*>(to)->append(bytes, count);
+    auto& body = *static_cast<std::string*>(to);
+    if (body.size() + count > kLongestAnswer) return 0;  // ends the transfer with an error
+    body.append(bytes, count);
     return count;
 }
 

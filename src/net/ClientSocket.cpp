@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int kFramesAnUpdate = 10;  // a burst from the server is spread over several pictures
-constexpr int64_t kKeepAliveMs = 5'000;
+constexpr int64_t kKeepAliveMs = 5'000, kPatienceMs = 30'000;
 
 /// What goes wrong with one message must not cost the next.
 template <class F>
@@ -36,6 +36,12 @@ void ClientSocket::Close() {
     dialer_.reset();
     stream_.close();
     state_ = Closed;
+}
+
+void ClientSocket::beginWaiting() { silentSince_ = Clock::steadyMs(); }
+
+bool ClientSocket::isLost() const {
+    return state_ == Broken || state_ == Closed || (silentSince_ && Clock::steadyMs() - *silentSince_ > kPatienceMs);
 }
 
 void ClientSocket::Update() {
@@ -93,6 +99,7 @@ void ClientSocket::askTime() {
 }
 
 void ClientSocket::handle(const FrameStream::Frame& frame) {
+    if (silentSince_) beginWaiting();
     WireReader body(frame.body);
     if (frame.id == SYS_KEEP_ALIVE_RES) return;
     if (frame.id != SYS_SYNC_TIME_RES) return DispatchMsg(frame.id, body);

@@ -24,6 +24,8 @@ class ClientSocket {
     void Update();                                         // a handler may delete the connection
     void Close();
     State state() const { return state_; }
+    /// Broken, closed, or silent for half a minute while something was awaited.
+    bool isLost() const;
 
     /// False when not connected, or when the message is too long to be sent.
     template <class Req>
@@ -39,6 +41,8 @@ class ClientSocket {
  protected:
     ClientSocket() = default;
     void begin(Socket socket);     // a connection that stands already
+    void beginWaiting();
+    void endWaiting() { silentSince_.reset(); }
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
 
@@ -56,6 +60,7 @@ class ClientSocket {
     ServerClock clock_;
     bool isSyncTime_ = true;
     int64_t nextKeepAlive_ = 0;
+    std::optional<int64_t> silentSince_;  // only while something is awaited
     std::shared_ptr<void> alive_ = std::make_shared<char>();
 };
 

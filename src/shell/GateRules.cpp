@@ -10,7 +10,18 @@ namespace {
 
 using Json = rapidjson::Value;
 
+/// Gives up on what is nested deeper than any true answer: the parser calls itself for every level.
+struct Shallow : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Shallow> {
+    int room = 32;
+    bool StartObject() { return --room >= 0; }
+    bool StartArray() { return StartObject(); }
+    bool EndObject(rapidjson::SizeType) { return ++room; }
+    bool EndArray(rapidjson::SizeType count) { return EndObject(count); }
+};
+
 std::optional<rapidjson::Document> object(const std::string& json) {
+    rapidjson::StringStream text(json.c_str());
+    if (Shallow shallow; !rapidjson::Reader().Parse(text, shallow)) return {};
     rapidjson::Document document;
     document.Parse(json.c_str());  // up to the first zero byte
     if (document.HasParseError() || !document.IsObject()) return {};
@@ -50,12 +61,19 @@ std::optional<KxGateBean> readServers(const std::string& json, KxGateBean bean) 
         read(entry, "ptDate", server.ptDate);
         if (server.port < 1 || server.port > 65535) server.port = 0;
     }
-#define FIELD(name) read(*root, #name, bean.name);
-    FIELD(showSafeCode)
-    FIELD(shenhe) FIELD(showHB) FIELD(showShiMing) FIELD(showTourist) FIELD(showDropAcc) FIELD(showExit)
-        FIELD(showLottery) FIELD(shimingUrl) FIELD(dUrl) FIELD(hbmail) FIELD(gxbUrl)
-#undef FIELD
-            return bean;
+    read(*root, "showSafeCode", bean.showSafeCode);
+    read(*root, "shenhe", bean.shenhe);
+    read(*root, "showHB", bean.showHB);
+    read(*root, "showShiMing", bean.showShiMing);
+    read(*root, "showTourist", bean.showTourist);
+    read(*root, "showDropAcc", bean.showDropAcc);
+    read(*root, "showExit", bean.showExit);
+    read(*root, "showLottery", bean.showLottery);
+    read(*root, "shimingUrl", bean.shimingUrl);
+    read(*root, "dUrl", bean.dUrl);
+    read(*root, "hbmail", bean.hbmail);
+    read(*root, "gxbUrl", bean.gxbUrl);
+    return bean;
 }
 
 std::optional<RealName> readStatus(const std::string& json) {

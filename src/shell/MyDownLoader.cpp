@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <memory>
@@ -13,9 +14,6 @@
 
 namespace fs = std::filesystem;
 
-MyDownLoader::MyDownLoader(Resources& resources, std::function<void()> done)
-    : resources_(resources), done_(std::move(done)) {}
-
 MyDownLoader::~MyDownLoader() = default;  // the worker is stopped and waited for
 
 void MyDownLoader::DoWork(const CLResourceVerRes& update) {
@@ -26,6 +24,7 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     elapsed_ = 0;
     arrivals_ = resources_.arrivals(version_);
     for (const auto& file : update.FileList) {
+        if (std::ranges::count(paths_, file.FilePath)) continue;
         if (resources_.accepts(file.FilePath)) paths_.push_back(file.FilePath);
         else log("The update names a file outside its folder; it is left out: " + file.FilePath);
     }
@@ -39,9 +38,14 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
     const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
     std::vector<std::string> missing = paths_;
     while (!stop.stop_requested()) {
-        std::erase_if(missing, [&](const std::string& path) { return fetch(multi.get(), path, stop); });
-        if (missing.empty()) {
-            finished_ = true;
+        bool unwritable = false;
+        std::erase_if(missing, [&](const std::string& path) {
+            const Fetch result = fetch(multi.get(), path, stop);
+            unwritable |= result == Fetch::Unwritable;
+            return result == Fetch::Whole;
+        });
+        if (missing.empty() || unwritable) {
+            fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
             return;
         }
         std::unique_lock lock(lock_);
@@ -49,19 +53,19 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
     }
 }
 
-bool MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
-    if (stop.stop_requested()) return false;
-    const std::string target = arrivals_ + path, part = target + ".part";
+MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
+    if (stop.stop_requested()) return Fetch::Later;
+    const std::string target = arrivals_ + path, part = arrivals_ + ".part";  // no file of a list can have that name
     std::error_code problem;
-    if (fs::exists(target, problem)) {  // an earlier run got this far
+    if (fs::is_regular_file(target, problem)) {  // an earlier run got this far
         received_ += static_cast<int64_t>(fs::file_size(target, problem));
-        return true;
+        return Fetch::Whole;
     }
     fs::create_directories(fs::path(target).parent_path(), problem);
     std::FILE* file = std::fopen(part.c_str(), "wb");
     if (!file) {
         log("The update can't write " + part);
-        return false;
+        return Fetch::Unwritable;
     }
 
     struct Sink {
@@ -76,6 +80,9 @@ bool MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_t
     CURL* easy = curl_easy_init();
     curl_easy_setopt(easy, CURLOPT_URL, (baseUrl_ + path).c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);  // an error page is no file
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT, 100L);
@@ -93,21 +100,29 @@ bool MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_t
     int left = 0;
     while (const CURLMsg* message = curl_multi_info_read(multi, &left))
         if (message->msg == CURLMSG_DONE) result = message->data.result;
+    long status = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     curl_multi_remove_handle(multi, easy);
     curl_easy_cleanup(easy);
 
-    const bool whole = std::fclose(file) == 0 && result == CURLE_OK && !stop.stop_requested();
-    if (whole) fs::rename(part, target, problem);
-    if (whole && !problem) return true;
+    const bool written = std::fclose(file) == 0 && result != CURLE_WRITE_ERROR;
+    // Nor is the page of a redirection that leads nowhere.
+    const bool whole = result == CURLE_OK && status / 100 == 2 && !stop.stop_requested();
+    if (written && whole) {
+        fs::rename(part, target, problem);
+        if (!problem) return Fetch::Whole;
+    }
     fs::remove(part, problem);
-    return false;
+    if (written && !whole) return Fetch::Later;
+    log("The update can't write " + target);
+    return Fetch::Unwritable;
 }
 
-void MyDownLoader::MyUpdate(float seconds) {
+MyDownLoader::Outcome MyDownLoader::MyUpdate(float seconds) {
     elapsed_ += seconds;
-    if (!finished_.exchange(false)) return;
-    resources_.install(version_, paths_);
-    done_();
+    const Fetch all = fetched_.exchange(Fetch::Later);
+    if (all == Fetch::Later) return None;
+    return all == Fetch::Whole && resources_.install(version_, paths_) ? InForce : Failed;
 }
 
 float MyDownLoader::GetProgressPer() const {

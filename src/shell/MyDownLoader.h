@@ -4,7 +4,6 @@
 
 #include <atomic>
 #include <condition_variable>
-#include <functional>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -15,28 +14,28 @@ struct CLResourceVerRes;
 
 class MyDownLoader {
  public:
-    /// `done`: everything is fetched and recorded.
-    MyDownLoader(Resources& resources, std::function<void()> done);
+    explicit MyDownLoader(Resources& resources) : resources_(resources) {}
     ~MyDownLoader();
 
     void DoWork(const CLResourceVerRes& update);  // once
-    void MyUpdate(float seconds);
+    enum Outcome { None, InForce, Failed };  // Failed: it can't be stored here, and the old files stay
+    Outcome MyUpdate(float seconds);  // tells the outcome once
 
     float GetProgressPer() const;
     float GetDlRemainSec() const;  // -1 while nothing can be said
 
  private:
     void ThreadRun(std::stop_token stop);
-    bool fetch(void* multi, const std::string& path, const std::stop_token& stop);
+    enum class Fetch { Whole, Later, Unwritable };
+    Fetch fetch(void* multi, const std::string& path, const std::stop_token& stop);
 
     Resources& resources_;
-    std::function<void()> done_;
     std::vector<std::string> paths_;
     std::string baseUrl_, arrivals_;
     int version_ = 0, bytes_ = 0;
     float elapsed_ = 0;
     std::atomic<int64_t> received_ = 0;
-    std::atomic<bool> finished_ = false;
+    std::atomic<Fetch> fetched_ = Fetch::Later;  // all of them
     std::mutex lock_;
     std::condition_variable_any pause_;
     std::jthread worker_;

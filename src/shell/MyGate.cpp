@@ -56,7 +56,10 @@ void MyGate::DoHttpRequest() {
     ++tries_;
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
     http::get(url(), kTags[static_cast<int>(mode_)],
-              weakly(this, [this, mode = mode_](const HttpAnswer& answer) { answered(mode, answer); }));
+              weakly(this, [this, mode = mode_, user = g_pPreloader->GetPeluID()](const HttpAnswer& answer) {
+    // What is said of one user doesn't count for who has logged in since.
+    if (g_pPreloader && (mode == Mode::Gate || user == g_pPreloader->GetPeluID())) answered(mode, answer);
+}));
 }
 
 void MyGate::retryLater() {
@@ -73,7 +76,6 @@ void MyGate::retryLater() {
 // ---- the answers
 
 void MyGate::answered(Mode mode, const HttpAnswer& answer) {
-    if (!g_pPreloader) return;
     const bool understood =
         answer.ok() && (mode == Mode::Gate ? takeServers(answer.body) : takeRealName(mode, answer.body));
     if (!understood) retryLater();

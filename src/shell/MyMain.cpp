@@ -25,7 +25,6 @@ std::function<std::unique_ptr<Game>()> makeGame;
 
 MyMain::MyMain() {
     g_pMain = this;
-    newDownloader();
     if (makeGame) railway_ = makeGame();
 }
 
@@ -46,48 +45,58 @@ void MyMain::DoLoadRes() {
     SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] { return SoundFactory::View::Other; });
 }
 
-void MyMain::newDownloader() {
-    downloader_ = std::make_unique<MyDownLoader>(Resources::shared(), [this] { DoReplaceLoadRes(true); });
+// ---- login
+
+SocketLogin* MyMain::GetSocketLogin() const {
+    const auto* at = std::get_if<AtLoginServer>(&line_);
+    return at ? at->socket.get() : nullptr;
 }
 
-// ---- login
+MyDownLoader* MyMain::GetMdl() const {
+    const auto* at = std::get_if<AtLoginServer>(&line_);
+    return at ? at->downloader.get() : nullptr;
+}
+
+SocketGame* MyMain::GetSocketGame() const {
+    const auto* at = std::get_if<AtGameServer>(&line_);
+    return at ? at->socket.get() : nullptr;
+}
+
+void MyMain::setLine(Line line) {
+    if (GetSocketGame() && railway_) railway_->setLine({});
+    line_ = std::move(line);
+    relogin_.isComing = false;
+}
 
 void MyMain::DoLogin(Identity identity) {
     identity_ = std::move(identity);
     ShowInfoNode();
-    login_ = std::make_unique<SocketLogin>();
+    ReLogin();
 }
 
 void MyMain::ReLogin() {
-    newDownloader();
-    login_ = std::make_unique<SocketLogin>();
+    setLine(AtLoginServer{std::make_unique<SocketLogin>(), std::make_unique<MyDownLoader>(Resources::shared())});
 }
 
-void MyMain::SetSocketGame(std::unique_ptr<SocketGame> game) {
-    if (login_) login_->Close();  // the pump lets it go
-    game_ = std::move(game);
-}
+void MyMain::SetSocketGame(std::unique_ptr<SocketGame> game) { setLine(AtGameServer{std::move(game)}); }
 
 void MyMain::LoginToGame(int provinceId) {
-    if (game_) game_->LoginToGame(provinceId);
+    if (SocketGame* game = GetSocketGame()) game->LoginToGame(provinceId);
 }
 
-/// Later, since it is the connection itself that says so.
-void MyMain::gameRefused() {
-    director::post(weakly(this, [this] {
-        game_ = nullptr;
-        if (create_) create_->removeFromParent();
-        ShowInfoNode();
-        Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);
-    }));
+void MyMain::stopLogin(const std::string& why, int box) {
+    setLine(Offline{});
+    if (create_) create_->removeFromParent();
+    ShowInfoNode();
+    Preloader::OpenMsgBox(why, box);
 }
 
 // ---- once a frame
 
 void MyMain::update(float seconds) {
     if (!isVisible()) return;
-    if (login_) pumpLogin(seconds);
-    if (game_) pumpGame();
+    if (GetSocketLogin()) pumpLogin(seconds);
+    if (GetSocketGame()) pumpGame();
     if (railway_) railway_->update();
 
     const int64_t now = Clock::steadyMs();
@@ -95,7 +104,7 @@ void MyMain::update(float seconds) {
         nextStatus_ = now + 100;
         const std::string text = status(now);
         if (loading_) loading_->setStatus(text);
-        if (!login_ && !game_ && relogin_.isDue(now)) {
+        if (relogin_.isDue(now)) {
             relogin_.begun(now);
             ReLogin();
         }
@@ -104,37 +113,30 @@ void MyMain::update(float seconds) {
 }
 
 void MyMain::pumpLogin(float seconds) {
-    if (login_->state() == ClientSocket::Closed) {
-        login_ = nullptr;
-    } else if (login_->state() == ClientSocket::Broken || login_->patience.isOver()) {
-        login_ = nullptr;
-        if (!loading_ || !relogin_.isComing())
-            Preloader::OpenMsgBox("连接服务器失败！请检查网络。", HOST_BOX_RETRY);
-    } else {
-        login_->Update();
-        downloader_->MyUpdate(seconds);
-    }
+    GetSocketLogin()->Update();
+    if (!GetSocketLogin()) return;
+    if (GetSocketLogin()->isLost()) return stopLogin("连接服务器失败！请检查网络。", HOST_BOX_RETRY);
+    const MyDownLoader::Outcome update = GetMdl()->MyUpdate(seconds);
+    if (update == MyDownLoader::InForce) DoReplaceLoadRes(true);
+    if (update == MyDownLoader::Failed) stopLogin("更新失败！请检查存储空间后重试。", HOST_BOX_RETRY);
 }
 
 void MyMain::pumpGame() {
-    game_->Update();
-    if (!game_) return;
-    const bool gone = game_->state() == ClientSocket::Closed || game_->state() == ClientSocket::Broken;
-    if (!gone && !game_->patience.isOver()) return;
-    game_ = nullptr;
-    if (railway_) railway_->setLine({});
+    GetSocketGame()->Update();
+    if (!GetSocketGame() || !GetSocketGame()->isLost()) return;
+    setLine(Offline{});
     while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
     ShowInfoNode();
     relogin_.lost(Clock::steadyMs());
 }
 
 std::string MyMain::status(int64_t now) const {
-    if (game_) return "正在进入游戏……";
-    if (login_) {
-        const float left = downloader_->GetDlRemainSec();
-        return left > 0 ? downloadText({downloader_->GetProgressPer(), left}) : "正在连接服务器……";
+    if (GetSocketGame()) return "正在进入游戏……";
+    if (const MyDownLoader* downloader = GetMdl()) {
+        const float left = downloader->GetDlRemainSec();
+        return left > 0 ? downloadText({downloader->GetProgressPer(), left}) : "正在连接服务器……";
     }
-    const int seconds = relogin_.isComing() ? relogin_.countdown(now) : 0;
+    const int seconds = relogin_.isComing ? relogin_.countdown(now) : 0;
     return seconds > 0 ? fmt("网络异常，将于%d秒后重新连接。", seconds) : "正在获取信息……";
 }
 
@@ -166,7 +168,7 @@ void MyMain::DoReplaceLoadRes(bool force) {
         takeIntoUse(Resources::shared().GetReloadResList());
     }
     if (force || !box_) InitLayer();
-    login_->logIn(identity_);
+    GetSocketLogin()->logIn(identity_);
 }
 
 // ---- screens

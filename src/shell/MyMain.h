@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <variant>
 
 #include "engine/Node.h"
 #include "net/Messages.h"
@@ -35,15 +36,16 @@ class MyMain : public Layer {
     void ReLogin();
     void SetSocketGame(std::unique_ptr<SocketGame> game);  // the login is done
     void LoginToGame(int provinceId);
-    void gameRefused();
+    /// The login has come to nothing. Its connection ends, and the box is the one way on.
+    void stopLogin(const std::string& why, int box);
     const Identity& identity() const { return identity_; }
     void SetHbuin(CLHBUserInfoNotice user) { nickname_ = std::move(user.Nickname); }
     const std::string& nickname() const { return nickname_; }
-    SocketLogin* GetSocketLogin() const { return login_.get(); }
-    SocketGame* GetSocketGame() const { return game_.get(); }
+    SocketLogin* GetSocketLogin() const;
+    SocketGame* GetSocketGame() const;
 
     // The game's files
-    MyDownLoader* GetMdl() const { return downloader_.get(); }
+    MyDownLoader* GetMdl() const;  // null unless at the login server
     /// Takes replaced files into use, and logs in. `force`: a download has just ended.
     void DoReplaceLoadRes(bool force);
 
@@ -60,9 +62,20 @@ class MyMain : public Layer {
     static void ExitGame();
 
  private:
+    // Where the login stands. A connection may end its own state from within a handler.
+    struct Offline {};
+    struct AtLoginServer {
+        std::unique_ptr<SocketLogin> socket;
+        std::unique_ptr<MyDownLoader> downloader;
+    };
+    struct AtGameServer {
+        std::unique_ptr<SocketGame> socket;
+    };
+    using Line = std::variant<Offline, AtLoginServer, AtGameServer>;
+    void setLine(Line line);
+
     void DoLoadRes();
     void InitLayer();
-    void newDownloader();
     void pumpLogin(float seconds);
     void pumpGame();
     void removeInfoNode();
@@ -70,10 +83,8 @@ class MyMain : public Layer {
 
     Identity identity_;
     std::string nickname_;
-    std::unique_ptr<MyDownLoader> downloader_;
     std::unique_ptr<Game> railway_;
-    std::unique_ptr<SocketLogin> login_;
-    std::unique_ptr<SocketGame> game_;
+    Line line_;
     Relogin relogin_;
     int64_t nextStatus_ = 0;
     Weak<LoadingScreen> loading_;

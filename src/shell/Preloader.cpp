@@ -24,6 +24,7 @@ constexpr const char* kAtlases[] = {"ui/rgb555a1_001", "ui/rgb555a1_002", "ui/rg
                                     "ui/rgba4444_004", "ui/rgba8888_001", "ui/rgba8888_002",
                                     "ui/rgba8888_003", "ui/rgba8888_004"};
 constexpr float kLogoY = 0.71578f;
+enum { kAgreement = 305, kFilingLink, kPages };  // heights: the link stays usable under the agreement
 
 const std::string kHealth =
     "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健"
@@ -69,7 +70,7 @@ void Preloader::MyInit() {
     notice({SCR_W2, 8}, currentSettings.publisher);
     auto* filing = make<MyButton>("accountLogin_up.png", "accountLogin_down.png", "",
                                   [this] { host.OpenUrl(filingSite_, 0); });
-    on.button({SCR_W2 + 235, 15}, filing, 80)->setOpacity(0);
+    on.button({SCR_W2 + 235, 15}, filing, kFilingLink)->setOpacity(0);
 
     host.GetLocalInfo();
     oneMoreIsReady();
@@ -146,7 +147,7 @@ template <class T, class... Args>
 void Preloader::show(Weak<T>& layer, Node* on, Args&&... args) {
     if (layer) layer->removeFromParent();
     layer = make<T>(std::forward<Args>(args)...);
-    on->add(layer.get(), 310);
+    on->add(layer.get(), kPages);
 }
 
 void Preloader::ShowZCXYMain() {
@@ -161,6 +162,7 @@ void Preloader::ShowZCXYMain() {
          AgreementDialog::Calls{.ticked = [this](bool accepted) { agreementPending_ = !accepted; },
                                 .agree = agree,
                                 .read = [this](Policy policy) { ShowZCXY(policy); }});
+    agreement_->setZ(kAgreement);
 }
 
 void Preloader::ShowZCXY(Policy policy) {
@@ -184,8 +186,11 @@ void Preloader::OnFastStart() {
 void Preloader::peluLoginSuccess(const std::string& user, const std::string& token) {
     user_ = user;
     token_ = token;
-    if (gateSays.showShiMing == 0 || verified_ == user_) DoStartGame();
-    else host.GetLocalShiMingStatus(user_);
+    if (gateSays.showShiMing == 0) return DoStartGame();
+    if (user_.empty()) return peluLoginError();  // nobody whose name could be checked
+    if (verified_ == user_) return DoStartGame();
+    askedAbout_.push_back(user_);
+    host.GetLocalShiMingStatus(user_);
 }
 
 void Preloader::peluLoginError() {
@@ -194,7 +199,10 @@ void Preloader::peluLoginError() {
 }
 
 void Preloader::SetLocalShiMingState(bool verified) {
-    if (user_.empty()) return;  // nobody has logged in
+    if (askedAbout_.empty()) return;
+    const bool aboutThisUser = askedAbout_.front() == user_;
+    askedAbout_.pop_front();
+    if (!aboutThisUser) return;
     if (!verified) return MyGate::Shared()->HttpGetShiMingState();
     verified_ = user_;
     DoStartGame();

@@ -2,7 +2,7 @@
 // player's agreement, login and real name, and then starts the game. It stays in the scene, hidden.
 #pragma once
 
-#include <array>
+#include <deque>
 #include <string>
 
 #include "engine/Node.h"
@@ -61,6 +61,7 @@ class Preloader : public Layer {
     size_t ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
+    std::deque<std::string> askedAbout_;  // the platform answers in this order, without naming the user
     Weak<StartScenery> scenery_;
     Weak<MyLabelTTF> loadingLabel_;
     Weak<Node> menu_;

@@ -1,5 +1,6 @@
 #include "shell/Resources.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <memory>
 
@@ -53,10 +54,10 @@ Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     save();
 }
 
-void Resources::save() const {
+bool Resources::save() const {
     std::error_code ignored;
     fs::create_directories(folder_, ignored);
-    versions_.write(folder_ + kVersionFile);
+    return versions_.write(folder_ + kVersionFile);
 }
 
 int Resources::GetLocalResVersionNumber() const { return static_cast<int>(versions_[kVersion].integer()); }
@@ -82,16 +83,33 @@ std::string Resources::arrivals(int version) const {
     return folder_ + "/" + name;
 }
 
-void Resources::install(int version, const std::vector<std::string>& paths) {
-    const std::string from = arrivals(version);
-    std::error_code problem;
-    for (const std::string& path : paths) {
-        fs::create_directories(fs::path(folder_ + path).parent_path(), problem);
-        fs::rename(from + path, folder_ + path, problem);
-        if (problem) return log("The update stays out of force: can't write " + folder_ + path);
-        versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));
-    }
-    fs::remove_all(from, problem);
+bool Resources::install(int version, const std::vector<std::string>& paths) {
+    const std::string from = arrivals(version), replaced = from + ".old";
+    std::vector<std::pair<std::string, std::string>> moves;  // to be taken back, should one fail
+    const auto move = [&](const std::string& source, const std::string& target) {
+        std::error_code problem;
+        fs::create_directories(fs::path(target).parent_path(), problem);
+        fs::rename(source, target, problem);
+        if (problem) log("The update stays out of force: can't write " + target);
+        else moves.emplace_back(source, target);
+        return !problem;
+    };
+
+    const PValue before = versions_;
     versions_.entries[kVersion] = PValue(std::to_string(version));
-    save();
+    std::error_code ignored;
+    const auto putIn = [&](const std::string& path) {
+        versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));
+        const std::string place = folder_ + path;
+        return (!fs::is_regular_file(place, ignored) || move(place, replaced + path)) && move(from + path, place);
+    };
+    const bool done = std::ranges::all_of(paths, putIn) && save();
+    if (done) {
+        fs::remove_all(from, ignored);
+    } else {
+        versions_ = before;
+        for (auto back = moves.rbegin(); back != moves.rend(); ++back) fs::rename(back->second, back->first, ignored);
+    }
+    fs::remove_all(replaced, ignored);
+    return done;
 }

@@ -26,15 +26,15 @@ class Resources {
     std::vector<std::string> GetReloadResList() const;
     /// Where the files of an update are collected; what belongs to another one is deleted.
     std::string arrivals(int version) const;
-    /// All of them have arrived: they are in force from now on.
-    void install(int version, const std::vector<std::string>& paths);
+    /// All of them have arrived: they are in force from now on. False: none is, and the old ones are whole.
+    bool install(int version, const std::vector<std::string>& paths);
 
     /// A name from outside may become a file only if it stays in the folder, whatever links lie there, and is
     /// none of our own books.
     bool accepts(const std::string& path) const;
 
  private:
-    void save() const;
+    bool save() const;
     std::string folder_;
     PValue versions_;
 };

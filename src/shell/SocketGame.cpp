@@ -1,6 +1,7 @@
 #include "shell/SocketGame.h"
 
 #include "foundation/Func.h"
+#include "host/Host.h"
 #include "shell/Game.h"
 #include "shell/MyMain.h"
 
@@ -15,13 +16,13 @@ static CGIMsgDispatch* receiver() { return railway() ? railway()->hub() : nullpt
 
 SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {
     SetPImd(this);
-    patience.begin();
+    beginWaiting();
     Connect(login_.Ip, static_cast<uint16_t>(login_.Port));
 }
 
 void SocketGame::OnConnected() {
     if (login_.UserStatus == 1) return LoginToGame(0);
-    patience.end();  // the player takes as long as it takes
+    endWaiting();  // the player takes as long as it takes
     g_pMain->ShowCreateUI();
 }
 
@@ -37,12 +38,11 @@ void SocketGame::LoginToGame(int provinceId) {
                              .ThirdExt = who.channel,
                              .ThirdExtKey = who.extensionKey,
                              .ThirdNickName = g_pMain->nickname()});
-    patience.begin();
+    beginWaiting();
 }
 
 /// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
 void SocketGame::DispatchMsg(int id, WireReader body) {
-    patience.goOn();
     switch (id) {
         case CGLoginToGameRes::kId:
         case CGPlayerInfoNotice::kId:
@@ -58,7 +58,7 @@ void SocketGame::DispatchMsg(int id, WireReader body) {
 
 void SocketGame::on(CGLoginToGameRes& answer) {
     if (answer.ErrorCode == 0) SendMsg(CGItemListReq{.Pages = 3});
-    else g_pMain->gameRefused();
+    else g_pMain->stopLogin("登录失败，请稍候再试！", HOST_BOX_RETRY);
 }
 
 bool SocketGame::needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept,
@@ -104,7 +104,7 @@ void SocketGame::on(CGTrainDataFirstSendFinishNotice&) {
 }
 
 void SocketGame::showGame() {
-    patience.end();
+    endWaiting();
     g_pMain->ShowUI();
 }
 

@@ -7,7 +7,6 @@
 #include "engine/Object.h"
 #include "net/ClientSocket.h"
 #include "net/Messages.h"
-#include "shell/Relogin.h"
 
 class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDispatch {
  public:
@@ -16,8 +15,6 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     void LoginToGame(int provinceId);
     /// The newbie guide is over: a new hub from what the server has told.
     void RebuildPlayerSelf();
-
-    Patience patience;  // until the main screen stands
 
     /// Whether a player information makes a new hub; `kept` is this connection's last one.
     static bool needsNewHub(bool hubStands, const CGPlayerInfoNotice* kept, const CGPlayerInfoNotice& fresh);

@@ -19,17 +19,17 @@ void SocketLogin::OnConnected() {
     SendMsg(CLVersionBuildReq{.Ver = Resources::shared().GetLocalResVersionNumber(),
                               .Build = MyGate::GetBuild(),
                               .UrlTag = g_pPreloader->GetChannelSign()});
-    patience.begin();
+    beginWaiting();
 }
 
 void SocketLogin::logIn(const Identity& who) {
     SendMsg(CLUserLoginReq{
         .ThirdUserID = who.user, .ThirdKey = who.token, .ThirdExt = who.channel, .Rcflag = rcFlag_});
-    patience.begin();
+    beginWaiting();
 }
 
 void SocketLogin::on(CLResourceVerRes& update) {
-    patience.end();
+    endWaiting();
     if (update.Bytes > 0) g_pMain->GetMdl()->DoWork(update);
     else if (update.Bytes == 0) g_pMain->DoReplaceLoadRes(false);
     else MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
@@ -38,9 +38,9 @@ void SocketLogin::on(CLResourceVerRes& update) {
 void SocketLogin::on(CLHBUserInfoNotice& user) { g_pMain->SetHbuin(std::move(user)); }
 
 void SocketLogin::on(CLUserLoginRes& login) {
-    patience.end();
+    endWaiting();
     if (g_pPreloader && g_pPreloader->GetChannelSign() == "opx")
-        return Preloader::OpenMsgBox(login.ThirdMsg, HOST_BOX_PLAIN);
+        return g_pMain->stopLogin(login.ThirdMsg, HOST_BOX_PLAIN);
     enum {
         kAccepted = 0,
         kUnbound = 5,
@@ -51,12 +51,12 @@ void SocketLogin::on(CLUserLoginRes& login) {
         case kAccepted:
             return g_pMain->SetSocketGame(std::make_unique<SocketGame>(std::move(login)));
         case kUnbound:
-            return Preloader::OpenMsgBox("无法登录未绑定的账号！", HOST_BOX_REFUSED);
+            return g_pMain->stopLogin("无法登录未绑定的账号！", HOST_BOX_REFUSED);
         case kOtherChannel:
-            return Preloader::OpenMsgBox("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
+            return g_pMain->stopLogin("账号无法登录Yd端，请换Mirel渠道客户端登录。", HOST_BOX_REFUSED);
         case kDeleted:
-            return Preloader::OpenMsgBox("账号已注销！无法登录。", HOST_BOX_REFUSED);
+            return g_pMain->stopLogin("账号已注销！无法登录。", HOST_BOX_REFUSED);
         default:
-            return Preloader::OpenMsgBox("登录失败，请稍候再试！", HOST_BOX_RETRY);
+            return g_pMain->stopLogin("登录失败，请稍候再试！", HOST_BOX_RETRY);
     }
 }

@@ -3,7 +3,6 @@
 
 #include "engine/Object.h"
 #include "net/ClientSocket.h"
-#include "shell/Relogin.h"
 
 struct Identity;
 
@@ -12,8 +11,6 @@ class SocketLogin : public Tracked, public CLMsgDispatchSocket, public CLIMsgDis
     explicit SocketLogin(int rcFlag = 0);  // asks the gate for a server
     int GetRcFlag() const { return rcFlag_; }
     void logIn(const Identity& who);
-
-    Patience patience;
 
  private:
     void OnConnected() override;

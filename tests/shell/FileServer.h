@@ -12,6 +12,7 @@
 class FileServer {
  public:
     std::map<std::string, std::string> files;
+    std::map<std::string, std::string> moved;  // where to; empty: it doesn't say
     std::string broken;
     bool stalls = false;             // the half is followed by silence, not by the end
     std::vector<std::string> asked;  // in order
@@ -19,6 +20,7 @@ class FileServer {
     std::string url() const { return "http://127.0.0.1:" + std::to_string(listener_.port()); }
     void step() {
         while (Socket socket = listener_.accept()) calls_.emplace_back(std::move(socket));
+        for (FrameStream& call : calls_) call.flush();
         for (FrameStream& call : calls_)
             if (const auto line = call.textThrough('\n', 1000); line && line->starts_with("GET "))
                 answer(call, line->substr(4, line->find_first_of(" ?", 4) - 4));
@@ -27,6 +29,11 @@ class FileServer {
  private:
     void answer(FrameStream& call, const std::string& path) {
         asked.push_back(path);
+        if (const auto to = moved.find(path); to != moved.end()) {
+            const std::string location = to->second.empty() ? "" : "Location: " + to->second + "\r\n";
+            call.out.raw("HTTP/1.1 302 Found\r\n" + location + "Content-Length: 6\r\n\r\nMoved.");
+            return call.flush();
+        }
         const auto file = files.find(path);
         if (file == files.end()) {
             call.out.raw("HTTP/1.1 404 Gone\r\nContent-Length: 9\r\n\r\nNot here.");

@@ -117,6 +117,17 @@ TEST_F(LostLineTest, SilenceIsNotWaitedForForEver) {
     EXPECT_FALSE(until([&] { return !reads(kCity); })) << "a game in which nothing happens is no lost one";
 }
 
+TEST_F(LostLineTest, ASlowServerIsNoSilentOne) {
+    pressStart();
+    ASSERT_TRUE(until([] { return g_pMain && g_pMain->GetSocketGame(); }));
+    world->gameLine.passes = [](int id) {
+        if (id == SYS_SYNC_TIME_RES) Clock::advance(6000);
+        return true;
+    };
+    EXPECT_TRUE(until([] { return !g_pMain->GetSocketGame() || !reads(kLoading); }, 200'000));
+    EXPECT_TRUE(g_pMain->GetSocketGame());
+}
+
 TEST_F(LostLineTest, ANewPlayerChoosesAgain) {
     world->login.everyoneHasARole = false;
     world->game.passGuide = 0;
@@ -166,7 +177,9 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
 
     CGLoginToGameRes refused{.ErrorCode = 7};
     static_cast<CGIMsgDispatch*>(g_pMain->GetSocketGame())->on(refused);
+    world->gameLine.cutAll();
     ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 100));
+    EXPECT_FALSE(until([] { return g_pMain->GetSocketLogin(); }, 20'000)) << "no login behind the box";
     EXPECT_TRUE(comesTo(kCity));
 }
 

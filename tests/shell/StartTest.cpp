@@ -34,6 +34,7 @@ TEST(Start, GateAnswersAreReadWithCare) {
     const KxGateBean before;
     for (const char* broken : {"", "[]", "{}", R"({"svrs":{}})", R"({"svrs":[)"})
         EXPECT_FALSE(gateRules::readServers(broken, before));
+    EXPECT_FALSE(gateRules::readServers(std::string(500'000, '['), before));
     const auto read = gateRules::readServers(
         R"({"svrs":[{"name":"一区","domain":"a.example","port":9001},{"domain":5,"port":70000,"isProtect":1,"ptDate":"八点"}],
             "showExit":0,"showHB":"yes","hbmail":"新闻"})",
@@ -85,7 +86,7 @@ TEST(Start, LoadingScreenCountsInWholeMinutes) {
     relogin.lost(1000);
     EXPECT_TRUE(relogin.isDue(1000));
     relogin.begun(1000);
-    EXPECT_FALSE(relogin.isComing()) << "the next one is the player's";
+    EXPECT_FALSE(relogin.isComing) << "the next one is the player's";
     relogin.lost(3000);
     EXPECT_FALSE(relogin.isDue(5999));
     EXPECT_EQ(relogin.countdown(3001), 3);
@@ -120,6 +121,23 @@ TEST_F(StartScreen, MaintenanceIsAnnounced) {
     EXPECT_TRUE(play("until 游戏正在维护中\nuntil 今天十点结束\nuntil lan1.png"));
 }
 
+TEST_F(StartScreen, AnEndlessAnswerIsAFailedTry) {
+    start(withGate(R"({"svrs":[]})" + std::string(5 << 20, ' ')));
+    EXPECT_TRUE(play("until 服务器连接失败 60000"));
+}
+
+TEST_F(StartScreen, ARealNameCountsOnlyForTheUserAskedAbout) {
+    world->gate.askRealName = true;
+    start();
+    ASSERT_TRUE(play("until lan1.png"));
+    host.GetLocalShiMingStatus = [](const std::string&) {};
+    for (const char* user : {"", "anna", "bert"}) hostAnswers.LoginSuccess(user, "", "", "");
+    hostAnswers.SetLocalShiMingState(true);
+    EXPECT_FALSE(g_pMain);
+    hostAnswers.SetLocalShiMingState(false);
+    EXPECT_TRUE(play("until 游戏实名登记"));
+}
+
 TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
     start(withGate(R"({"svrs":[],"dUrl":"http://new.example/"})"));
     std::string opened;
@@ -136,6 +154,10 @@ TEST_F(StartScreen, WithoutAgreementNoLogin) {
     host.OpenPelu = [&](int) { ++logins; };
     EXPECT_FALSE(reads("lan1.png"));
     EXPECT_FALSE(play("tap quedingxieyi_gray.png")) << "not yet";
+    std::string opened;
+    host.OpenUrl = [&](const std::string& url, int) { opened = url; };
+    EXPECT_TRUE(play(fmt("tap %d,15", SCR_W2 + 235)));
+    EXPECT_EQ(opened, currentSettings.filingSite);
     EXPECT_TRUE(play(
         "tap zcxy_yszc1.png\nuntil 隐私\ntap quedingxieyi_up.png\nuntil checkbox0.png\n"  // a page, and back
         "tap jujuexieyi_up.png\nuntil 是否退出游戏\ntap 取消\n"

@@ -25,7 +25,7 @@ std::string readFile(const std::string& path) {
 struct UpdaterTest : testing::Test {
     const std::string folder = testing::TempDir() + "updater/", mine = folder + "mine";
     FileServer server;
-    bool done = false;
+    bool done = false, failed = false;
 
     UpdaterTest() { fs::remove_all(folder); }
     ~UpdaterTest() override { fs::remove_all(folder); }
@@ -34,14 +34,17 @@ struct UpdaterTest : testing::Test {
     void download(
         const std::vector<std::string>& files, const std::function<bool()>& enough = [] { return false; }) {
         Resources resources(mine);
-        MyDownLoader loader(resources, [this] { done = true; });
+        MyDownLoader loader(resources);
+        done = failed = false;
         CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500, .Bytes = 100};
         for (const std::string& file : files) update.FileList.push_back({file});
         loader.DoWork(update);
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!done && !enough() && std::chrono::steady_clock::now() < end) {
+        while (!done && !failed && !enough() && std::chrono::steady_clock::now() < end) {
             server.step();
-            loader.MyUpdate(0.1f);
+            const auto outcome = loader.MyUpdate(0.1f);
+            done = outcome == MyDownLoader::InForce;
+            failed = outcome == MyDownLoader::Failed;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
@@ -89,6 +92,33 @@ TEST_F(UpdaterTest, AnErrorPageIsNoFile) {
              [&] { return server.asked.size() == 2 && fs::exists(mine + "/incoming-10500/a"); });
     EXPECT_FALSE(done);
     EXPECT_FALSE(fs::exists(mine + "/incoming-10500/missing"));
+}
+
+TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
+    server.files = {{"/there", "first"}};
+    server.moved = {{"/a", "/there"}, {"/b", ""}};
+    download({"/b", "/a"}, [&] { return fs::exists(mine + "/incoming-10500/a"); });
+    EXPECT_FALSE(done);
+    EXPECT_EQ(readFile(mine + "/incoming-10500/a"), "first");
+    EXPECT_FALSE(fs::exists(mine + "/incoming-10500/b"));
+}
+
+TEST_F(UpdaterTest, InForceWholeOrNotAtAll) {
+    const std::pair<std::vector<std::string>, bool> cases[] = {
+        {{"/a", "/x", "/x"}, true}, {{"/a", "/x.part", "/x"}, true}, {{"/a", "/d/e", "/d"}, false}, {{"/a", "/x", "/folder"}, false}};
+    for (const auto& [files, good] : cases) {
+        SCOPED_TRACE(files[1] + " " + files[2]);
+        fs::remove_all(mine);
+        write(mine + "/a", "old");
+        write(mine + "/folder/b", "old");
+        for (const std::string& file : files) server.files[file] = "new";
+        download(files);
+        EXPECT_EQ(done, good);
+        EXPECT_EQ(failed, !good);
+        EXPECT_EQ(readFile(mine + "/a"), good ? "new" : "old");
+        EXPECT_EQ(fs::exists(mine + "/x"), good);
+        EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), good ? 10500 : Resources::kPackagedVersion);
+    }
 }
 
 TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
@@ -193,6 +223,21 @@ TEST_F(UpdatedGameTest, ARunningGameReturnsWithTheUpdate) {
     director::isWaiting = [] { return true; };
     world->gameLine.cutAll();
     EXPECT_TRUE(play("until 健康游戏忠告\nuntil 燕京\nwait 1000\nuntil 燕京"));
+}
+
+TEST_F(UpdatedGameTest, AFailedUpdateSaysSoAndEveryNewLoginCanDownload) {
+    offer("/a", "new");
+    write(folder + "MyResource/a/in the way", "");
+    start();
+    director::isWaiting = [] { return true; };
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 更新失败"));
+    fs::remove_all(folder + "MyResource/a");
+    ASSERT_TRUE(play("tap 重试\nuntil 京津冀"));
+
+    offer("/b", "newer");
+    world->login.update.version = 10429;
+    hostAnswers.LoginSuccess("local", "", "", "");
+    EXPECT_TRUE(until([] { return Resources::shared().GetLocalResVersionNumber() == 10429; }, 10'000));
 }
 
 TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
