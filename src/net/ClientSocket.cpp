@@ -41,7 +41,8 @@ void ClientSocket::Close() {
 void ClientSocket::beginWaiting() { silentSince_ = Clock::steadyMs(); }
 
 bool ClientSocket::isLost() const {
-    return state_ == Broken || state_ == Closed || (silentSince_ && Clock::steadyMs() - *silentSince_ > kPatienceMs);
+    return state_ == Broken || state_ == Closed ||
+           (silentSince_ && Clock::steadyMs() - *silentSince_ > kPatienceMs);
 }
 
 void ClientSocket::Update() {

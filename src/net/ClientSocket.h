@@ -40,7 +40,7 @@ class ClientSocket {
 
  protected:
     ClientSocket() = default;
-    void begin(Socket socket);     // a connection that stands already
+    void begin(Socket socket);  // a connection that stands already
     void beginWaiting();
     void endWaiting() { silentSince_.reset(); }
     virtual void OnConnected() {}  // after the clocks are compared

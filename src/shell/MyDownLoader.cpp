@@ -55,7 +55,8 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
 
 MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
     if (stop.stop_requested()) return Fetch::Later;
-    const std::string target = arrivals_ + path, part = arrivals_ + ".part";  // no file of a list can have that name
+    const std::string target = arrivals_ + path,
+                      part = arrivals_ + ".part";  // no file of a list can have that name
     std::error_code problem;
     if (fs::is_regular_file(target, problem)) {  // an earlier run got this far
         received_ += static_cast<int64_t>(fs::file_size(target, problem));

@@ -18,8 +18,8 @@ class MyDownLoader {
     ~MyDownLoader();
 
     void DoWork(const CLResourceVerRes& update);  // once
-    enum Outcome { None, InForce, Failed };  // Failed: it can't be stored here, and the old files stay
-    Outcome MyUpdate(float seconds);  // tells the outcome once
+    enum Outcome { None, InForce, Failed };       // Failed: it can't be stored here, and the old files stay
+    Outcome MyUpdate(float seconds);              // tells the outcome once
 
     float GetProgressPer() const;
     float GetDlRemainSec() const;  // -1 while nothing can be said

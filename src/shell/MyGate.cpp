@@ -57,9 +57,10 @@ void MyGate::DoHttpRequest() {
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
     http::get(url(), kTags[static_cast<int>(mode_)],
               weakly(this, [this, mode = mode_, user = g_pPreloader->GetPeluID()](const HttpAnswer& answer) {
-    // What is said of one user doesn't count for who has logged in since.
-    if (g_pPreloader && (mode == Mode::Gate || user == g_pPreloader->GetPeluID())) answered(mode, answer);
-}));
+                  // What is said of one user doesn't count for who has logged in since.
+                  if (g_pPreloader && (mode == Mode::Gate || user == g_pPreloader->GetPeluID()))
+                      answered(mode, answer);
+              }));
 }
 
 void MyGate::retryLater() {

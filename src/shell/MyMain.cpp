@@ -75,7 +75,8 @@ void MyMain::DoLogin(Identity identity) {
 }
 
 void MyMain::ReLogin() {
-    setLine(AtLoginServer{std::make_unique<SocketLogin>(), std::make_unique<MyDownLoader>(Resources::shared())});
+    setLine(
+        AtLoginServer{std::make_unique<SocketLogin>(), std::make_unique<MyDownLoader>(Resources::shared())});
 }
 
 void MyMain::SetSocketGame(std::unique_ptr<SocketGame> game) { setLine(AtGameServer{std::move(game)}); }

@@ -101,14 +101,16 @@ bool Resources::install(int version, const std::vector<std::string>& paths) {
     const auto putIn = [&](const std::string& path) {
         versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));
         const std::string place = folder_ + path;
-        return (!fs::is_regular_file(place, ignored) || move(place, replaced + path)) && move(from + path, place);
+        return (!fs::is_regular_file(place, ignored) || move(place, replaced + path)) &&
+               move(from + path, place);
     };
     const bool done = std::ranges::all_of(paths, putIn) && save();
     if (done) {
         fs::remove_all(from, ignored);
     } else {
         versions_ = before;
-        for (auto back = moves.rbegin(); back != moves.rend(); ++back) fs::rename(back->second, back->first, ignored);
+        for (auto back = moves.rbegin(); back != moves.rend(); ++back)
+            fs::rename(back->second, back->first, ignored);
     }
     fs::remove_all(replaced, ignored);
     return done;

@@ -104,8 +104,10 @@ TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
 }
 
 TEST_F(UpdaterTest, InForceWholeOrNotAtAll) {
-    const std::pair<std::vector<std::string>, bool> cases[] = {
-        {{"/a", "/x", "/x"}, true}, {{"/a", "/x.part", "/x"}, true}, {{"/a", "/d/e", "/d"}, false}, {{"/a", "/x", "/folder"}, false}};
+    const std::pair<std::vector<std::string>, bool> cases[] = {{{"/a", "/x", "/x"}, true},
+                                                               {{"/a", "/x.part", "/x"}, true},
+                                                               {{"/a", "/d/e", "/d"}, false},
+                                                               {{"/a", "/x", "/folder"}, false}};
     for (const auto& [files, good] : cases) {
         SCOPED_TRACE(files[1] + " " + files[2]);
         fs::remove_all(mine);
