@@ -61,11 +61,11 @@ TEST_F(Hub, ErrorsLeadOn) {
         int code;
         std::string opens, reads;
     } kErrors[] = {
-        {100, "", text::buyGold()},
-        {101, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 3", ""},
-        {102, "", text::buyGems()},
-        {109, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 2", ""},
-        {4303, "", texts::GamePlayer::tooLittleMaterial()},
+        {Error::gold, "", text::buyGold()},
+        {Error::tokens, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 3", ""},
+        {Error::gems, "", text::buyGems()},
+        {Error::crystals, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 2", ""},
+        {Error::material, "", texts::GamePlayer::tooLittleMaterial()},
         {-5, "", texts::GamePlayer::failedWithCode(-5)},
     };
     for (const auto& error : kErrors) {
@@ -179,7 +179,7 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
     ASSERT_TRUE(play("tap " + text::refuse()));
     EXPECT_EQ(hub->pending<CGAnswerDailyCityReq>()->PlayerID, 12);
     EXPECT_FALSE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
-    tell(CGAnswerDailyCityRes{.Res = 5});  // refused or not, the next one may ask
+    tell(CGAnswerDailyCityRes{.Res = Error::done_already});  // refused or not, the next one may ask
     EXPECT_TRUE(reads(text::askJoinTwoCities(3)));
     ASSERT_TRUE(play("tap " + text::join()));
     EXPECT_TRUE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);

@@ -1,4 +1,5 @@
 #include "HubStage.h"
+#include "foundation/Errors.h"
 
 using testing::ElementsAre;
 using Repeat = RequestRoad::Repeat;
@@ -43,7 +44,7 @@ TEST_F(Road, EachOptionInEachSituation) {
         EXPECT_EQ(tell(CGCloseStationRes{}), c.leave > 0);
         EXPECT_EQ(good, c.answered1);
         if (c.leave > 1) {  // a refusal is the end too
-            EXPECT_TRUE(tell(CGCloseStationRes{.Res = 5}));
+            EXPECT_TRUE(tell(CGCloseStationRes{.Res = Error::done_already}));
             EXPECT_EQ(good, c.answered1);
         }
         EXPECT_EQ(ended, c.leave);
@@ -102,13 +103,13 @@ TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
     EXPECT_EQ(hub->pending<CGCloseStationReq>(), nullptr);
     ASSERT_TRUE(play("tap 480,368\ntype 1234\\n\ntap 确定"));
     EXPECT_EQ(key(), 1234);
-    tell(CGCloseStationRes{.Res = 5});
+    tell(CGCloseStationRes{.Res = Error::done_already});
     ui::box().closeTop();
 
     hub->tryDoUnlock(sale);  // it was wrong: asked again
     ASSERT_TRUE(play("tap 确定"));
     EXPECT_EQ(key(), 20000);
-    tell(CGCloseStationRes{.Res = 5});
+    tell(CGCloseStationRes{.Res = Error::done_already});
     ui::box().closeTop();
 
     hub->tryDoUnlock(sale);

@@ -126,7 +126,8 @@ TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
         const int captain = game.player->my<PlayerCaptains>().List.at(0).ItemElement.InBagID;
         EXPECT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, Error::captain_unpaid);
         EXPECT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = 1}).Res, 0);
-        EXPECT_EQ(game.ask(CGCapCurTrainDreamReq{.CaptainID = captain}).Res, 1);
+        constexpr int kNoTrain = 1;
+        EXPECT_EQ(game.ask(CGCapCurTrainDreamReq{.CaptainID = captain}).Res, kNoTrain);
         EXPECT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, 0);
         EXPECT_EQ(game.ask(CGCapCurTrainDreamReq{.CaptainID = captain}).Res, 0);
         game.player->captain(captain)->ItemCaptain.Slot0 =

@@ -149,7 +149,7 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     EXPECT_TRUE(reads(texts::CaptainSkilListCellRenderer::askUpgrade(level->i(4), level->s(1))));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapSkillUpgradeReq");
-    tell(CGCapSkillUpgradeRes{.Res = 1});
+    tell(CGCapSkillUpgradeRes{.Res = Error::busy});
     ui::box().closeTop();
 
     ASSERT_TRUE(play("tap 改名\ntap 480,368\ntype 大海\ntap 确定"));  // his own name is taken, too

@@ -1,3 +1,4 @@
+#include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
 #include "text/LotteryPanel.h"
 #include "ui/shop/LotteryPanel.h"
@@ -40,7 +41,8 @@ TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
     director::step(0.01f);
     EXPECT_FALSE(asks());  // nothing can be touched until the answer
     tell(CGTokenChangeNotice{.Token = 10});
-    tell(CGLotteryRunRes{.Context = 100, .Res = 3, .AwardGroupId = 13});
+    constexpr int kShownAsWell = 3;  // no error in this answer
+    tell(CGLotteryRunRes{.Context = 100, .Res = kShownAsWell, .AwardGroupId = 13});
     hub->update();
     EXPECT_TRUE(counts(20000));
     EXPECT_TRUE(reads(SystemAnnounceData::FixParam("agid:13")));
@@ -50,7 +52,7 @@ TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
 
 TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {
     draw(text::drawTen());
-    tell(CGLotteryRunRes{.Context = 10, .Res = 8});
+    tell(CGLotteryRunRes{.Context = 10, .Res = Error::closed});
     ui::box().closeTop();
     EXPECT_TRUE(counts(0));
     EXPECT_TRUE(asks());

@@ -12,14 +12,6 @@ namespace {
 constexpr int kCarriagePrice = 30000;
 constexpr int kHintedCarriages = 10;
 
-enum {
-    kTopLevel = Error::group_max,
-    kTooManyTogether = Error::carriages_sum,
-    kMostCarriages = Error::carriages_max,
-    kOtherLevel = Error::group_differs,
-    kNeverStronger = Error::no_strengthen
-};
-
 namespace text = texts::CaptainGaragePanel;
 
 bool isNow(double start, double end) {
@@ -55,13 +47,13 @@ TrainJoining::Hint TrainJoining::hint() const {
 }
 
 int TrainJoining::refusal() const {
-    if (way == Couple) return main->train.GroupNum >= TRAIN_GROUP_NUM_MAX ? kTopLevel : 0;
+    if (way == Couple) return main->train.GroupNum >= TRAIN_GROUP_NUM_MAX ? Error::group_max : 0;
     const int most = mostCarriages(), carriages = main->train.CarriageNum;
-    if (most == 0) return kNeverStronger;
-    if (most <= carriages) return kMostCarriages;
+    if (most == 0) return Error::no_strengthen;
+    if (most <= carriages) return Error::carriages_max;
     if (!second) return 0;
-    if (carriages + second->train.CarriageNum + 1 > most) return kTooManyTogether;
-    return main->train.GroupNum != second->train.GroupNum ? kOtherLevel : 0;
+    if (carriages + second->train.CarriageNum + 1 > most) return Error::carriages_sum;
+    return main->train.GroupNum != second->train.GroupNum ? Error::group_differs : 0;
 }
 
 /// Coupons pay a part of it for some types at some times.
