@@ -38,7 +38,7 @@ void fill(GamePlayer& hub) {
     hub.info.Level = 50;
     CGStationListNotice stations;
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
-        stations.StationList.push_back({.StationID = static_cast<uint16_t>(row->i(0)), .Level = 1});
+        stations.StationList.push_back({.StationID = static_cast<uint16_t>(row->id), .Level = 1});
     hub.railway.SetStationList(stations);
     const auto start = static_cast<double>(Func::GetServerTm());
     for (int id = 1; id <= kTrains; ++id) {
@@ -48,7 +48,7 @@ void fill(GamePlayer& hub) {
         CGItemListElement item;
         item.InBagID = id;
         CGItemListElementTrain train;
-        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->i(0));
+        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->id);
         train.InService = TRAIN_IN_SERVICE;
         train.SrcStationID = stop(0);
         train.DestStationID = stop(4);

@@ -22,7 +22,7 @@ void openTrainList(benchmark::State& state) {
     hub.railway.savedRoutes.emplace();
     for (int id = 1; id <= 100; ++id) {
         const auto& types = StaticMgr::GetTrainVec()->m_vec;
-        hub.railway.NewTrainData({.InBagID = id}, {.TrainTypeID = types[id % types.size()]->i(0),
+        hub.railway.NewTrainData({.InBagID = id}, {.TrainTypeID = types[id % types.size()]->id,
                                                    .SrcStationID = 1,
                                                    .DestStationID = id % 2 ? 2 : 0,
                                                    .TrainName = "第" + std::to_string(id) + "列",

@@ -32,7 +32,7 @@ const T& any(const std::vector<T>& list) {
 
 bool isOffered(const StaticTrainBean& train, int level) {
     constexpr int kOffered = 1000;
-    return train.i(21 + std::clamp((level - 1) / 10, 0, 11)) == kOffered;
+    return train.offered[std::clamp((level - 1) / 10, 0, 11)] == kOffered;
 }
 
 int trainsInService(Player& player) {
@@ -52,7 +52,7 @@ CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
                                     .CaptainID = NetInvalidID,
                                     .ArriveTm = now(),
                                     .SrcStationID = station,
-                                    .TrainPower = row ? row->i(9) : 0,
+                                    .TrainPower = row ? row->power : 0,
                                     .InService = place ? TRAIN_IN_SERVICE : TRAIN_NOT_IN_SERVICE,
                                     .RangeLevel = 1,
                                     .SpeedLevel = 1,
@@ -116,7 +116,7 @@ void addCaptain(Player& player, int type) {
     auto& captains = player.my<PlayerCaptains>().List;
     const auto& trains = StaticMgr::GetTrainVec()->m_vec;
     CGItemListElementCaptain captain{.CaptainTypeID = type,
-                                     .Dream = any(trains)->i(0),
+                                     .Dream = any(trains)->id,
                                      .TrainID = NetInvalidID,
                                      .SendDt = NeverExpiredDt,
                                      .Looks = Func::RandRange(1, kLooks),
@@ -126,10 +126,10 @@ void addCaptain(Player& player, int type) {
     if (!own.empty() && Func::RandRange(0, 1)) captain.Dream = any(own).ItmeTrain.TrainTypeID;
     std::vector<StaticCaptainSkillBean*> skills = StaticMgr::GetCaptainSkillVec()->m_vec;
     const StaticCaptainBean* row = StaticMgr::GetCapTain(type);
-    for (int slot = 0; row && slot < row->i(2) && !skills.empty(); ++slot) {
+    for (int slot = 0; row && slot < row->slots && !skills.empty(); ++slot) {
         const auto skill = skills.begin() + Func::RandRange(0, static_cast<int>(skills.size()) - 1);
         const SkillSlot place = skillSlots(captain)[static_cast<size_t>(slot)];
-        place.skill = (*skill)->i(0);
+        place.skill = (*skill)->id;
         place.level = 1;
         skills.erase(skill);
     }
@@ -165,7 +165,7 @@ int skillPercent(CGAddItemCaptainNotice& captain, int skill) {
     for (const auto& [id, level] : skillSlots(captain.ItemCaptain)) {
         if (id != skill) continue;
         const auto* row = StaticMgr::GetCaptainSkillLevel(skill, level);
-        return row ? row->i(2) / 100 : 0;
+        return row ? row->effect / 100 : 0;
     }
     return 0;
 }
@@ -185,7 +185,7 @@ int64_t achieved(Player& player, int effect, int type) {
 }
 
 int64_t achievedAlike(Player& player, int effect, const StaticTrainBean* type) {
-    const int kind = type ? type->i(3) : 0, country = type ? type->i(4) : 0;
+    const int kind = type ? type->kind : 0, country = type ? type->country : 0;
     return achieved(player, effect, kind) + achieved(player, effect + kGroupEffects, country) +
            achieved(player, effect + kGroupEffects, 0);
 }
@@ -193,7 +193,7 @@ int64_t achievedAlike(Player& player, int effect, const StaticTrainBean* type) {
 TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double now) {
     const CGItemListElementTrain& t = train.ItmeTrain;
     type = StaticMgr::GetTrain(t.TrainTypeID);
-    const int kind = type ? type->i(3) : 0;
+    const int kind = type ? type->kind : 0;
     CGAddItemCaptainNotice* captain = player.captainOfTrain(train.ItemElement.InBagID);
     if (captain && !works(*captain, now)) captain = nullptr;
     const auto percent = [&](int skill) { return captain ? skillPercent(*captain, skill) : 0; };
@@ -207,14 +207,14 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
     power = value(Func::TrainValue::Power, t.PowerLevel, kEffectPower, percent(CaptainSkillIndex_Power));
 
     const int64_t seats = achieved(player, kEffectSeats, kind);
-    const int passengerCode = type ? type->i(14) : 0, cargoCode = type ? type->i(15) : 0;
+    const int passengerCode = type ? type->seats : 0, cargoCode = type ? type->cargoPlaces : 0;
     const auto places = [&](int ofType, int64_t share) {
         return (ofType + static_cast<int>(share)) * (t.CarriageNum + 1);
     };
     passengers = places(Func::getPersionSit(type), Func::GetPersionSitShare(seats, passengerCode, cargoCode));
     cargo = places(Func::getCargoSit(type), Func::GetCargoSitShare(seats, passengerCode, cargoCode));
     placesOfType = Func::getPersionSit(type) + Func::getCargoSit(type) + static_cast<int>(seats);
-    comfort = static_cast<int>((type ? type->i(5) : 0) + achievedAlike(player, kEffectComfort, type));
+    comfort = static_cast<int>((type ? type->comfort : 0) + achievedAlike(player, kEffectComfort, type));
     sameCityPercent = percent(CaptainSkillIndex_SameCity);
     timePercent = percent(CaptainSkillIndex_RunTime);
 }

@@ -17,9 +17,8 @@ namespace {
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
-int column(const CGGoodsListElement& item, int column) {
-    const StaticGoodsBean* row = StaticMgr::GetGoods(item.GoodsTypeID);
-    return row ? row->i(column) : 0;
+const StaticGoodsBean& typeOf(const CGGoodsListElement& item) {
+    return orEmpty(StaticMgr::GetGoods(item.GoodsTypeID));
 }
 
 std::vector<int> ids(const std::vector<CGWayStationListElement>& stops) {
@@ -70,10 +69,10 @@ void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
     std::map<int, int> kinds;
     for (const CGGoodsListElement& item : goods) {
         ++kinds[item.GoodsTypeID];
-        const int use = column(item, 3);
+        const int use = typeOf(item).useType;
         const auto worth =
             static_cast<int>(Func::GetStationDistanceByID(item.BeginStationID, item.EndStationID) + 50);
-        if (column(item, 5) == GOODS_RESULT_TYPE_GREEN) player.addToken((worth + 499) / 500);
+        if (typeOf(item).resultType == GOODS_RESULT_TYPE_GREEN) player.addToken((worth + 499) / 500);
         if (use == GOODS_USE_TYPE_RED) player.give(BagType_Red, 0, worth);
         if (use == GOODS_USE_TYPE_TARGETFRESH) {
             player.award(kFirstSurprise + Func::RandRange(0, kSurprises - 1), AWARD_SOURCE_GOODS);
@@ -244,7 +243,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
         const auto item = std::ranges::find(waiting, id, &CGGoodsListElement::GoodsID);
         if (item == waiting.end() || !loaded.insert(id).second) return Error::goods_gone;
         goods.push_back(*item);
-        ++(column(*item, 4) == GOODS_SUB_TYPE_PASSENGERS ? passengers : cargo);
+        ++(typeOf(*item).subType == GOODS_SUB_TYPE_PASSENGERS ? passengers : cargo);
     }
     if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
 
@@ -267,7 +266,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
         BigNum gold;
         std::erase_if(aboard, [&](const CGGoodsListElement& item) {
             if (item.EndStationID != route[i]) return false;
-            if (column(item, 5) != GOODS_RESULT_TYPE_GREEN)
+            if (typeOf(item).resultType != GOODS_RESULT_TYPE_GREEN)
                 gold += Func::GetGoodsGold(item.BeginStationID, route[i], t.GroupNum);
             return true;
         });

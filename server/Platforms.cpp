@@ -14,7 +14,7 @@ constexpr int kWantedByQuest = 4;  // times as often
 bool hasEvent(Player& player, int station, int eventClass, double now) {
     return std::ranges::any_of(player.my<PlayerEvents>().List, [&](const CGEventNotice& event) {
         const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
-        return event.StationID == station && event.EndTime > now && row && row->i(1) == eventClass;
+        return event.StationID == station && event.EndTime > now && row && row->eventClass == eventClass;
     });
 }
 
@@ -40,17 +40,18 @@ std::vector<int> destinations(Player& player, int from, size_t number) {
 std::vector<int> kinds(Player& player, int use) {
     std::vector<int> all;
     for (const StaticGoodsBean* row : StaticMgr::GetGoodsVec()->m_vec) {
-        if (row->i(4) != use || row->i(3) == GOODS_USE_TYPE_EVENT || row->i(7) > player.info().Level)
+        if (row->subType != use || row->useType == GOODS_USE_TYPE_EVENT ||
+            row->firstLevel > player.info().Level)
             continue;
-        int often = row->i(8);
+        int often = row->frequency;
         for (const auto& quest : player.my<PlayerQuests>().List) {
             const StaticQuestBean* goal = StaticMgr::GetQuest(quest.MissionTypeID);
-            if (quest.State == QuestState_Processing && goal && goal->i(2) == QuestSubType_Cargo &&
-                goal->i(6) == row->i(0)) {
+            if (quest.State == QuestState_Processing && goal && goal->goal == QuestSubType_Cargo &&
+                goal->target == row->id) {
                 often *= kWantedByQuest;
             }
         }
-        all.insert(all.end(), static_cast<size_t>(often), row->i(0));
+        all.insert(all.end(), static_cast<size_t>(often), row->id);
     }
     return all;
 }
@@ -84,7 +85,7 @@ void refresh(Player& player, Platform& platform, double now,
     });
 
     // Trains grow with the player's level, and so does what waits for them.
-    int number = 14 + 2 * row->i(4) + 2 * (station->Level - 1) + player.info().Level * 2 / 3;
+    int number = 14 + 2 * row->size + 2 * (station->Level - 1) + player.info().Level * 2 / 3;
     if (hasEvent(player, platform.StationID, EVENT_CLASS_AD, now)) number += number / 2;
     const bool oneCity = hasEvent(player, platform.StationID, EVENT_CLASS_TARGET_STATION_AD, now);
     const auto to = destinations(player, platform.StationID, oneCity ? 1 : 4);

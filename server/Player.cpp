@@ -226,17 +226,18 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
     for (const int group : groups) {
         for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec) {
             auto* award = first(list, [&](const auto& award) {
-                return award.BagId == row->i(1) && award.ItemTypeId == row->i(2) && award.Data0 == row->i(8);
+                return award.BagId == row->itemType && award.ItemTypeId == row->item &&
+                       award.Data0 == row->extra;
             });
             if (!award) {
-                award = &list.emplace_back(CGAwardGettedListElement{.BagId = row->i(1),
-                                                                    .ItemTypeId = row->i(2),
+                award = &list.emplace_back(CGAwardGettedListElement{.BagId = row->itemType,
+                                                                    .ItemTypeId = row->item,
                                                                     .Source = source,
                                                                     .SrcExt = sourceExtra,
                                                                     .GetData = now(),
-                                                                    .Data0 = row->i(8)});
+                                                                    .Data0 = row->extra});
             }
-            award->GetNumber += BigNum(row->s(6));
+            award->GetNumber += BigNum(row->amount);
         }
     }
     for (const auto& award : list) give(award.BagId, award.ItemTypeId, award.GetNumber);

@@ -27,7 +27,7 @@ class TrainCell : public BoardCell<int> {
         const auto* train = StaticMgr::GetTrain(*trainId);
         picture({}, "traingaragecellmarket1.png");
         if (!train) return;
-        label({0, 54}, train->s(1), {.size = 18, .color = kWhite, .stroke = 1});
+        label({0, 54}, train->name, {.size = 18, .color = kWhite, .stroke = 1});
         head({-95, -5}, index + 1);
         button({60, -35}, Look::Blue, "性能",
                [this, train] {
@@ -45,7 +45,7 @@ class TrainCell : public BoardCell<int> {
 class Rules : public Dialog {
     void build() override {
         frame("列车运行规则", {.closeAt = {793, 535}, .innerSize = {576, 372}});
-        label({485, 305}, std::string(StaticMgr::GetActiveRulesVec(1)->front()->s(2)),
+        label({485, 305}, std::string(StaticMgr::GetActiveRulesVec(1)->front()->text),
               {.size = 18, .box = {550, 345}, .valign = VAlign::Top});
     }
 };
@@ -131,7 +131,7 @@ class Showcase : public Dialog {
         auto* popup = put(make<Popup>("shuxing.png"), {}, 50);  // above all pages
         std::vector<int> trains;
         for (const auto* train : StaticMgr::GetTrainVec()->m_vec)
-            if (trains.size() < 11) trains.push_back(train->i(0));
+            if (trains.size() < 11) trains.push_back(train->id);
         on.pagedList(
               {480, 300}, 2, 2, {268, 147}, [popup] { return make<TrainCell>(popup); },
               {.previous = {170, 300}, .next = {790, 300}, .counter = {480, 105}, .drawEmptyCells = true})

@@ -36,24 +36,23 @@ void levelUp(Player& player, const CGAchieveLvUpReq& request, CGAchieveLvUpRes& 
     reply.Res = Error::gone;
     if (!row) return;
     const int step = achievementLevel(player, request.TrainTypeId) + 1;
-    const StaticAchieveCostBean* need = StaticMgr::GetAchieveCostBean(step, row->i(3));
+    const StaticAchieveCostBean* need = StaticMgr::GetAchieveCostBean(step, row->costGrade);
     reply.Res = Error::done_already;
     if (step > kSteps || !need) return;
     const bool proved =
         std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
             const CGItemListElementTrain& t = train.ItmeTrain;
-            return t.TrainTypeID == request.TrainTypeId && t.GroupNum >= need->i(1) &&
-                   t.CarriageNum >= need->i(2) && t.JinHuaLv >= need->i(3);
+            return t.TrainTypeID == request.TrainTypeId && t.GroupNum >= need->groups &&
+                   t.CarriageNum >= need->carriages && t.JinHuaLv >= need->evolution;
         });
-    reply.Res = !proved                                               ? Error::conditions
-                : materials(player, request.TrainTypeId) < need->i(4) ? Error::material
-                                                                      : 0;
+    reply.Res = !proved                                                   ? Error::conditions
+                : materials(player, request.TrainTypeId) < need->material ? Error::material
+                                                                          : 0;
     if (reply.Res) return;
-    addMaterial(player, request.TrainTypeId, -need->i(4));
+    addMaterial(player, request.TrainTypeId, -need->material);
     achievementOf(player, request.TrainTypeId).Lv = step;
-    const int column = 1 + 3 * step;
-    const CGAchieveEffListElement& effect =
-        addEffect(player, row->i(column), row->i(column + 1), row->i(column + 2));
+    const StaticAchieveStep& gain = row->steps[step - 1];
+    const CGAchieveEffListElement& effect = addEffect(player, gain.effect, gain.subject, gain.value);
     player.push(CGAchieveEffNotice{.List = {effect}});
     reply.EffId = effect.EffId, reply.Type = effect.Type, reply.Value = effect.Value;
 }

@@ -17,9 +17,9 @@ CGBlackmarketRes goodsOf(Player& player) {
     if (const auto* rows = StaticMgr::GetBlackmarketMap(goods.Week)) {
         for (const StaticBlackmarketBean* row : rows->m_vec) {
             const auto bought =
-                std::ranges::find(mine.Bought, row->i(1), &CGBlackmarketListElement::TrainTypeID);
-            const int left = row->i(4) - (bought == mine.Bought.end() ? 0 : bought->Num);
-            goods.List.push_back({.TrainTypeID = row->i(1), .Price = row->i(3), .Num = std::max(left, 0)});
+                std::ranges::find(mine.Bought, row->goods, &CGBlackmarketListElement::TrainTypeID);
+            const int left = row->limit - (bought == mine.Bought.end() ? 0 : bought->Num);
+            goods.List.push_back({.TrainTypeID = row->goods, .Price = row->price, .Num = std::max(left, 0)});
         }
     }
     return goods;
@@ -32,7 +32,7 @@ int buy(Player& player, const CGBlackmarketBuyReq& request) {
     if (offer == goods.List.end()) return Error::not_for_sale;
     if (!offer->Num) return Error::sold_out;
     if (id > 0 && !player.station(request.StationID)) return Error::gone;
-    const bool crystals = StaticMgr::GetBlackmarketMap(goods.Week)->m_map.at(id)->i(2);
+    const bool crystals = StaticMgr::GetBlackmarketMap(goods.Week)->m_map.at(id)->currency;
     const int64_t price = offer->Price;
     if (const int error = player.pay(crystals ? Price{.crystals = price} : Price{.tokens = price}))
         return error;
@@ -76,7 +76,7 @@ int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
     if (type < 1 || type > std::ssize(kTickets) || !ticket) return Error::not_for_sale;
     PlayerDiscounts& mine = discounts(player);
     if (soldTickets(mine, type) >= kTickets[type - 1]) return Error::sold_out;
-    if (const int error = player.pay({.gems = ticket->i(3)})) return error;
+    if (const int error = player.pay({.gems = ticket->price})) return error;
     ++soldTickets(mine, type);
     ++ticketsOf(mine, type);
     return 0;
@@ -91,13 +91,13 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     PlayerDiscounts& mine = discounts(player);
     int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid,
                           &CGDiscountGoodsBuyNumListElement::BuyNum, request.Coid);
-    if (bought >= goods.i(2)) return Error::sold_out;
+    if (bought >= goods.limit) return Error::sold_out;
     if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
-    if (const int error = player.pay({.tokens = type ? int64_t{goods.i(1)} * type / 10 : goods.i(1)}))
+    if (const int error = player.pay({.tokens = type ? int64_t{goods.price} * type / 10 : goods.price}))
         return error;
     if (type) --ticketsOf(mine, type);
     ++bought;
-    player.award(goods.i(3), AWARD_SOURCE_DiscountShop);
+    player.award(goods.award, AWARD_SOURCE_DiscountShop);
     return 0;
 }
 }  // namespace

@@ -20,7 +20,7 @@ CGAddItemTrainNotice* trainOf(Player& player, const CGAddItemCaptainNotice& capt
 
 int wage(Player& player, const CGAddItemCaptainNotice& captain) {
     const StaticCaptainBean* row = StaticMgr::GetCapTain(captain.ItemCaptain.CaptainTypeID);
-    return std::max(static_cast<int>((row ? row->i(4) : 0) - achieved(player, kPayReduction, 0)), 0);
+    return std::max(static_cast<int>((row ? row->wage : 0) - achieved(player, kPayReduction, 0)), 0);
 }
 
 /// For one more day.
@@ -123,7 +123,7 @@ int changeSkill(Player& player, CGAddItemCaptainNotice& captain, const CGCapRand
     const StaticCaptainSkillBean* row = StaticMgr::GetCaptainSkill(request.SkillID);
     if (!slot || !row) return Error::gone;
     if (has(slots, request.SkillID)) return Error::done_already;
-    if (const int error = player.pay({.tokens = row->i(2 + request.SlotID)})) return error;
+    if (const int error = player.pay({.tokens = row->prices[request.SlotID]})) return error;
     slot->skill = request.SkillID;
     slot->level = 1;
     return 0;
@@ -135,7 +135,7 @@ int upgradeSkill(Player& player, CGAddItemCaptainNotice& captain, const CGCapSki
     const auto* row = slot ? StaticMgr::GetCaptainSkillLevel(slot->skill, slot->level) : nullptr;
     if (!row) return Error::gone;
     if (!StaticMgr::GetCaptainSkillLevel(slot->skill, slot->level + 1)) return Error::skill_max;
-    if (const int error = player.pay({.tokens = row->i(4) / (player.halfPrice() ? 2 : 1)})) return error;
+    if (const int error = player.pay({.tokens = row->cost / (player.halfPrice() ? 2 : 1)})) return error;
     ++slot->level;
     return 0;
 }
@@ -147,13 +147,13 @@ int addSkillSlot(Player& player, CGAddItemCaptainNotice& captain, const CGCapAdd
     const auto number =
         static_cast<int>(std::ranges::count_if(slots, [](const SkillSlot& slot) { return slot.skill > 0; }));
     const StaticCaptainBean* type = StaticMgr::GetCapTain(captain.ItemCaptain.CaptainTypeID);
-    const StaticCaptainSlotBean* row = type ? StaticMgr::GetCaptainSlot(number - type->i(2)) : nullptr;
+    const StaticCaptainSlotBean* row = type ? StaticMgr::GetCaptainSlot(number - type->slots) : nullptr;
     std::vector<int> fresh;
     for (const StaticCaptainSkillBean* skill : StaticMgr::GetCaptainSkillVec()->m_vec) {
-        if (!has(slots, skill->i(0))) fresh.push_back(skill->i(0));
+        if (!has(slots, skill->id)) fresh.push_back(skill->id);
     }
     if (empty == slots.end() || !row || fresh.empty()) return Error::skill_slots;
-    if (const int error = player.pay({.tokens = row->i(2) / (player.halfPrice() ? 2 : 1)})) return error;
+    if (const int error = player.pay({.tokens = row->price / (player.halfPrice() ? 2 : 1)})) return error;
     empty->skill = fresh[static_cast<size_t>(Func::RandRange(0, static_cast<int>(fresh.size()) - 1))];
     empty->level = 1;
     return 0;
@@ -220,7 +220,7 @@ void addCaptainsRules(Rules& rules) {
                                        const auto& trains = StaticMgr::GetTrainVec()->m_vec;
                                        const int last = static_cast<int>(trains.size()) - 1;
                                        captain.ItemCaptain.Dream =
-                                           trains[static_cast<size_t>(Func::RandRange(0, last))]->i(0);
+                                           trains[static_cast<size_t>(Func::RandRange(0, last))]->id;
                                        return 0;
                                    });
     onCaptain<CGCapCurTrainDreamReq>(

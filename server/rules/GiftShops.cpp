@@ -19,7 +19,7 @@ void forget(Player& player) {
     if (std::exchange(mine.Day, day) != day) mine.Daily.clear();
 }
 
-/// Both tables have the columns 2 to 5 in common: how many, the kind of money, the price, and the award.
+/// For a row of the VIP gifts or of the daily ones.
 template <class Row, class Count, class Entry>
 int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, std::vector<Entry>& log,
         int key, int receiver) {
@@ -27,25 +27,25 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
     if (!allowed) return Error::conditions;
     if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
     if (const int error = player.checkPass(key)) return error;
-    auto count = std::ranges::find(counts, row->i(0), &Count::GoodsId);
-    if ((count == counts.end() ? 0 : count->Num) >= row->i(2)) return Error::done_already;
-    const int64_t price = row->i(4);
-    if (const int error = player.pay(row->i(3) == 0   ? Price{.tokens = price}
-                                     : row->i(3) == 1 ? Price{.crystals = price}
-                                                      : Price{.gems = price})) {
+    auto count = std::ranges::find(counts, row->id, &Count::GoodsId);
+    if ((count == counts.end() ? 0 : count->Num) >= row->limit) return Error::done_already;
+    const int64_t price = row->price;
+    if (const int error = player.pay(row->currency == 0   ? Price{.tokens = price}
+                                     : row->currency == 1 ? Price{.crystals = price}
+                                                          : Price{.gems = price})) {
         return error;
     }
-    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->i(0)});
+    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->id});
     ++count->Num;
-    log.insert(log.begin(), {.GoodsId = row->i(0), .ToPlayer = player.id, .Dt = now()});
+    log.insert(log.begin(), {.GoodsId = row->id, .ToPlayer = player.id, .Dt = now()});
     if (log.size() > kLogged) log.pop_back();
-    player.award(row->i(5), AWARD_SOURCE_GOODS);
+    player.award(row->award, AWARD_SOURCE_GOODS);
     return 0;
 }
 
 template <class Rows>
 auto find(const Rows* rows, int id) {
-    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->i(0) == id; });
+    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->id == id; });
     return row == rows->m_vec.end() ? nullptr : *row;
 }
 
@@ -55,7 +55,7 @@ int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(toda
 int goodsOfWeek() {
     int weeks = 1;
     for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec)
-        weeks = std::max(weeks, row->i(0) / 1000);
+        weeks = std::max(weeks, row->id / 1000);
     return firstDayOfWeek() / 7 % weeks + 1;
 }
 
@@ -98,7 +98,7 @@ void addGiftShopsRules(Rules& rules) {
         const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
         reply.Week = mine.Week;
-        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->i(1), mine.Vip, mine.VipLog,
+        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->vipLevel, mine.Vip, mine.VipLog,
                         request.KeyCode, request.ToPlayer);
     });
     rules.on<CGRechargeDailyBuyNumReq>(
@@ -113,7 +113,7 @@ void addGiftShopsRules(Rules& rules) {
             return Error::week_changed;  // the client asks again what there is
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
-        return buy(player, row, row && scoreOfToday(player) >= row->i(1), mine.Daily, mine.DailyLog,
+        return buy(player, row, row && scoreOfToday(player) >= row->score, mine.Daily, mine.DailyLog,
                    request.KeyCode, request.ToPlayer);
     });
 }

@@ -17,13 +17,13 @@ const StaticSvGroupBuyShopBean* goodsOf(int id) {
 
 CGSvGroupBuyInfoListElement stateOf(Player& player, const StaticSvGroupBuyShopBean& goods) {
     const double gone = now() - startOfDay(firstDayOfWeek());
-    const int target = std::max(goods.i(2), 1);
-    const int others = static_cast<int>(gone / (7.0 * ONE_DAY) * target * goods.i(3));
+    const int target = std::max(goods.buyers, 1);
+    const int others = static_cast<int>(gone / (7.0 * ONE_DAY) * target * goods.runs);
     const int run = others / target;
     const auto& mine = player.my<PlayerGroupBuys>().List;
     const bool joined = std::ranges::any_of(
-        mine, [&](const auto& one) { return one.GoodsId == goods.i(0) && one.CompleteTimes == run; });
-    return {.GoodsId = goods.i(0),
+        mine, [&](const auto& one) { return one.GoodsId == goods.id && one.CompleteTimes == run; });
+    return {.GoodsId = goods.id,
             .CurBuyTimes = others % target + joined,
             .CompleteTimes = run,
             .HaveBuy = joined};
@@ -38,7 +38,7 @@ void deliver(Player& player) {
     for (const auto& joined : std::vector(mine.List)) {
         const StaticSvGroupBuyShopBean* goods = goodsOf(joined.GoodsId);
         if (goods && !over && stateOf(player, *goods).CompleteTimes == joined.CompleteTimes) continue;
-        if (goods) awards.push_back(goods->i(4));
+        if (goods) awards.push_back(goods->award);
         std::erase_if(mine.List, [&](const auto& one) { return one.GoodsId == joined.GoodsId; });
     }
     if (!awards.empty()) player.award(awards, AWARD_SOURCE_SvGroupBuy);
@@ -50,8 +50,8 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
     if (!goods) return Error::not_for_sale;
     CGSvGroupBuyInfoListElement state = stateOf(player, *goods);
     if (state.HaveBuy) return Error::done_already;
-    if (state.CompleteTimes >= goods->i(3)) return Error::sold_out;
-    if (const int error = player.pay({.gems = goods->i(1)})) return error;
+    if (state.CompleteTimes >= goods->runs) return Error::sold_out;
+    if (const int error = player.pay({.gems = goods->price})) return error;
     auto& mine = player.my<PlayerGroupBuys>();
     mine.Week = firstDayOfWeek();
     mine.List.push_back(state);

@@ -13,13 +13,12 @@
 namespace {
 constexpr int kNoPlace = 5;  // has a text of its own
 constexpr int kMostTrains = 64, kMostParts = 1000;
-constexpr int kFirstPart = 33, kParts = 4;
 constexpr int kTwoMissing = 5;  // times the price of one
 
 int buyTrain(Player& player, const CGBuyTrainReq& request) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
     if (!row || request.Num < 1 || request.Num > kMostTrains) return Error::bad_request;
-    const int gems = row->i(20);
+    const int gems = row->gems;
     if (gems < 1 && !isOffered(*row, player.info().Level)) return Error::not_for_sale;
     if (!request.IsMaterial) {
         if (!player.station(request.StationID)) return Error::gone;
@@ -27,7 +26,7 @@ int buyTrain(Player& player, const CGBuyTrainReq& request) {
     }
     const int64_t number = request.Num;
     if (const int error =
-            player.pay(gems < 1 ? Price{.tokens = row->i(19) * number} : Price{.gems = gems * number})) {
+            player.pay(gems < 1 ? Price{.tokens = row->price * number} : Price{.gems = gems * number})) {
         return error;
     }
     if (request.IsMaterial) {
@@ -43,13 +42,13 @@ int buyPart(Player& player, const CGBuyPartReq& request) {
     if (request.Num < 1 || request.Num > kMostParts) return Error::bad_request;
     const StaticCommodityBean* offer = request.Coid ? StaticMgr::GetCommodity(request.Coid) : nullptr;
     const StaticCommodityIdsBean* content = offer ? StaticMgr::GetCommodityIds(request.Coid) : nullptr;
-    const StaticPartBean* part = StaticMgr::GetPart(content ? content->i(1) : request.PartTypeID);
-    const StaticTrainBean* train = part ? StaticMgr::GetTrain(part->i(3)) : nullptr;
+    const StaticPartBean* part = StaticMgr::GetPart(content ? content->part : request.PartTypeID);
+    const StaticTrainBean* train = part ? StaticMgr::GetTrain(part->train) : nullptr;
     if (!train || (request.Coid ? !content : !isOffered(*train, player.info().Level)))
         return Error::not_for_sale;
-    const int64_t price = int64_t{offer ? offer->i(3) : part->i(6)} * request.Num;
+    const int64_t price = int64_t{offer ? offer->price : part->price} * request.Num;
     if (const int error = player.pay(offer ? Price{.gems = price} : Price{.tokens = price})) return error;
-    addPart(player, part->i(0), request.Num);
+    addPart(player, part->id, request.Num);
     return 0;
 }
 
@@ -74,18 +73,15 @@ int partsOwned(Player& player, int type) {
 }
 
 void build(Player& player, const StaticTrainBean& row, int number) {
-    for (int part = 0; part < kParts; ++part) {
-        const int type = row.i(kFirstPart + part);
-        addPart(player, type, -std::min(number, partsOwned(player, type)));
-    }
-    for (int i = 0; i < number; ++i) addTrain(player, row.i(0));
+    for (const int part : row.parts) addPart(player, part, -std::min(number, partsOwned(player, part)));
+    for (int i = 0; i < number; ++i) addTrain(player, row.id);
 }
 
 int install(Player& player, const CGTrainInstallReq& request) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
     if (!row || request.Num < 1) return Error::bad_request;
-    for (int part = 0; part < kParts; ++part) {
-        if (partsOwned(player, row->i(kFirstPart + part)) < request.Num) return Error::part_missing;
+    for (const int part : row->parts) {
+        if (partsOwned(player, part) < request.Num) return Error::part_missing;
     }
     build(player, *row, request.Num);
     return 0;
@@ -101,11 +97,11 @@ void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes&
     const StaticPartBean* owned = nullptr;
     constexpr int kOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
     for (const int part : kOrder) {
-        const int type = row ? row->i(kFirstPart + part) : 0;
+        const int type = row ? row->parts[part] : 0;
         if (!partsOwned(player, type)) ++missing;
         else if (!owned) owned = StaticMgr::GetPart(type);
     }
-    if (!row || row->i(39) != 1 || missing < 1 || missing > 2 || !owned) {
+    if (!row || row->fillable != 1 || missing < 1 || missing > 2 || !owned) {
         reply.Res = Error::part_missing;
         return;
     }
@@ -115,8 +111,8 @@ void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes&
         return;
     }
     const int times = missing == 2 ? kTwoMissing : 1;
-    const int gems = row->i(43);
-    reply.Res = player.pay(gems < 1 ? Price{.crystals = owned->i(6) * times} : Price{.gems = gems * times});
+    const int gems = row->fillGems;
+    reply.Res = player.pay(gems < 1 ? Price{.crystals = owned->price * times} : Price{.gems = gems * times});
     if (reply.Res) return;
     build(player, *row, 1);
     if (!gemDays) me.FillPartTime = now + ONE_DAY;
@@ -134,9 +130,9 @@ void payInvests(Player& player) {
         const auto* rewards = known(plan * 100) ? StaticMgr::GetInvest(plan) : nullptr;
         if (!rewards) continue;
         for (const StaticInvestBean* row : rewards->m_vec) {
-            if (row->i(2) > player.info().Level || known(row->i(0))) continue;
-            due.push_back(row->i(0));
-            awards.push_back(row->i(3));
+            if (row->level > player.info().Level || known(row->id)) continue;
+            due.push_back(row->id);
+            awards.push_back(row->award);
         }
     }
     if (due.empty()) return;
@@ -159,15 +155,15 @@ int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
     const auto plan = std::ranges::find(kPlans, request.Coid);
     if (row && plan != std::end(kPlans))
-        return invest(player, static_cast<int>(plan - kPlans) + 1, row->i(3));
+        return invest(player, static_cast<int>(plan - kPlans) + 1, row->price);
     constexpr int kForGems[] = {BagType_Gold, BagType_Token, BagType_Crystal0, BagType_Na_GreenCrystal,
                                 BagType_Capt};
-    const bool present = row && !std::ranges::count(kForGems, row->i(6));
+    const bool present = row && !std::ranges::count(kForGems, row->itemType);
     if (!row) return Error::not_for_sale;
     if (const int error = present ? checkPresent(player, request.Coid) : 0) return error;
-    if (request.Num < 1 || request.Num > row->i(5)) return Error::bad_request;
-    if (const int error = player.pay({.gems = int64_t{row->i(3)} * request.Num})) return error;
-    present ? givePresent(player, *row) : player.give(row->i(6), 0, BigNum(row->i(7)) * request.Num);
+    if (request.Num < 1 || request.Num > row->limit) return Error::bad_request;
+    if (const int error = player.pay({.gems = int64_t{row->price} * request.Num})) return error;
+    present ? givePresent(player, *row) : player.give(row->itemType, 0, BigNum(row->amount) * request.Num);
     return 0;
 }
 
@@ -178,7 +174,7 @@ void drawFameOffers(Player& player) {
     auto& offers = player.my<PlayerMarket>().Fame;
     for (offers.clear(); offers.size() < kFameOffers && !left.empty();) {
         const auto drawn = left.begin() + Func::RandRange(0, static_cast<int>(left.size()) - 1);
-        offers.push_back({.ProductID = (*drawn)->i(0)});
+        offers.push_back({.ProductID = (*drawn)->id});
         left.erase(drawn);
     }
 }
@@ -199,18 +195,18 @@ int buyForFame(Player& player, const CGBuyFameProductReq& request) {
     if (offer == offers.end() || !row) return Error::not_for_sale;
     if (player.info().Level < kFameLevel) return Error::level;
     if (offer->HasBuy) return Error::sold_out;
-    if (const int error = player.pay({.fame = row->l(3)})) return error;
+    if (const int error = player.pay({.fame = row->price})) return error;
     offer->HasBuy = 1;
     player.push(CGFameStoreNotice{.FameList = offers});
-    player.award(row->i(2), AWARD_SOURCE_FAME_STORE);
+    player.award(row->award, AWARD_SOURCE_FAME_STORE);
     return 0;
 }
 
 int buyForScore(Player& player, const CGMoneyScoreBuyReq& request) {
     const StaticMoneyScoreShopBean* row = StaticMgr::GetMoneyScoreShop(request.Idx);
     if (!row) return Error::not_for_sale;
-    if (const int error = player.pay({.score = row->i(3)})) return error;
-    player.award(row->i(2), AWARD_SOURCE_MONEYSCORE);
+    if (const int error = player.pay({.score = row->price})) return error;
+    player.award(row->award, AWARD_SOURCE_MONEYSCORE);
     return 0;
 }
 }  // namespace

@@ -35,7 +35,7 @@ int open(Player& player, const CGMuseumOpenReq& request) {
     if (!rowOf(slot)) return Error::gone;
     CGMuseumListElement* last = slotIn(player, room);
     const StaticMuseumTrainBean* filled = last ? rowOf(last->Msoid) : nullptr;
-    const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->i(2) ? filled->i(4) : 0;
+    const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->count ? filled->next : 0;
     if (slot != next) return kNotYet;
     const int64_t times = int64_t{positionOf(slot)} * starOf(slot);
     if (const int error =
@@ -53,11 +53,11 @@ int put(Player& player, const CGMuseumPutReq& request) {
     CGMuseumListElement* slot = slotIn(player, roomOf(request.Msoid));
     const StaticMuseumTrainBean* row = rowOf(request.Msoid);
     if (!row || !slot || slot->Msoid != request.Msoid) return Error::museum_locked;
-    if (slot->Num >= row->i(2)) return Error::done_already;
+    if (slot->Num >= row->count) return Error::done_already;
     const CGAddItemTrainNotice* plainest = nullptr;
     for (const CGAddItemTrainNotice& train : player.my<PlayerTrains>().List) {
         const CGItemListElementTrain& t = train.ItmeTrain;
-        if (t.InService == TRAIN_IN_SERVICE || t.TrainTypeID != row->i(1)) continue;
+        if (t.InService == TRAIN_IN_SERVICE || t.TrainTypeID != row->train) continue;
         const auto worth = [](const CGAddItemTrainNotice& of) {
             return std::pair(trainsIn(of.ItmeTrain), of.ItemElement.InBagID);
         };
@@ -65,8 +65,8 @@ int put(Player& player, const CGMuseumPutReq& request) {
     }
     if (!plainest) return kNoTrain;
     removeTrain(player, plainest->ItemElement.InBagID);
-    player.addToken(std::max(Func::GetTrainPartToken(row->i(1)), 0));
-    if (++slot->Num >= row->i(2) && row->i(3)) player.award(row->i(3), AWARD_SOURCE_MUSEUM);
+    player.addToken(std::max(Func::GetTrainPartToken(row->train), 0));
+    if (++slot->Num >= row->count && row->award) player.award(row->award, AWARD_SOURCE_MUSEUM);
     return 0;
 }
 }  // namespace

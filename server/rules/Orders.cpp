@@ -10,7 +10,7 @@ constexpr int kStatusNews = 100;
 
 void open(Player& player, int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-    if (!row || row->i(6) != BagType_Gem || row->i(4)) {
+    if (!row || row->itemType != BagType_Gem || row->onSale) {
         player.push(CGPeluOrderOptRes{.Res = Error::not_for_sale});
         return;
     }
@@ -30,8 +30,8 @@ void deliver(Player& player, double id) {
     if (order == orders.end() || order->Status == PELU_ORDER_SHOWTAG_DISPATCHED) return;
     order->Status = PELU_ORDER_SHOWTAG_DISPATCHED;
     if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) {
-        player.addGems(row->i(7));
-        count(player, {.Recharged = row->i(7)});
+        player.addGems(row->amount);
+        count(player, {.Recharged = row->amount});
     }
     player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
     giveForRecharge(player);

@@ -27,16 +27,16 @@ void startQuest(Player& player, int id) {
     CGMissionListElement* quest = questOf(player, id);
     if (!quest) quest = &player.my<PlayerQuests>().List.emplace_back();
     *quest = {.MissionTypeID = id, .State = QuestState_Processing};
-    if (row->i(2) == QuestSubType_OwnStaion)
+    if (row->goal == QuestSubType_OwnStaion)
         quest->Progress = player.my<PlayerStations>().Stations.StationList.size();
     pushQuest(player, *quest);
 }
 
-BigNum target(const StaticQuestBean& quest) { return BigNum(quest.s(5)); }
+BigNum target(const StaticQuestBean& quest) { return BigNum(quest.amount); }
 
 /// The boss is beaten: his province is the player's to build in.
 void openProvince(Player& player, const StaticQuestBean& quest) {
-    if (quest.i(6) == 1) player.info().AllStationOpen = 1;
+    if (quest.target == 1) player.info().AllStationOpen = 1;
     for (auto& province : player.my<PlayerStations>().Provinces.List) {
         if (province.Status) continue;
         province.Status = 1;
@@ -53,9 +53,9 @@ int completeQuest(Player& player, const CGMissionCompleteReq& request) {
     if (quest->Progress < target(*row)) return Error::conditions;
     quest->State = QuestState_Complete;
     pushQuest(player, *quest);
-    if (row->i(2) == QuestSubType_Boss) openProvince(player, *row);
-    player.award(row->i(16), AWARD_SOURCE_MISSION);
-    startQuest(player, row->i(7));
+    if (row->goal == QuestSubType_Boss) openProvince(player, *row);
+    player.award(row->award, AWARD_SOURCE_MISSION);
+    startQuest(player, row->next);
     return 0;
 }
 
@@ -65,7 +65,7 @@ int takeFinalAward(Player& player, const CGDailyFinalRewardReq&) {
     if (quests.FinalAward) return Error::done_already;
     for (const auto& quest : quests.List) {
         const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-        if (row && row->i(1) == QuestType_Daily && quest.State != QuestState_Complete)
+        if (row && row->type == QuestType_Daily && quest.State != QuestState_Complete)
             return Error::conditions;
     }
     quests.FinalAward = 1;
@@ -77,7 +77,7 @@ int challengeBoss(Player& player, const CGSetWaitOpenProvinceReq& request) {
     const bool asked =
         std::ranges::any_of(player.my<PlayerQuests>().List, [](const CGMissionListElement& quest) {
             const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-            return row && row->i(2) == QuestSubType_Boss && quest.State == QuestState_Processing;
+            return row && row->goal == QuestSubType_Boss && quest.State == QuestState_Processing;
         });
     if (!asked || waitingProvince(player)) return Error::not_now;
     auto& provinces = player.my<PlayerStations>().Provinces.List;
@@ -85,7 +85,7 @@ int challengeBoss(Player& player, const CGSetWaitOpenProvinceReq& request) {
     for (const auto& province : provinces) {
         if (province.ProvinceID == request.PorvinceID) return Error::done_already;
         const StaticProvinceNearBean* row = StaticMgr::GetProvinceNear(province.ProvinceID);
-        for (int column = 4; row && column <= 11; ++column) near |= row->i(column) == request.PorvinceID;
+        near |= row && std::ranges::count(row->neighbours, request.PorvinceID) > 0;
     }
     if (!near || !StaticMgr::GetProvinceNear(request.PorvinceID)) return Error::conditions;
     provinces.push_back({.ProvinceID = request.PorvinceID});
@@ -103,8 +103,9 @@ int waitingProvince(Player& player) {
 void questProgress(Player& player, int goal, const BigNum& amount, int what) {
     for (auto& quest : player.my<PlayerQuests>().List) {
         const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-        if (quest.State != QuestState_Processing || !row || row->i(2) != goal) continue;
-        if (goal == QuestSubType_Boss ? !waitingProvince(player) : row->i(6) && row->i(6) != what) continue;
+        if (quest.State != QuestState_Processing || !row || row->goal != goal) continue;
+        if (goal == QuestSubType_Boss ? !waitingProvince(player) : row->target && row->target != what)
+            continue;
         const BigNum progress =
             BigNum::min(goal == QuestSubType_OwnStaion ? amount : quest.Progress + amount, target(*row));
         if (progress == quest.Progress) continue;
@@ -119,7 +120,7 @@ void refreshDailyQuests(Player& player, double now) {
     quests.Day = today(now);
     quests.FinalAward = 0;
     for (const StaticQuestBean* row : StaticMgr::GetQuestVec()->m_vec) {
-        if (row->i(1) == QuestType_Daily) startQuest(player, row->i(0));
+        if (row->type == QuestType_Daily) startQuest(player, row->id);
     }
 }
 

@@ -30,16 +30,16 @@ void begin(Player& player) {
     const auto chosen = provinces->m_map.find(stations.Provinces.List.front().ProvinceID);
     const StaticProvinceBean& home =
         chosen == provinces->m_map.end() ? *provinces->m_vec[0] : *chosen->second;
-    stations.Provinces.List = {{.ProvinceID = home.i(0), .Status = 1}};
+    stations.Provinces.List = {{.ProvinceID = home.id, .Status = 1}};
     for (int i = 0; i < kStations; ++i) {
-        stations.Stations.StationList.push_back({.StationID = home.i(2 + i), .Level = 1, .IsOpenCome = 1});
+        stations.Stations.StationList.push_back({.StationID = home.stations[i], .Level = 1, .IsOpenCome = 1});
     }
     for (const auto& [type, station] : kFirstTrains) {
         addTrain(player, type, stations.Stations.StationList[station].StationID);
     }
     // The guide's steps that wait for their moment. The first chain starts by itself.
     for (const StaticGuideBean* step : StaticMgr::GetGuideVec()->m_vec) {
-        if (step->i(1) != kForced) player.my<PlayerProfile>().Guide.GuideList.push_back({step->i(0)});
+        if (step->type != kForced) player.my<PlayerProfile>().Guide.GuideList.push_back({step->id});
     }
 }
 
@@ -86,8 +86,8 @@ void pushEverything(Player& player) {
 int lastForcedStep() {
     int step = kFirstGuide;
     while (const StaticGuideBean* row = StaticMgr::GetGuide(step)) {
-        if (!row->i(8)) break;
-        step = row->i(8);
+        if (!row->next) break;
+        step = row->next;
     }
     return step;
 }

@@ -13,7 +13,7 @@ namespace {
 CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
     for (CGEventNotice& event : player.my<PlayerEvents>().List) {
         const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
-        if (event.StationID == station && event.EndTime > now() && row && row->i(1) == eventClass)
+        if (event.StationID == station && event.EndTime > now() && row && row->eventClass == eventClass)
             return &event;
     }
     return nullptr;
@@ -21,7 +21,7 @@ CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
 
 const StaticEventBean* eventOfClass(int eventClass) {
     for (int id = 1; const StaticEventBean* row = StaticMgr::GetEvent(id); ++id) {
-        if (row->i(1) == eventClass) return row;
+        if (row->eventClass == eventClass) return row;
     }
     return nullptr;
 }
@@ -32,7 +32,7 @@ void startEvent(Player& player, int station, int eventClass, int minutes) {
     auto& events = player.my<PlayerEvents>();
     std::erase_if(events.List, [](const CGEventNotice& event) { return event.EndTime <= now(); });
     events.List.push_back({.EventID = ++events.LastID,
-                           .EventTypeID = row->i(0),
+                           .EventTypeID = row->id,
                            .StationID = station,
                            .EndTime = now() + minutes * 60'000.0});
     player.push(events.List.back());
@@ -45,7 +45,7 @@ int open(Player& player, const CGOpenNewStationReq& request) {
     auto& stations = player.my<PlayerStations>();
     const bool reached =
         std::ranges::any_of(stations.Provinces.List, [&](const CGProvinceOpenListElement& province) {
-            return province.Status && province.ProvinceID == row->i(12);
+            return province.Status && province.ProvinceID == row->province;
         });
     if (!reached && !player.info().AllStationOpen) return Error::station_locked;
     const int64_t gold = Func::GetBuyStationGold(request.StationID);
@@ -70,7 +70,7 @@ int upgrade(Player& player, const CGStationUpgradeReq& request) {
         return error;
     }
     ++station->Level;
-    startEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE, next->i(1));
+    startEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE, next->minutes);
     return 0;
 }
 
@@ -86,11 +86,11 @@ int advertise(Player& player, int station, int eventClass) {
     const StaticEventBean* row = eventOfClass(eventClass);
     if (!player.station(station) || !row) return Error::gone;
     if (runningEvent(player, station, eventClass)) return Error::advert_running;
-    if (const int error = player.pay({.tokens = row->i(6)})) return error;
+    if (const int error = player.pay({.tokens = row->tokens})) return error;
     // One kind of advertisement replaces the other.
     const int other = eventClass == EVENT_CLASS_AD ? EVENT_CLASS_TARGET_STATION_AD : EVENT_CLASS_AD;
     if (CGEventNotice* event = runningEvent(player, station, other)) event->EndTime = now();
-    startEvent(player, station, eventClass, row->i(5));
+    startEvent(player, station, eventClass, row->minutes);
     return 0;
 }
 

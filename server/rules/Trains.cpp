@@ -34,7 +34,7 @@ int upgrade(Player& player, const CGTrainUpgradeReq& request) {
     if (!current) return Error::gone;
     const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(*current);
     if (!row || !StaticMgr::GetTrainLevel(*current + 1)) return Error::train_max_level;
-    const int cost = player.halfPrice() ? (row->i(5) + 1) / 2 : row->i(5);
+    const int cost = player.halfPrice() ? (row->cost + 1) / 2 : row->cost;
     const Func::LvUpBand band = Func::GetLvUpBand(*current);
     const int reduction = Func::GetLvUpReduction(band, achieved(player, Func::kLvUpToken, band.key), cost);
     if (const int error = player.pay({.tokens = std::max(cost - reduction, 0)})) return error;

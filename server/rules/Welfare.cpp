@@ -36,8 +36,8 @@ void sign(Player& player, bool missed) {
     if (!missed) mine.SignedDay = today(now());
     ++mine.Signed;
     const auto& days = StaticMgr::GetSevenDaysVec(mine.Round)->m_vec;
-    const auto row = std::ranges::find_if(days, [&](const auto* row) { return row->i(1) == mine.Signed; });
-    if (row != days.end()) player.award((*row)->i(2), AWARD_SOURCE_SEVEN_DAYS);
+    const auto row = std::ranges::find_if(days, [&](const auto* row) { return row->day == mine.Signed; });
+    if (row != days.end()) player.award((*row)->award, AWARD_SOURCE_SEVEN_DAYS);
 }
 
 void pushCards(Player& player) {
@@ -83,7 +83,7 @@ int rechargedSince(Player& player, double time) {
     int gems = 0;
     for (const CGPeluOrderListElement& order : player.my<PlayerOrders>().List) {
         const StaticCommodityBean* row = StaticMgr::GetCommodity(order.Coid);
-        if (row && order.Status == PELU_ORDER_SHOWTAG_DISPATCHED && order.Added >= time) gems += row->i(7);
+        if (row && order.Status == PELU_ORDER_SHOWTAG_DISPATCHED && order.Added >= time) gems += row->amount;
     }
     return gems;
 }
@@ -92,7 +92,7 @@ CGTotalNumAndVipNotice recharges(Player& player) {
     const int all = rechargedSince(player, 0);
     int vip = 0;
     for (const StaticVipBean* level : StaticMgr::GetVipVec()->m_vec) {
-        if (all > 0 && all >= level->i(1)) vip = std::max(vip, level->i(0));
+        if (all > 0 && all >= level->total) vip = std::max(vip, level->level);
     }
     return {.TotalNum = static_cast<double>(all),
             .WeekNum = rechargedSince(player, startOfDay(firstDayOfWeek())),
@@ -110,15 +110,15 @@ int checkPresent(Player& player, int commodity) {
 }
 
 void givePresent(Player& player, const StaticCommodityBean& row) {
-    if (const auto card = std::ranges::find(kCards, row.i(0), &Card::commodity); card != std::end(kCards)) {
+    if (const auto card = std::ranges::find(kCards, row.id, &Card::commodity); card != std::end(kCards)) {
         double& end = player.my<PlayerWelfare>().*card->end;
         end = std::max(end, now()) + static_cast<double>(card->days * ONE_DAY);
         return pushCards(player);
     }
     auto& config = player.my<PlayerProfile>().Config;
-    const auto pack = std::ranges::find(kPacks, row.i(0), &Pack::commodity);
+    const auto pack = std::ranges::find(kPacks, row.id, &Pack::commodity);
     config.*pack->bought |= pack->bit;
-    player.award(row.i(8), AWARD_SOURCE_GOODS);
+    player.award(row.award, AWARD_SOURCE_GOODS);
     player.push(config);
 }
 

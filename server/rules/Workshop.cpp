@@ -8,8 +8,6 @@
 
 namespace {
 constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
-constexpr int kParts = 4, kFirstPart = 33, kMostCarriages = 40,
-              kMostZoneCarriages = 41;           // columns of the train table
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};  // levels at once; 0: all
 constexpr int kOverloadLevels = 1000;
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
@@ -58,8 +56,7 @@ void sellMaterial(Player& player, const CGSellMaterialReq& request, CGSellMateri
         reply.Res = Error::items;
         return;
     }
-    for (int part = 0; part < kParts; ++part)
-        reply.Gold += std::max<int64_t>(Func::GetPartSoldGold(row->i(kFirstPart + part)), 0);
+    for (const int part : row->parts) reply.Gold += std::max<int64_t>(Func::GetPartSoldGold(part), 0);
     reply.Gold *= request.Num;
     addMaterial(player, request.TrainTypeID, -request.Num);
     player.addGold(reply.Gold);
@@ -97,7 +94,7 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
         return Error::material;
     }
     const int crystals =
-        request.IsTrain ? row->i(2) : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
+        request.IsTrain ? row->crystals : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
     if (const int error = player.pay({.crystals = crystals})) return error;
     ++t.GroupNum;
     useUp(player, request, t.TrainTypeID, needed);
@@ -109,7 +106,7 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
     if (!train) return Error::gone;
     CGItemListElementTrain& t = train->ItmeTrain;
     const StaticTrainBean* row = StaticMgr::GetTrain(t.TrainTypeID);
-    const int most = row ? row->i(kMostCarriages) : 0, needed = 1 << t.GroupNum;
+    const int most = row ? row->mostCarriages : 0, needed = 1 << t.GroupNum;
     if (most == 0) return Error::no_strengthen;
     if (t.CarriageNum >= most) return Error::carriages_max;
     int carriages = t.CarriageNum + 1;
@@ -133,13 +130,13 @@ int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
     CGItemListElementTrain& t = train->ItmeTrain;
     const StaticTrainBean* type = StaticMgr::GetTrain(t.TrainTypeID);
     const StaticNaCarriageLvupBean* needs = StaticMgr::GetNaCarriageLvupBean(t.NaCarriageNum + 1);
-    if (!type || !needs || t.NaCarriageNum >= type->i(kMostZoneCarriages)) return Error::zone_carriages;
-    if (achievementLevel(player, t.TrainTypeID) < needs->i(1) || t.CarriageNum < needs->i(2) ||
-        t.GroupNum < needs->i(3)) {
+    if (!type || !needs || t.NaCarriageNum >= type->mostZoneCarriages) return Error::zone_carriages;
+    if (achievementLevel(player, t.TrainTypeID) < needs->achievement || t.CarriageNum < needs->carriages ||
+        t.GroupNum < needs->groups) {
         return Error::conditions;
     }
-    if (player.info().GreenCrystal < needs->i(4)) return Error::green_crystals;
-    player.give(BagType_Na_GreenCrystal, 0, BigNum(-needs->i(4)));
+    if (player.info().GreenCrystal < needs->greenCrystals) return Error::green_crystals;
+    player.give(BagType_Na_GreenCrystal, 0, BigNum(-needs->greenCrystals));
     ++t.NaCarriageNum;
     return 0;
 }

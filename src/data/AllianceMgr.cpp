@@ -16,7 +16,7 @@ constexpr int64_t kContestStart = 1356044520000, kContestCycle = 14 * ONE_DAY, k
 
 int price(int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-    return row ? row->i(3) : 0;
+    return row ? row->price : 0;
 }
 
 int sizeFee(int first, int members) {
@@ -101,5 +101,5 @@ std::string AllianceMgr::GetGameTimeSection() {
 
 std::string AllianceMgr::GetActivityStationName() const {
     const StaticStationBean* station = edActivity ? StaticMgr::GetStation(edActivity->en.StationID) : nullptr;
-    return station ? station->s(1) : text::none();
+    return station ? station->name : text::none();
 }

@@ -22,5 +22,5 @@ int CaptainData::getMut(int skill) const {
     const auto found = std::ranges::find(skills, skill, &SkillData::id);
     const auto* row =
         found == skills.end() ? nullptr : StaticMgr::GetCaptainSkillLevel(found->id, found->level);
-    return row ? row->i(2) / 100 : 0;
+    return row ? row->effect / 100 : 0;
 }

@@ -12,8 +12,8 @@ int DailyNewsData::calcDailyScore(int progress, int kind) {
     int score = 0;
     if (const auto* rows = StaticMgr::getStaticDailyCityScoreVec(kind)) {
         for (const StaticDailyCityScoreBean* row : *rows) {
-            if (progress < row->i(1)) break;
-            score = row->i(2);
+            if (progress < row->threshold) break;
+            score = row->score;
         }
     }
     return score;
@@ -41,7 +41,7 @@ std::vector<CGDailyCityPlayerListElement> DailyNewsData::getTeammate(int self, i
 bool DailyNewsData::canGetAward(int self, int kind) const {
     const auto* awards = StaticMgr::getStaticDailyCityAwardVec(kind);
     return awards && !awards->empty() && calcDailyScore(getProgress(self, kind), kind) > 0 &&
-           getTotalPoint(kind) >= awards->front()->i(1);
+           getTotalPoint(kind) >= awards->front()->score;
 }
 
 void DailyNewsData::onMsgDailyCityNotice(const CGDailyCityNotice& n) {

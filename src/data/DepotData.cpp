@@ -33,10 +33,10 @@ std::vector<TrainInstallData> DepotData::GetTrainInstallDataVec() const {
     for (const PartData& part : parts_) {
         const StaticPartBean* row = part.GetSpb();
         if (!row) continue;
-        const int type = row->i(3);
+        const int type = row->train;
         auto install = std::ranges::find(installs, type, &TrainInstallData::trainType);
         if (install == installs.end()) install = installs.insert(install, {type, {}});
-        const int kind = row->i(2);
+        const int kind = row->partClass;
         install->slots[kind >= PART_CLASS_BODY && kind < PART_CLASS_BLUEPRINTS ? kind
                                                                                : PART_CLASS_BLUEPRINTS] = {
             part.id(), part.item.Number};

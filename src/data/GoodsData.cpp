@@ -2,12 +2,7 @@
 
 #include "staticdata/FuncFormulas.h"
 
-int GoodsData::type(int column) const {
-    const StaticGoodsBean* row = GetSgb();
-    return row ? row->i(column) : 0;
-}
-
-bool GoodsData::isPassengers() const { return GetSgb() && type(4) == GOODS_SUB_TYPE_PASSENGERS; }
+bool GoodsData::isPassengers() const { return GetSgb() && type().subType == GOODS_SUB_TYPE_PASSENGERS; }
 
 int GoodsData::GetGold() const {
     return static_cast<int>(Func::GetStationDistanceByID(goods.BeginStationID, goods.EndStationID) + 50);

@@ -21,7 +21,7 @@ struct GoodsData {
 
     int id() const { return goods.GoodsID; }
     StaticGoodsBean* GetSgb() const { return StaticMgr::GetGoods(goods.GoodsTypeID); }
-    int type(int column) const;  // of the goods row; 0 without a row
+    const StaticGoodsBean& type() const { return orEmpty(GetSgb()); }
     bool isPassengers() const;
     bool GetLoaded() const { return place.kind == GoodsPlace::Train; }
     int GetGold() const;

@@ -20,7 +20,7 @@ bool NewbieGuide::check(int levelLimit, std::initializer_list<int> panels) const
 bool NewbieGuide::questOpen(int mission) const {
     if (!quest || quest->MissionTypeID != mission || quest->State != QuestState_Processing) return false;
     const StaticQuestBean* row = StaticMgr::GetQuest(mission);
-    return row && quest->Progress < BigNum(row->view(5));
+    return row && quest->Progress < BigNum(row->amount);
 }
 
 int NewbieGuide::CSGFirstEnterGame() const {
@@ -77,7 +77,7 @@ std::vector<int> NewbieGuide::CSGBuyStation(const std::function<double(int a, in
     if (!check(kPlayer, {CUR_PANEL_MAP}) || !questOpen(kBuyStation)) return offers;
     const std::vector<int>& own = railway.stations().ids();
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
-        const int id = row->i(0);
+        const int id = row->id;
         if (railway.GetStationDataByID(id) || Func::GetBuyStationGold(id) > player.Gold) continue;
         if (std::ranges::any_of(own, [&](int station) { return distance(station, id) < kNeighbourhood; }))
             offers.push_back(id);

@@ -31,7 +31,7 @@ std::vector<CGPeluOrderListElement> PeluOrderData::GetListVec() const {
 int64_t PeluOrderData::GetLastOrderID() const { return orders_.empty() ? 0 : idOf(orders_.back()); }
 
 NaXkzData::NaXkzData(int stationId, int price) : sid(stationId), price(price) {
-    if (const auto* station = StaticMgr::GetStation(sid)) sname = station->s(1);
-    if (const auto* offer = StaticMgr::GetStaticNaCargoFreshBean(sid)) cid = offer->i(1);
-    if (const auto* cargo = StaticMgr::GetStaticNaCargoBean(cid)) cname = cargo->s(3);
+    if (const auto* station = StaticMgr::GetStation(sid)) sname = station->name;
+    if (const auto* offer = StaticMgr::GetStaticNaCargoFreshBean(sid)) cid = offer->cargo;
+    if (const auto* cargo = StaticMgr::GetStaticNaCargoBean(cid)) cname = cargo->name;
 }

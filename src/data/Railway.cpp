@@ -173,7 +173,7 @@ int Railway::deliver(int trainId, int station) {
     for (const int id : std::vector<int>(GetVecLoadGoods(trainId))) {
         const GoodsData& item = *goods_.find(id);
         if (item.goods.EndStationID != station) continue;
-        if (item.type(5) == GOODS_RESULT_TYPE_GREEN) tokens += item.GetToken();
+        if (item.type().resultType == GOODS_RESULT_TYPE_GREEN) tokens += item.GetToken();
         goods_.remove(id);
     }
     changes.report(Change::Train, trainId);
@@ -298,8 +298,8 @@ std::vector<const GoodsData*> Railway::GetGoodsVec(int stationId) const {
 
     std::map<int, int> weights;  // the busiest destinations come first
     for (const GoodsData* item : items)
-        weights[item->goods.EndStationID] += 1 + (item->type(3) == GOODS_USE_TYPE_EVENT ? 100 : 0) +
-                                             (item->type(5) == GOODS_RESULT_TYPE_AWARD ? 50 : 0);
+        weights[item->goods.EndStationID] += 1 + (item->type().useType == GOODS_USE_TYPE_EVENT ? 100 : 0) +
+                                             (item->type().resultType == GOODS_RESULT_TYPE_AWARD ? 50 : 0);
     std::ranges::sort(items, {}, [&](const GoodsData* item) {
         const int destination = item->goods.EndStationID;
         return std::tuple(-weights[destination], destination, item->isPassengers(), item->id());

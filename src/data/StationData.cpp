@@ -4,7 +4,7 @@
 
 int EventData::eventClass() const {
     const StaticEventBean* row = StaticMgr::GetEvent(en.EventTypeID);
-    return row ? row->i(1) : EVENT_CLASS_UNKNOWN;
+    return row ? row->eventClass : EVENT_CLASS_UNKNOWN;
 }
 
 int StationData::GetMaxTransit() const { return Func::GetMaxTransit(station.StationID, station.Level); }

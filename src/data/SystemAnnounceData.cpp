@@ -17,15 +17,15 @@ constexpr int64_t kCheckEvery = 10000, kMinute = 60000;
 constexpr std::string_view kAwardGroup = "agid:";
 
 std::string awardText(const StaticAwardBean& award) {
-    const std::string least = award.s(6), most = award.s(7);
+    const std::string least = award.amount, most = award.mostAmount;
     const bool range = BigNum(least) < BigNum(most);
     const std::string amount = range ? text::period(least, most) : least;
-    const auto named = [&](const auto* row) { return (row ? row->s(1) : "") + "×" + amount; };
-    switch (award.i(1)) {
+    const auto named = [&](const auto* row) { return (row ? row->name : "") + "×" + amount; };
+    switch (award.itemType) {
         case BagType_Train:
-            return named(StaticMgr::GetTrain(award.i(2)));
+            return named(StaticMgr::GetTrain(award.item));
         case BagType_Part:
-            return named(StaticMgr::GetPart(award.i(2)));
+            return named(StaticMgr::GetPart(award.item));
         case BagType_Token:
             return text::tokens(amount);
         case BagType_Exp:
@@ -53,7 +53,7 @@ std::string SystemAnnounceData::FixParam(const std::string& param) {
 
 std::string SystemAnnounceData::GetMsgInfo(int type, const std::vector<CGSysAnnParamListElement>& params) {
     const StaticSystemAnnounceBean* row = StaticMgr::GetSysAnn(type);
-    const std::string text = row ? row->s(1) : "";
+    const std::string text = row ? row->text : "";
     std::string out;
     // One pass: what a parameter says is never read as a template again.
     for (size_t at = 0; at < text.size();) {

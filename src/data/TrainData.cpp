@@ -11,23 +11,14 @@ namespace {
 constexpr int64_t kWhole = 10000;  // 1/10000 is the unit of rates and shares
 
 bool paysGold(const GoodsData& item) {
-    const int use = item.type(3), result = item.type(5);
+    const int use = item.type().useType, result = item.type().resultType;
     return result == GOODS_RESULT_TYPE_NORMAL || use == GOODS_USE_TYPE_RED ||
            (result == GOODS_RESULT_TYPE_AWARD && use == GOODS_USE_TYPE_TARGETFRESH);
 }
 
 }  // namespace
 
-int TrainData::stb(int column) const {
-    const StaticTrainBean* row = GetStb();
-    return row ? row->i(column) : 0;
-}
-
-std::string TrainData::name() const {
-    if (!train.TrainName.empty()) return train.TrainName;
-    const StaticTrainBean* row = GetStb();
-    return row ? row->s(1) : "";
-}
+std::string TrainData::name() const { return train.TrainName.empty() ? type().name : train.TrainName; }
 
 bool TrainData::IsRunning() const {
     return train.DestStationID != 0 || train.GjEndTm > static_cast<double>(Func::GetServerTm());
@@ -51,19 +42,19 @@ double TrainData::GetTrainPowerLv(const Railway& railway) const {
 }
 
 double TrainData::GetTrainSpeedAchieve(const Railway& railway) const {
-    return static_cast<double>(railway.achieve.getSpeed(stb(3)));
+    return static_cast<double>(railway.achieve.getSpeed(type().kind));
 }
 double TrainData::GetTrainRangeAchieve(const Railway& railway) const {
-    return static_cast<double>(railway.achieve.getRange(stb(3)));
+    return static_cast<double>(railway.achieve.getRange(type().kind));
 }
 double TrainData::GetTrainWeightAchieve(const Railway& railway) const {
-    return static_cast<double>(railway.achieve.getWeight(stb(3)));
+    return static_cast<double>(railway.achieve.getWeight(type().kind));
 }
 double TrainData::GetTrainPowerAchieve(const Railway& railway) const {
-    return static_cast<double>(railway.achieve.getPower(stb(3)));
+    return static_cast<double>(railway.achieve.getPower(type().kind));
 }
 double TrainData::GetTrainComfortAchieve(const Railway& railway) const {
-    return railway.achieve.getComfort(stb(3), stb(4));
+    return railway.achieve.getComfort(type().kind, type().country);
 }
 
 double TrainData::GetTrainRange(const Railway& railway) const {
@@ -72,14 +63,14 @@ double TrainData::GetTrainRange(const Railway& railway) const {
 }
 
 int TrainData::getTrainComfort(const Railway& railway) const {
-    return stb(5) + railway.achieve.getComfort(stb(3), stb(4));
+    return type().comfort + railway.achieve.getComfort(type().kind, type().country);
 }
 
 int TrainData::getPersonSitAchieve(const Railway& railway) const {
-    return static_cast<int>(railway.achieve.getPersionSit(stb(3), stb(14), stb(15)));
+    return static_cast<int>(railway.achieve.getPersionSit(type().kind, type().seats, type().cargoPlaces));
 }
 int TrainData::getCargoSitAchieve(const Railway& railway) const {
-    return static_cast<int>(railway.achieve.getCargoSit(stb(3), stb(14), stb(15)));
+    return static_cast<int>(railway.achieve.getCargoSit(type().kind, type().seats, type().cargoPlaces));
 }
 int TrainData::getPersonSit(const Railway& railway) const {
     return (Func::getPersionSit(GetStb()) + getPersonSitAchieve(railway)) * (train.CarriageNum + 1);
@@ -119,22 +110,22 @@ int64_t TrainData::equipValue(const Railway& railway, int eid, int effect) const
     if (!equip) return 0;
     const auto [kind, value] =
         effect == 1 ? std::pair(equip->Ctype1, equip->Value1) : std::pair(equip->Ctype2, equip->Value2);
-    return kind == stb(12) ? value : 0;
+    return kind == type().cargoType ? value : 0;
 }
 
 int TrainData::getTraction(const Railway& railway) const {
-    return static_cast<int>(stb(10) * (equipValue(railway, 1, 2) + kWhole) / kWhole *
+    return static_cast<int>(type().traction * (equipValue(railway, 1, 2) + kWhole) / kWhole *
                             (train.CarriageNum + 1));
 }
 
 int TrainData::getDragforce(const Railway& railway, bool withCargo) const {
-    const int64_t carriages = int64_t{stb(11)} * train.NaCarriageNum;
-    int64_t drag = (kWhole - std::min(equipValue(railway, 3, 1), kWhole)) * carriages / kWhole + stb(11);
+    const int64_t carriages = int64_t{type().drag} * train.NaCarriageNum;
+    int64_t drag = (kWhole - std::min(equipValue(railway, 3, 1), kWhole)) * carriages / kWhole + type().drag;
     if (withCargo) {
         int64_t weight = 0;
         for (const auto& [cid, num] : naCargo)
             if (const StaticNaCargoBean* cargo = StaticMgr::GetStaticNaCargoBean(cid))
-                weight += cargo->l(2) * num;
+                weight += int64_t{cargo->weight} * num;
         const int64_t less = equipValue(railway, 1, 1);
         drag += less >= kWhole ? 0 : weight - weight * less / kWhole;
     }
@@ -170,9 +161,9 @@ int TrainData::getNaCargoNumMax(const Railway& railway) const {
 int64_t TrainData::getCargoRunCostEff(const Railway& railway, bool withCargo, bool withEvent) const {
     if (withCargo && getNaCargoNum() == 0) return 0;
     int64_t share = 0;
-    if (stb(10) >= 1 && train.NaCarriageNum != 0)
-        share = getChaoZhongMut(railway, getTraction(railway), getDragforce(railway, withCargo)) + stb(13) -
-                equipValue(railway, 2, 2);
+    if (type().traction >= 1 && train.NaCarriageNum != 0)
+        share = getChaoZhongMut(railway, getTraction(railway), getDragforce(railway, withCargo)) +
+                type().cargoCostRate - equipValue(railway, 2, 2);
     if (withEvent) share += Func::getNaEventGoodsCostMut(railway.getNaEvent(train.SrcStationID));
     return std::clamp<int64_t>(share, 0, kWhole);
 }
@@ -203,7 +194,7 @@ BigNum TrainData::IncomeThisDepartToStation(const Railway& railway, int destinat
 
     if (isId(train.CaptainID) && train.IsCapSend == 1) {
         const auto places =
-            Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(stb(3));
+            Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb()) + railway.achieve.getSit(type().kind);
         return Func::GetCaptainRunIncome(static_cast<int>(places),
                                          Func::GetStationDistanceByID(train.SrcStationID, destination),
                                          captain, train.JinHuaLv, comfort, train.GroupNum, train.CarriageNum);

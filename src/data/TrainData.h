@@ -22,15 +22,15 @@ struct TrainData {
 
     int id() const { return item.InBagID; }
     StaticTrainBean* GetStb() const { return StaticMgr::GetTrain(train.TrainTypeID); }
-    int stb(int column) const;  // of the train row; 0 without a row
-    std::string name() const;   // its own, or its type's
+    const StaticTrainBean& type() const { return orEmpty(GetStb()); }
+    std::string name() const;  // its own, or its type's
     bool IsRunning() const;
 
     // Stats: the table's value, with its level, and with the achievements
-    double GetTrainBaseSpeed() const { return stb(7); }
-    double GetTrainBaseRange() const { return stb(6); }
-    double GetTrainBaseWeight() const { return stb(8); }
-    double GetTrainBasePower() const { return stb(9); }
+    double GetTrainBaseSpeed() const { return type().speed; }
+    double GetTrainBaseRange() const { return type().range; }
+    double GetTrainBaseWeight() const { return type().weight; }
+    double GetTrainBasePower() const { return type().power; }
     double GetTrainSpeedLv() const;
     double GetTrainWeightLv() const;
     double GetTrainRangeLv(const Railway& railway) const;

@@ -20,7 +20,7 @@ constexpr int kPower = 240, kMaxFreeTrainLevel = 3;
 void TrainGuide::Init(const CGGuideNotice& notice) {
     for (const CGGuideListElement& element : notice.GuideList) {
         const StaticGuideBean* step = StaticMgr::GetGuide(element.GuideID);
-        if (step && step->i(1) != GuideType_Force) steps_[step->i(1)][element.GuideID] = step;
+        if (step && step->type != GuideType_Force) steps_[step->type][element.GuideID] = step;
     }
 }
 
@@ -35,7 +35,7 @@ bool TrainGuide::InitForceGuide() {
         list.ItemList.push_back({BagType_Train, static_cast<int>(list.ItemList.size()), NeverExpiredDt, 1});
         list.ItmeListTrain.push_back({.TrainTypeID = type,
                                       .CaptainID = NetInvalidID,
-                                      .SrcStationID = province_->i(2 + station),
+                                      .SrcStationID = province_->stations[station],
                                       .TrainPower = kPower,
                                       .InService = TRAIN_IN_SERVICE,
                                       .RangeLevel = 1,
@@ -45,7 +45,7 @@ bool TrainGuide::InitForceGuide() {
     }
     railway_.SetTrainListData(list);
     for (int i = 0; i < 2; ++i) {
-        const int from = province_->i(2 + i), to = province_->i(3 - i);
+        const int from = province_->stations[i], to = province_->stations[1 - i];
         railway_.SetGoodsDataList(from, {.RefreshStatus = 1, .GoodsList = {{i, kGoods[i], from, to}}});
     }
     ShowGuide(first);
@@ -55,18 +55,18 @@ bool TrainGuide::InitForceGuide() {
 void TrainGuide::skipForceGuide() {
     std::set<int> seen;  // the table may lead in a circle
     const StaticGuideBean* last = StaticMgr::GetGuide(kFirstStep);
-    while (last && last->i(8) && seen.insert(last->i(0)).second) last = StaticMgr::GetGuide(last->i(8));
-    host_.leaveForceGuide(last ? last->i(0) : kFirstStep);
+    while (last && last->next && seen.insert(last->id).second) last = StaticMgr::GetGuide(last->next);
+    host_.leaveForceGuide(last ? last->id : kFirstStep);
 }
 
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     current_ = step;
     aside_ = nullptr;
     shown_ = true;
-    const int id = step->i(0);
+    const int id = step->id;
     const int station = !province_            ? InvalidID
-                        : id == 3 || id == 14 ? province_->i(2)
-                        : id == 6             ? province_->i(3)
+                        : id == 3 || id == 14 ? province_->stations[0]
+                        : id == 6             ? province_->stations[1]
                                               : InvalidID;
     host_.showGuide(*step, station);
 }
@@ -78,7 +78,7 @@ void TrainGuide::ShowStep(int id) {
 
 void TrainGuide::check(int type, int value) {
     for (const auto& [id, step] : steps_[type])
-        if (step->i(7) == value) return ShowGuide(step);
+        if (step->trigger == value) return ShowGuide(step);
 }
 
 void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
@@ -91,11 +91,11 @@ void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
 void TrainGuide::TryDoGuide(int op) {
     if (op == GuideOp_ButtonNext && std::exchange(aside_, nullptr)) return host_.hideGuide();
     const StaticGuideBean* step = current_;
-    if (!step || (op != step->i(5) && op != step->i(6))) return;
+    if (!step || (op != step->operations[0] && op != step->operations[1])) return;
     shown_ = false;
     host_.hideGuide();
-    const int id = step->i(0), type = step->i(1);
-    const StaticGuideBean* next = step->i(8) ? StaticMgr::GetGuide(step->i(8)) : nullptr;
+    const int id = step->id, type = step->type;
+    const StaticGuideBean* next = step->next ? StaticMgr::GetGuide(step->next) : nullptr;
     if (type == GuideType_Force && !next) {
         current_ = nullptr;
         return host_.leaveForceGuide(id);

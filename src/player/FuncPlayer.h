@@ -19,25 +19,25 @@ inline int64_t GetFameFreshToken() { return GetFameFreshToken(g_pGamePlayer->inf
 inline std::string achieveTip(int64_t bonus) { return getAchieveTipStr(static_cast<int>(bonus), true); }
 inline const AchieveData& achieve() { return g_pGamePlayer->railway.achieve; }
 inline std::string getAchievePersionSitTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getPersionSit(train->i(3), train->i(14), train->i(15)));
+    return achieveTip(achieve().getPersionSit(train->kind, train->seats, train->cargoPlaces));
 }
 inline std::string getAchieveCargoSitTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getCargoSit(train->i(3), train->i(14), train->i(15)));
+    return achieveTip(achieve().getCargoSit(train->kind, train->seats, train->cargoPlaces));
 }
 inline std::string getAchieveSpeedTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getSpeed(train->i(3)));
+    return achieveTip(achieve().getSpeed(train->kind));
 }
 inline std::string getAchieveRangeTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getRange(train->i(3)));
+    return achieveTip(achieve().getRange(train->kind));
 }
 inline std::string getAchieveWeightTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getWeight(train->i(3)));
+    return achieveTip(achieve().getWeight(train->kind));
 }
 inline std::string getAchievePowerTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getPower(train->i(3)));
+    return achieveTip(achieve().getPower(train->kind));
 }
 inline std::string getAchieveComfortTipStr(const StaticTrainBean* train) {
-    return achieveTip(achieve().getComfort(train->i(3), train->i(4)));
+    return achieveTip(achieve().getComfort(train->kind, train->country));
 }
 
 /// The information sheet of one of the player's own trains.

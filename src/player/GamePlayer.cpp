@@ -154,10 +154,10 @@ void GamePlayer::showOffer(int code, int goldFlag) {
     const int flag = code == Error::gold   ? goldFlag
                      : code == Error::gems ? int{CON_TIPS_FLAG_BUY_GEM}
                                            : int{CON_TIPS_FLAG_DETAIL};
-    ui::box().ConTips(row->s(3), row->s(4), row->s(5), flag);
+    ui::box().ConTips(row->heading, row->notice, row->advice, flag);
 }
 
 void GamePlayer::ShowErrorFlyMsg(int code) {
     const StaticErrorDefineBean* row = StaticMgr::GetError(code);
-    ui::notice(row ? row->s(4) : text::failedWithCode(code));
+    ui::notice(row ? row->notice : text::failedWithCode(code));
 }

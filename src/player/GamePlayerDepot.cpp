@@ -39,7 +39,7 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
     ask(CGThirdBuyReq{.Coid = commodity, .Num = count},
         [=, this](auto&) {
             const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-            const std::string name = row ? row->s(1) : "";
+            const std::string name = row ? row->name : "";
             ui::tell(count == 1 ? text::boughtThing(name) : text::boughtThings(name, count));
             changes.report(Change::Market);
         },

@@ -13,7 +13,7 @@ constexpr int kSilentAnnouncement = 100;
 
 int questType(const CGMissionListElement& mission) {
     const StaticQuestBean* row = StaticMgr::GetQuest(mission.MissionTypeID);
-    return row ? row->i(1) : int{QuestType_Unknown};
+    return row ? row->type : int{QuestType_Unknown};
 }
 
 template <class F>
@@ -54,8 +54,8 @@ NewbieGuide GamePlayer::newbie() const {
 /// The last boss opens all stations of the map.
 bool GamePlayer::opensAllStations(const CGMissionListElement& mission) const {
     const StaticQuestBean* row = StaticMgr::GetQuest(mission.MissionTypeID);
-    return !info.AllStationOpen && row && row->i(1) == QuestType_Normal && row->i(2) == QuestSubType_Boss &&
-           mission.State == QuestState_Complete && row->i(6) == 1;
+    return !info.AllStationOpen && row && row->type == QuestType_Normal && row->goal == QuestSubType_Boss &&
+           mission.State == QuestState_Complete && row->target == 1;
 }
 
 void GamePlayer::on(CGMissionListNotice& notice) {

@@ -10,7 +10,7 @@ namespace {
 int trainTypeOf(int slot) {
     const auto* room = StaticMgr::GetMuseumElement(slot / 1000);
     const auto row = room ? room->m_map.find(slot % 1000) : decltype(room->m_map.end()){};
-    return room && row != room->m_map.end() ? row->second->i(1) : 0;
+    return room && row != room->m_map.end() ? row->second->train : 0;
 }
 
 /// The stored train of a type that the server takes for the museum; it doesn't name it.

@@ -22,7 +22,7 @@ int GamePlayer::LoadGoods(int goodsId, bool quiet) {
         ui::notice(text::noTrainToStart(stationName(railway.curSrcStation)));
     } else if (result == -2) {
         const StaticTrainBean* type = railway.GetTrainData()->GetStb();
-        ui::notice(text::trainFull(type ? type->s(1) : ""));
+        ui::notice(text::trainFull(type ? type->name : ""));
     } else if (!quiet) {
         LoadGoodsRefsh();
     }
@@ -42,7 +42,7 @@ void GamePlayer::UnloadGoodsRefsh() { playSound(SND_TAKE_OFF); }
 bool GamePlayer::isMissionGoods(const GoodsData& goods) const {
     for (const CGMissionListElement* mission : GetDailyQuestVec()) {
         const StaticQuestBean* row = StaticMgr::GetQuest(mission->MissionTypeID);
-        if (row->i(2) == QuestSubType_Cargo && row->i(6) == goods.goods.GoodsTypeID) return true;
+        if (row->goal == QuestSubType_Cargo && row->target == goods.goods.GoodsTypeID) return true;
     }
     return false;
 }

@@ -30,7 +30,7 @@ void GamePlayer::go(View view) {
     views().showStation();
     const StationData* station = railway.GetCurSrcStationData();
     if (const StaticStationBean* row = station ? station->GetSs() : nullptr)
-        SoundFactory::OnStation(row->i(4));
+        SoundFactory::OnStation(row->size);
     if (missionsShown_ || !guidePassed() || info.Level > kNewcomer) return;
     missionsShown_ = true;
     panels().open(Panel::QuestPanel, 0);
@@ -163,8 +163,8 @@ std::vector<int> GamePlayer::getVecNearProvince() const {
     std::set<int> near;
     for (const auto& [id, status] : railway.provinces) {
         const StaticProvinceNearBean* row = status ? StaticMgr::GetProvinceNear(id) : nullptr;
-        for (int column = 4; row && column <= 11; ++column)
-            if (row->i(column) > 0) near.insert(row->i(column));
+        for (const int neighbour : orEmpty(row).neighbours)
+            if (neighbour > 0) near.insert(neighbour);
     }
     return {near.begin(), near.end()};
 }

@@ -15,9 +15,9 @@ constexpr int kStatusNews = 100;  // what this result code means in an order's o
 
 void GamePlayer::ReqThirdBuyTip(int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-    const int most = row ? row->i(5) : 0;
+    const int most = row ? row->limit : 0;
     if (most == 1)
-        ui::ask(text::askBuyForGems(row->s(1), getThirdBuyPrice(commodity, row->i(3))),
+        ui::ask(text::askBuyForGems(row->name, getThirdBuyPrice(commodity, row->price)),
                 [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
     else if (most > 1) panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
 }

@@ -172,7 +172,7 @@ void GamePlayer::ReqBuyPart(int partType, int commodity, int count) {
             std::string list = received_.parts.empty() ? "" : "\n";
             for (const auto& [type, number] : received_.parts) {
                 const StaticPartBean* row = StaticMgr::GetPart(type);
-                list += fmt("[%s×%d]\n", row ? row->s(1) : "", number);
+                list += fmt("[%s×%d]\n", row ? row->name : "", number);
             }
             ui::tell(text::boughtAndGot(list));
         },

@@ -7,10 +7,10 @@
 
 namespace text = texts::Boss;
 
-Boss::Boss(const StaticProvinceNearBean& row) : province_(row.i(0)), name_(row.view(1)) {
+Boss::Boss(const StaticProvinceNearBean& row) : province_(row.id), name_(row.name) {
     setSize({200, 200});
     setAnchor({0.5f, 0.5f});
-    auto* picture = make<Sprite>("boss100_" + std::to_string(row.i(12)) + ".png");
+    auto* picture = make<Sprite>("boss100_" + std::to_string(row.bossPicture) + ".png");
     picture->setPosition(100, 105);
     add(picture, 1);
     challenge_ =
@@ -40,7 +40,7 @@ void Boss::onChallengeBossClicked() {
                     hub.waitOpenProvince = province;
                     hub.changes.report(Change::Provinces, province);
                     if (const auto* row = StaticMgr::GetProvinceNear(province))
-                        hub.guide.ShowStep(row->i(14));
+                        hub.guide.ShowStep(row->guide);
                 });
     });
 }

@@ -45,7 +45,7 @@ class CityMenu : public MyMenu {
 const CGMissionListElement* bossQuest(const GamePlayer& hub) {
     for (const CGMissionListElement* quest : hub.GetNormalQuestVec()) {
         const StaticQuestBean* row = StaticMgr::GetQuest(quest->MissionTypeID);
-        if (quest->State == QuestState_Processing && row && row->i(2) == QuestSubType_Boss) return quest;
+        if (quest->State == QuestState_Processing && row && row->goal == QuestSubType_Boss) return quest;
     }
     return nullptr;
 }
@@ -68,8 +68,7 @@ ChinaMap::ChinaMap() {
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
         auto* boss = make<Boss>(*row);
-        boss->setPosition(static_cast<float>(row->i(2)),
-                          MapGeometry::kPicture.h - static_cast<float>(row->i(3)));
+        boss->setPosition(static_cast<float>(row->x), MapGeometry::kPicture.h - static_cast<float>(row->y));
         boss->setVisible(false);
         stationLayer_->add(boss, 110);
         bosses_[boss->province()] = boss;
@@ -173,7 +172,7 @@ void ChinaMap::place() {
 void ChinaMap::DrawStation() {
     std::vector<MenuItem*> buttons;
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
-        auto* station = make<Station>(*row, [this, id = row->i(0)] { onStation(id); });
+        auto* station = make<Station>(*row, [this, id = row->id] { onStation(id); });
         stationLayer_->add(station, 100);
         stations_[station->id()] = station;
         buttons.push_back(station->GetMyBtn());
@@ -237,7 +236,7 @@ void ChinaMap::UpdateStationState() {
         station->show(state);
         const StaticStationBean* row = StaticMgr::GetStation(id);
         station->SetShowProvinceCity(state.open || hub.info.AllStationOpen ||
-                                     (row && railway.provinces.contains(row->i(12))));
+                                     (row && railway.provinces.contains(row->province)));
         station->ShowArrow(Station::NoArrow);
     }
     if (train)
@@ -361,7 +360,7 @@ void ChinaMap::updateBosses() {
         boss->setVisible(!open && std::ranges::find(near, province) != near.end());
         boss->showChallenge(province != waiting);
         boss->SetProgress(
-            province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->view(5) : "");
+            province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->amount : "");
     }
 }
 

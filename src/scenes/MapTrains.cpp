@@ -12,7 +12,7 @@ std::vector<Vec2> routePoints(const std::vector<int>& stations) {
     std::vector<Vec2> points;
     for (const int id : stations)
         if (const auto* row = StaticMgr::GetStation(id))
-            points.push_back(MapGeometry::kOrigin + Vec2{float(row->i(5)), float(row->i(6))});
+            points.push_back(MapGeometry::kOrigin + Vec2{float(row->x), float(row->y)});
     return points;
 }
 

@@ -18,8 +18,8 @@ std::vector<Vec2> points(const PValue& list) {
 PosTrain_c parseCarriage(const StaticTrainBean& type, const PValue& entry) {
     PosTrain_c pos{.body = entry["body"].point()};
     // A type without seats has none on its picture, whatever the file says.
-    if (type.i(14) > 0) pos.passenger = points(entry["passenger"]);
-    if (type.i(15) > 0) pos.cargo = points(entry["cargo"]);
+    if (type.seats > 0) pos.passenger = points(entry["passenger"]);
+    if (type.cargoPlaces > 0) pos.cargo = points(entry["cargo"]);
     return pos;
 }
 
@@ -35,8 +35,8 @@ PosTrain_t parseTrain(const StaticTrainBean& type, const PValue& entry) {
 }
 
 PosGoods_t parseGoods(const StaticGoodsBean& type, const PValue& section) {
-    const auto at = [&](const char* key) { return section[fmt(key, type.i(0))].point(); };
-    if (type.i(4) != GOODS_SUB_TYPE_PASSENGERS) return {.stay = at("c_%d_stay")};
+    const auto at = [&](const char* key) { return section[fmt(key, type.id)].point(); };
+    if (type.subType != GOODS_SUB_TYPE_PASSENGERS) return {.stay = at("c_%d_stay")};
     return {at("p_%d_stand"), at("p_%d_wait"), at("p_%d_walk"), at("p_%d_jump"), {}};
 }
 
@@ -57,14 +57,14 @@ void PosMgr::Reset() { shared.reset(); }
 
 PosMgr::PosMgr(const PValue& file) {
     for (const StaticTrainBean* type : StaticMgr::GetTrainVec()->m_vec) {
-        const int id = type->i(0);
+        const int id = type->id;
         if (const PValue& entry = file["train"][fmt("t_%d_stop", id)]) stop_[id] = parseTrain(*type, entry);
         if (const PValue& entry = file["train"][fmt("t_%d_run", id)]) run_[id] = parseTrain(*type, entry);
         if (const PValue& entry = file["carriage"][fmt("x_%d", id)])
             carriages_[id] = parseCarriage(*type, entry);
     }
     for (const StaticGoodsBean* type : StaticMgr::GetGoodsVec()->m_vec)
-        goods_[type->i(0)] = parseGoods(*type, file["goods"]);
+        goods_[type->id] = parseGoods(*type, file["goods"]);
 
     for (const auto& [region, entries] : file["province"].entries)
         for (const auto& [entry, value] : entries.entries) {

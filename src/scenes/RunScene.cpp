@@ -22,7 +22,7 @@ const StaticTrainBean* choose(const std::vector<CGPlayerTrainListElement>& train
     std::vector<const StaticTrainBean*> known, better;
     for (const CGPlayerTrainListElement& train : trains)
         if (const StaticTrainBean* type = StaticMgr::GetTrain(train.TrainTypeID))
-            (type->i(20) >= 1 ? better : known).push_back(type);
+            (type->gems >= 1 ? better : known).push_back(type);
     const auto& from = better.empty() ? known : better;
     return from.empty() ? nullptr : from[any(static_cast<int>(from.size()))];
 }
@@ -139,9 +139,9 @@ void RunScene::startPass(int player, const StaticTrainBean* type, int ownTrain) 
     const TrainData* own = g_pGamePlayer->railway.GetTrainDataByID(ownTrain);
     if (!type || !own || ownTrain != train_) return;  // the player may have turned to another train meanwhile
     OtherPlayerTrainInfo_t& pass = passes_.at(ownTrain);
-    pass.type = type->i(0);
+    pass.type = type->id;
     pass.player = player;
-    pass.direction = own->GetTrainSpeed(g_pGamePlayer->railway) > type->i(7) ? 1 : -1;
+    pass.direction = own->GetTrainSpeed(g_pGamePlayer->railway) > type->speed ? 1 : -1;
 }
 
 void RunScene::movePass(OtherPlayerTrainInfo_t& pass) {

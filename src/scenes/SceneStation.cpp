@@ -103,8 +103,8 @@ void SceneStation::update(float) {
 }
 
 void SceneStation::showPicture(const StaticStationBean& station) {
-    const bool foreign = station.i(10) >= 1;
-    const StationFrames_t& frames = framesOf(station.i(4), foreign);
+    const bool foreign = station.foreign >= 1;
+    const StationFrames_t& frames = framesOf(station.size, foreign);
     picture_->removeAll();
     Board on(picture_);
     const auto cornered = [&](const char* frame, Vec2 at, int z) {
@@ -132,7 +132,7 @@ void SceneStation::showPicture(const StaticStationBean& station) {
         label->setScale(std::min(1.f, room / label->size().w));
     };
     if (frames.welcome) text(-68, frames.welcome, 18, 84, kWhite);
-    text(frames.welcome ? 46 : 0, station.s(1), 38, frames.welcome ? 124 : 210,
+    text(frames.welcome ? 46 : 0, station.name, 38, frames.welcome ? 124 : 210,
          foreign ? kWhite : Color{255, 0, 0});
 }
 

@@ -8,9 +8,9 @@
 SceneStationBoard::SceneStationBoard(int station) {
     Board on(this);
     if (const StaticStationBean* row = StaticMgr::GetStation(station)) {
-        Sprite* picture = on.picture({-45, 0}, fmt("station_board%d.png", row->i(4)), {.z = 100});
+        Sprite* picture = on.picture({-45, 0}, fmt("station_board%d.png", row->size), {.z = 100});
         picture->setPlacedByCorner(true);
-        auto* name = on.label({0, 85}, row->s(1), {.size = 18, .z = 120, .font = FN_HAIBAO});
+        auto* name = on.label({0, 85}, row->name, {.size = 18, .z = 120, .font = FN_HAIBAO});
         name->setScale(std::min(1.f, 78 / name->size().w));
     }
 
@@ -36,10 +36,11 @@ SceneStationBoard::SceneStationBoard(int station) {
 void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {
     int numbers[std::extent_v<decltype(counts_)>]{};
     for (const GoodsData* goods : waiting) {
-        const int use = goods->type(3);
+        const int use = goods->type().useType;
         if (use >= GOODS_USE_TYPE_NORMAL && use <= GOODS_USE_TYPE_RED)
-            ++numbers[use == GOODS_USE_TYPE_NORMAL && goods->type(5) == GOODS_RESULT_TYPE_NORMAL ? 0
-                                                                                                 : use + 1];
+            ++numbers[use == GOODS_USE_TYPE_NORMAL && goods->type().resultType == GOODS_RESULT_TYPE_NORMAL
+                          ? 0
+                          : use + 1];
     }
     for (size_t i = 0; i < std::size(counts_); ++i) counts_[i]->SetString(std::to_string(numbers[i]));
 }

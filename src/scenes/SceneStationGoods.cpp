@@ -31,8 +31,8 @@ struct ValueLook {
 
 ValueLook lookOf(const GoodsData& goods) {
     ValueLook look{"fonts/goodsGold.fnt"};
-    const int use = goods.type(3);
-    switch (goods.type(5)) {
+    const int use = goods.type().useType;
+    switch (goods.type().resultType) {
         case GOODS_RESULT_TYPE_GREEN:
             look = {"fonts/goodsToken.fnt", kWhite, true};
             break;
@@ -214,9 +214,9 @@ void SceneStationGoods::write(const Railway& railway) {
     put(make<BitmapLabel>(value, look.font), goods_.GetLoaded() ? 54 : 74);
     y = goods_.GetLoaded() ? y + (sameCity ? 24 : 16) : top + 8;
     if (const StaticGoodsBean* row = goods_.GetSgb())
-        put(make<BitmapLabel>(row->s(1), "fonts/goodsName.fnt"), 76)->setColor(look.name);
+        put(make<BitmapLabel>(row->name, "fonts/goodsName.fnt"), 76)->setColor(look.name);
     if (const auto* end = goods_.GetLoaded() ? StaticMgr::GetStation(goods_.goods.EndStationID) : nullptr) {
-        auto* destination = make<MyLabelTTF>(end->s(1), FN_HAIBAO, 22);
+        auto* destination = make<MyLabelTTF>(end->name, FN_HAIBAO, 22);
         destination->SetStoke(kBlack, 2);
         y += 18;
         put(destination, 56);
@@ -267,7 +267,7 @@ SceneNaGoods::SceneNaGoods(int cargoType) {
     if (Sprite* icon = Func::newNaCargoImg(cargoType, {0, 50}, box)) add(icon);
     const auto* type = StaticMgr::GetNaCargoTypeBean(cargoType);
     if (!type) return;
-    auto* name = make<MyLabelTTF>(type->s(1), FN_HEITI, 16);
+    auto* name = make<MyLabelTTF>(type->name, FN_HEITI, 16);
     name->SetStoke(kBlack, 2);
     name->setPosition(0, 84);
     add(name);

@@ -148,7 +148,7 @@ SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subTy
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     for (SceneStationGoods* figure : figures_.all())
-        if (station && figure->isVisible() && figure->GetGd().type(4) == subType &&
+        if (station && figure->isVisible() && figure->GetGd().type().subType == subType &&
             railway.GetIsCanLoad(*station, figure->GetGd()))
             return figure;
     return nullptr;

@@ -29,9 +29,9 @@ std::vector<GoodsData> ownGoods(const TrainData& train, const CaptainData& capta
     for (const int kind : {GOODS_SUB_TYPE_PASSENGERS, GOODS_SUB_TYPE_CARGO}) {
         std::vector<int> types;
         for (const StaticGoodsBean* type : StaticMgr::GetGoodsVec()->m_vec)
-            if (type->i(3) == GOODS_USE_TYPE_NORMAL && type->i(4) == kind &&
-                type->i(5) == GOODS_RESULT_TYPE_NORMAL)
-                types.push_back(type->i(0));
+            if (type->useType == GOODS_USE_TYPE_NORMAL && type->subType == kind &&
+                type->resultType == GOODS_RESULT_TYPE_NORMAL)
+                types.push_back(type->id);
         if (types.empty()) continue;
         const auto first = static_cast<size_t>(std::max(captain.captain.SendDt, 0.0));
         const int places = kind == GOODS_SUB_TYPE_CARGO ? Func::getCargoSitShow(train.GetStb())
@@ -95,7 +95,7 @@ SceneTrain::SceneTrain(int trainType, TrainAct act, int carriages, int naCarriag
     setAnchor({0, 0});
     shelves_ = {goodsNode_};
     container_->add(goodsNode_, 30);
-    container_->add(body_ = picture("pic/train/", type ? type->s(16) : "", "pic/train/t_0607.png"), 10);
+    container_->add(body_ = picture("pic/train/", type ? type->picture : "", "pic/train/t_0607.png"), 10);
     body_->setPlacedByCorner(true);
     const Size size = body_->size();
     const Vec2 corner = place ? place->body : Vec2{-size.w / 2, -size.h};
@@ -109,7 +109,7 @@ SceneTrain::SceneTrain(int trainType, TrainAct act, int carriages, int naCarriag
     for (const Vec2 at : place->cargo) cargoPlaces_.push_back(drawn(at));
     driverPlace_ = drawn(place->driver);
     if (type && carriages > 0) addCarriage(places.GetCarriagePos(trainType), type, false);
-    if (const int zone = type ? type->i(42) : 0; zone > 0 && naCarriages > 0)
+    if (const int zone = type ? type->zoneCarriage : 0; zone > 0 && naCarriages > 0)
         addCarriage(places.GetCarriagePos(zone), StaticMgr::GetTrain(zone), true);
 
     std::vector<Vec2> seats = passengerPlaces_;
@@ -129,7 +129,7 @@ SceneTrain::SceneTrain(int trainType, TrainAct act, int carriages, int naCarriag
 
 void SceneTrain::addCarriage(const PosTrain_c* places, const StaticTrainBean* type, bool zone) {
     if (!places || !type) return;
-    Sprite* carriage = picture("pic/carriage/", type->s(17), "");
+    Sprite* carriage = picture("pic/carriage/", type->carriagePicture, "");
     const Size size = carriage->size();
     carriage->setPlacedByCorner(true);
     carriage->setPosition(end_, -places->body.y - size.h);

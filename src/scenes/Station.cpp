@@ -26,14 +26,14 @@ class CityButton : public MyButton {
 }  // namespace
 
 Station::Station(const StaticStationBean& row, MyButton::Action tapped)
-    : id_(row.i(0)),
-      place_(MapGeometry::kOrigin + Vec2{float(row.i(5)), float(row.i(6))}),
-      name_(row.view(1)),
-      population_(row.i(7)),
-      size_(row.i(4) == 3 || row.i(4) == 4 ? 3
-            : row.i(4) == 2                ? 2
+    : id_(row.id),
+      place_(MapGeometry::kOrigin + Vec2{float(row.x), float(row.y)}),
+      name_(row.name),
+      population_(row.population),
+      size_(row.size == 3 || row.size == 4 ? 3
+            : row.size == 2                ? 2
                                            : 1),
-      foreign_(row.i(10) >= 1) {
+      foreign_(row.foreign >= 1) {
     setPosition(place_.x, MapGeometry::kPicture.h - place_.y);
     const std::string skin = kSkins[size_];
     auto* button = make<CityButton>(skin + "up_skin.png", skin + "down_skin.png", skin + "gray_skin.png",

@@ -37,7 +37,7 @@ struct ProvinceCell : BoardCell<int> {
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_map.at(*id);
         const Vec2 middle{picture->size().w / 2, picture->size().h / 2};
         Board(static_cast<Node*>(picture))
-            .label(middle + kNames[n].at, province->s(1),
+            .label(middle + kNames[n].at, province->name,
                    {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
             ->setRotation(kNames[n].rotation);
     }
@@ -100,7 +100,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
 
 void CreatePanel::OnShow() {
     std::vector<int> ids;
-    for (const auto* province : StaticMgr::GetProvinceVec()->m_vec) ids.push_back(province->i(0));
+    for (const auto* province : StaticMgr::GetProvinceVec()->m_vec) ids.push_back(province->id);
     list_->SetData(ids);
     answers_->setEnabled(true);
     choose(false);
@@ -114,7 +114,7 @@ void CreatePanel::choose(bool confirming) {
 void CreatePanel::OnCreateRole(int provinceId) {
     province_ = provinceId;
     const auto* province = StaticMgr::GetProvinceVec()->m_map.at(provinceId);
-    question_->SetString(text::askStartAt(province->view(1)));
+    question_->SetString(text::askStartAt(province->name));
     choose(true);
 }
 

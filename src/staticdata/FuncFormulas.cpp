@@ -15,15 +15,20 @@ int64_t priceBase(int stationId) {
     const auto* station = StaticMgr::GetStation(stationId);
     if (!station) return 0;
     // The server computes in floats, too.
-    const auto price = static_cast<int64_t>(std::floor(static_cast<float>(station->i(7)) / 50 * 5000 + 1000));
-    return price * (station->i(4) > 2 ? 3 : 1) * (station->i(10) > 0 ? 6 : 1);
+    const auto price =
+        static_cast<int64_t>(std::floor(static_cast<float>(station->population) / 50 * 5000 + 1000));
+    return price * (station->size > 2 ? 3 : 1) * (station->foreign > 0 ? 6 : 1);
 }
 
 double levelCurve(int level) { return std::pow(std::max(level, 0), 1.02); }
 
-int units(const StaticTrainBean* train, int column) { return train ? train->i(column) % 100 : 0; }
-int places(const StaticTrainBean* train, int column) {
-    return train ? train->i(column) / 100 + units(train, column) : 0;
+int units(int code) { return code % 100; }
+int places(int code) { return code / 100 + units(code); }
+
+// A train has the base of each value, and a level its factor.
+template <class Row>
+int valueOf(const Row& row, Func::TrainValue value) {
+    return std::array{row.range, row.speed, row.weight, row.power}[static_cast<size_t>(value)];
 }
 
 BigNum whole(BigNum value) {
@@ -43,7 +48,7 @@ double Func::GetStationDistanceByID(int a, int b) {
 }
 
 double Func::GetStationDistanceByBean(const StaticStationBean& a, const StaticStationBean& b) {
-    const double x = a.l(5) - b.l(5), y = a.l(6) - b.l(6);
+    const double x = int64_t{a.x} - b.x, y = int64_t{a.y} - b.y;
     return std::floor(std::sqrt(x * x + y * y));
 }
 
@@ -87,19 +92,19 @@ int Func::GetFreshTokenUse(int station) { return StaticMgr::GetStation(station) 
 
 int Func::GetMaxTransit(int station, int level) {
     const auto* row = StaticMgr::GetStation(station);
-    const float base = row ? static_cast<float>(row->i(7)) / 100.0f : 0;
+    const float base = row ? static_cast<float>(row->population) / 100.0f : 0;
     return static_cast<int>(std::floor(base * static_cast<float>((level - 1) * 2 + 1)));
 }
 
 int Func::GetTrainPartToken(int train) {
     const auto* row = StaticMgr::GetTrain(train);
-    const auto* part = row ? StaticMgr::GetPart(row->i(33)) : nullptr;
-    return part ? part->i(6) : -1;
+    const auto* part = row ? StaticMgr::GetPart(row->parts[PART_CLASS_BODY]) : nullptr;
+    return part ? part->price : -1;
 }
 
 int64_t Func::GetPartSoldGold(int part) {
     const auto* row = StaticMgr::GetPart(part);
-    return row ? static_cast<int64_t>(std::floor(static_cast<double>(row->l(6) * 500) / 4.5)) : -1;
+    return row ? static_cast<int64_t>(std::floor(static_cast<double>(int64_t{row->price} * 500) / 4.5)) : -1;
 }
 
 int64_t Func::GetNextPlaceGold(int places) {
@@ -120,15 +125,14 @@ BigNum Func::getChaoZaiCost(int amount, int level) {
 }
 
 int Func::getNaEventGoodsCostMut(const StaticNaEventBean* event) {
-    const int kind = event ? event->i(0) : 0;
-    if (kind == NaEventID_NaGoodsCostMut_Add) return event->i(3) * 100;
-    return kind == NaEventID_NaGoodsCostMut_Reduce ? -event->i(3) * 100 : 0;
+    const int kind = event ? event->id : 0;
+    if (kind == NaEventID_NaGoodsCostMut_Add) return event->percent * 100;
+    return kind == NaEventID_NaGoodsCostMut_Reduce ? -event->percent * 100 : 0;
 }
 
 int64_t Func::GetTrainValue(const StaticTrainBean* train, TrainValue value, int level, int captainPercent) {
-    const auto column = static_cast<size_t>(value);
-    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(level);
-    const int64_t base = train ? train->i(column + 5) : 0, factor = row ? row->i(column) : 0;
+    const int64_t base = valueOf(orEmpty(train), value);
+    const int64_t factor = valueOf(orEmpty(StaticMgr::GetTrainLevel(level)), value);
     return (base * factor / 10 + captainPercent * base) / 100;
 }
 
@@ -151,10 +155,10 @@ int64_t Func::GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode) 
 Func::LvUpBand Func::GetLvUpBand(int level) {
     LvUpBand band;
     for (const StaticAchieveBean* row : StaticMgr::GetAchieveKv()->m_vec) {
-        for (int column = 4; column <= 19; column += 3) {
-            const int levels = row->i(column + 1);
-            if (row->i(column) != kLvUpToken || level < levels / 1000 || level > levels % 1000) continue;
-            if (!band.key || levels <= band.key) band = {levels, row->i(column + 2)};
+        for (const StaticAchieveStep& step : row->steps) {
+            const int levels = step.subject;
+            if (step.effect != kLvUpToken || level < levels / 1000 || level > levels % 1000) continue;
+            if (!band.key || levels <= band.key) band = {levels, step.value};
         }
     }
     return band;
@@ -205,25 +209,22 @@ BigNum Func::CountLevelExp(int level) {
     return BigNum((n4 * 0.012f + n3 * 0.1f + 3 * n2 + 400) / 0.3f);
 }
 
-int Func::getPersionSit(const StaticTrainBean* train) { return places(train, 14); }
-int Func::getPersionSitShow(const StaticTrainBean* train) { return units(train, 14); }
-int Func::getCargoSit(const StaticTrainBean* train) { return places(train, 15); }
-int Func::getCargoSitShow(const StaticTrainBean* train) { return units(train, 15); }
+int Func::getPersionSit(const StaticTrainBean* train) { return places(orEmpty(train).seats); }
+int Func::getPersionSitShow(const StaticTrainBean* train) { return units(orEmpty(train).seats); }
+int Func::getCargoSit(const StaticTrainBean* train) { return places(orEmpty(train).cargoPlaces); }
+int Func::getCargoSitShow(const StaticTrainBean* train) { return units(orEmpty(train).cargoPlaces); }
 
 int Func::GetLevelTrainNum(int level) {
     if (level > 120) return 0;
-    const int band = 21 + (std::max(level, 1) - 1) / 10;
-    return static_cast<int>(std::ranges::count_if(
-        StaticMgr::GetTrainVec()->m_vec, [&](const StaticTrainBean* train) { return train->i(band) > 0; }));
+    const int band = (std::max(level, 1) - 1) / 10;
+    return static_cast<int>(
+        std::ranges::count_if(StaticMgr::GetTrainVec()->m_vec,
+                              [&](const StaticTrainBean* train) { return train->offered[band] > 0; }));
 }
 
 StaticProvinceBean* Func::GetStartProvince(int a, int b, int c) {
     for (StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
-        const auto holds = [&](int station) {
-            for (int column = 2; column <= 5; ++column)
-                if (province->i(column) == station) return true;
-            return false;
-        };
+        const auto holds = [&](int station) { return std::ranges::count(province->stations, station) > 0; };
         if (holds(a) && holds(b) && holds(c)) return province;
     }
     return nullptr;

@@ -49,7 +49,7 @@ BigNum getChaoZaiCost(int amount, int level);
 int getNaEventGoodsCostMut(const StaticNaEventBean* event);  // in 1/10000
 
 // Trains. Achievements and captains come in as the numbers that they add.
-enum class TrainValue { Range = 1, Speed, Weight, Power };
+enum class TrainValue { Range, Speed, Weight, Power };
 /// Of the type at a level of that value; a captain lengthens range and power.
 int64_t GetTrainValue(const StaticTrainBean* train, TrainValue value, int level, int captainPercent = 0);
 double GetRangeWithOverload(double range, int64_t overload);  // in 1/10000

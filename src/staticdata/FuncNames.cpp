@@ -93,7 +93,7 @@ std::string Func::GetStringByBagID(int type) {
 
 std::string Func::stationName(int id) {
     const StaticStationBean* row = StaticMgr::GetStation(id);
-    return row ? row->s(1) : "";
+    return row ? row->name : "";
 }
 
 std::string Func::getCountryStr(int country) {
@@ -145,25 +145,25 @@ std::string Func::getEquipEffValueStr(std::string_view prefix, int kind, int mod
 
 std::string Func::getNaCargoTypeStr(int id) {
     const auto* type = StaticMgr::GetNaCargoTypeBean(id);
-    return type ? type->s(1) : "";
+    return type ? type->name : "";
 }
 
-std::string Func::getNaEventDes(const StaticNaEventBean* event) { return event ? event->s(2) : ""; }
+std::string Func::getNaEventDes(const StaticNaEventBean* event) { return event ? event->description : ""; }
 
 std::vector<std::string> Func::GetLevelNewSys(int level) {
     std::vector<std::string> names;
     for (const auto* system : StaticMgr::GetSysOpenVec()->m_vec)
-        if (system->i(1) == level) names.push_back(system->s(2));
+        if (system->level == level) names.push_back(system->name);
     return names;
 }
 
 std::string Func::GetSoundFile(int id) {
     const auto* sound = StaticMgr::GetSound(id);
-    return sound ? "audio/" + sound->s(2) + ".ogg" : "";
+    return sound ? "audio/" + sound->file + ".ogg" : "";
 }
 
 int Func::getGoodsType(const StaticGoodsBean* goods) {
-    switch (goods ? goods->i(3) : GOODS_USE_TYPE_NORMAL) {
+    switch (goods ? goods->useType : GOODS_USE_TYPE_NORMAL) {
         case GOODS_USE_TYPE_EVENT:
             return GOODS_TYPE_ALLI;
         case GOODS_USE_TYPE_TARGETFRESH:
@@ -175,5 +175,5 @@ int Func::getGoodsType(const StaticGoodsBean* goods) {
         default:
             return GOODS_TYPE_COIN;
     }
-    return !goods || goods->i(5) == GOODS_RESULT_TYPE_NORMAL ? GOODS_TYPE_COIN : GOODS_TYPE_TOKEN;
+    return !goods || goods->resultType == GOODS_RESULT_TYPE_NORMAL ? GOODS_TYPE_COIN : GOODS_TYPE_TOKEN;
 }

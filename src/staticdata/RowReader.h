@@ -1,10 +1,14 @@
 // Reads the rows of one data file, for StaticMgr.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
-#include "staticdata/StaticTables.h"
+union StaticCell {
+    int64_t number;
+    const char* text;
+};
 
 struct RowReader {
     struct Row {

@@ -5,7 +5,6 @@
 #include <fstream>
 #include <iterator>
 #include <memory>
-#include <memory_resource>
 #include <set>
 
 #include "base/Log.h"
@@ -47,7 +46,7 @@ void add(T* row, FourLists<T>& table, unsigned list) {
     if (list < table.size()) table[list].push_back(row);
 }
 
-// The tables with everything that their rows point into, and what is derived from them.
+// The tables with their rows, the texts, and what is derived from them.
 class Store : public StaticTables {
  public:
     void load(const StaticMgr::Reader& reader);
@@ -69,14 +68,13 @@ class Store : public StaticTables {
     using Texts = std::vector<std::pair<int, std::string_view>>;  // by id; where one repeats, the last counts
 
     template <class AddRow>
-    void fill(const std::string& file, const std::string& columns, bool fourLists, const AddRow& addRow);
+    void fill(const std::string& file, std::string& content, const std::string& columns, bool fourLists,
+              const AddRow& addRow);
     void fillTexts(std::string_view group);
     void derive();
 
     StaticMgr::Reader reader_;
-    std::pmr::monotonic_buffer_resource memory_{1 << 20};  // rows and their cells
-    std::deque<std::string> files_;                        // parsed in place: the texts stay here
-    std::deque<std::string> columns_;
+    std::deque<std::string> textFiles_;                         // parsed in place: the texts stay here
     std::vector<std::unique_ptr<void, void (*)(void*)>> kept_;  // the rows of all tables
     RowReader rows_;
     std::map<std::string_view, Texts> texts_;
@@ -85,19 +83,17 @@ class Store : public StaticTables {
 };
 
 template <class AddRow>
-void Store::fill(const std::string& file, const std::string& columns, bool fourLists, const AddRow& addRow) {
-    std::string& content = files_.emplace_back(reader_(file));
+void Store::fill(const std::string& file, std::string& content, const std::string& columns, bool fourLists,
+                 const AddRow& addRow) {
+    content = reader_(file);
     if (content.empty()) return missing_.push_back(file);
     rows_.read(file, content, columns, fourLists);
-    auto* cells = static_cast<StaticCell*>(memory_.allocate(rows_.cells.size() * sizeof(StaticCell)));
-    std::ranges::copy(rows_.cells, cells);
-    for (const RowReader::Row& row : rows_.rows) addRow(cells + row.firstCell, row.list);
+    for (const RowReader::Row& row : rows_.rows) addRow(&rows_.cells[row.firstCell], row.list);
 }
 
 void Store::fillTexts(std::string_view group) {
-    static const std::string columns = "is";
     Texts& texts = texts_[group];
-    fill("static_data/lang/cn/" + std::string(group) + ".js", columns, false,
+    fill("static_data/lang/cn/" + std::string(group) + ".js", textFiles_.emplace_back(), "is", false,
          [&](const StaticCell* cells, unsigned) { texts.emplace_back(cells[0].number, cells[1].text); });
     if (!std::ranges::is_sorted(texts, {}, &Texts::value_type::first))
         std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
@@ -107,7 +103,7 @@ struct Table {
     const char* name;
     const char* columns;  // their types: "iis"
     bool fourLists;
-    void (*addRow)(Store& store, const StaticRow& old, const StaticCell* cells, unsigned list);
+    void (*addRow)(Store& store, const StaticCell* cells, unsigned list);
 };
 
 const Table kTables[] = {
@@ -117,11 +113,9 @@ const Table kTables[] = {
 void Store::load(const StaticMgr::Reader& reader) {
     reader_ = reader;
     for (const Table& table : kTables) {
-        const std::string& columns = columns_.emplace_back(table.columns);
-        fill(std::string("static_data/Static") + table.name + ".js", columns, table.fourLists,
-             [&](const StaticCell* cells, unsigned list) {
-                 table.addRow(*this, StaticRow(cells, columns), cells, list);
-             });
+        std::string content;  // a record has its own copy of a text
+        fill(std::string("static_data/Static") + table.name + ".js", content, table.columns, table.fourLists,
+             [&](const StaticCell* cells, unsigned list) { table.addRow(*this, cells, list); });
     }
     for (const char* group : texts::kGroups) fillTexts(group);
     if (!missing_.empty())
@@ -177,11 +171,6 @@ void load() {
 }
 
 }  // namespace
-
-bool StaticRow::complain(int column) {
-    log("Static data: column " + std::to_string(column) + " is of the other kind, or there is none");
-    return false;
-}
 
 void StaticMgr::setReader(Reader newReader) { reader = std::move(newReader); }
 

@@ -19,7 +19,7 @@ def type_of(layout):
 
 def record(layout):
     # A table's members are constant, so that nobody changes a row through the pointer that a look-up gives.
-    lines = [f"struct {type_of(layout)}{' : StaticRow' if layout.holder else ''} {{"]
+    lines = [f"struct {type_of(layout)} {{"]
     for column in layout.columns:
         kind = TYPES.get(column.type) or type_of(column.type)
         if column.count:
@@ -36,13 +36,13 @@ def initialiser(layout, places):
                 for _ in range(column.count or 1)]
         if column.name != "_":
             values.append("{{" + ", ".join(each) + "}}" if column.count else each[0])
-    return "{" + ("old, " if layout.holder else "") + ", ".join(values) + "}"
+    return "{" + ", ".join(values) + "}"
 
 
 def loader(table):
     key = "list" if table.holder == "FourLists" else re.sub(r"[a-zA-Z]\w*", r"int64_t{row->\g<0>}", table.key)
     return f"""{{"{table.name}", "{table.types()}", {str(table.holder == "FourLists").lower()},
- [](Store& store, const StaticRow& old, const StaticCell* cells, [[maybe_unused]] unsigned list) {{
+ [](Store& store, const StaticCell* cells, [[maybe_unused]] unsigned list) {{
      auto* row = store.keep(new {type_of(table)}{initialiser(table, itertools.count())});
      add(row, store.{table.name}{key and ", " + key});
  }}}},

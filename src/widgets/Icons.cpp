@@ -53,7 +53,7 @@ Sprite* newEquipIcon(int kind, Vec2 at, Size box) { return newIcon(getEquipRes(k
 
 Sprite* newNaBuildingImg(int buildingId, Vec2 at, Size box) {
     const auto* row = StaticMgr::GetStaticZoneBuildShowBean(buildingId);
-    return row ? newIcon(row->s(4), at, box) : nullptr;
+    return row ? newIcon(row->picture, at, box) : nullptr;
 }
 
 Sprite* newNaBuildingQualityImg(int quality, Vec2 at, Size box) {
@@ -64,7 +64,7 @@ Sprite* newNaBuildingQualityImg(int quality, Vec2 at, Size box) {
 
 std::string GetPartRes(int partId) {
     const auto* part = StaticMgr::GetPart(partId);
-    const int quality = part ? part->i(2) : 3;
+    const int quality = part ? part->partClass : 3;
     return "pic/part_icon/part_" + std::to_string(quality >= 0 && quality <= 3 ? quality : 3) + ".png";
 }
 

@@ -22,11 +22,12 @@ std::string effectsOf(int building, bool landscape) {
     std::string lines;
     for (const auto* row :
          StaticMgr::GetStaticNaBuildingLevelEffVec(building, StaticMgr::getStaticNabuildMaxLv(landscape))) {
-        const auto* effect = StaticMgr::GetNaEffBean(row->i(1));
+        const auto* effect = StaticMgr::GetNaEffBean(row->effect);
         if (!effect) continue;
-        const auto* about = row->i(2) > 0 ? StaticMgr::GetStaticZoneBuildShowBean(row->i(2)) : nullptr;
+        const auto* about =
+            row->building > 0 ? StaticMgr::GetStaticZoneBuildShowBean(row->building) : nullptr;
         const std::string line =
-            withValues(effect->s(1), about ? about->s(3) : "", std::to_string(row->i(3)));
+            withValues(effect->text, about ? about->name : "", std::to_string(row->value));
         if (!line.empty()) lines += (lines.empty() ? "" : "\n") + line;
     }
     return lines;
@@ -36,20 +37,20 @@ std::string effectsOf(int building, bool landscape) {
 
 void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const TrainFigures* own) {
     if (!train) return popup->write({});
-    const TrainFigures type{.comfort = train->i(5),
-                            .speed = train->i(7),
-                            .range = train->i(6),
-                            .weight = train->i(8),
-                            .power = train->i(9)};
+    const TrainFigures type{.comfort = train->comfort,
+                            .speed = train->speed,
+                            .range = train->range,
+                            .weight = train->weight,
+                            .power = train->power};
     const TrainFigures& shown = own ? *own : type;
     namespace word = texts::Func;
     const auto number = [](Vec2 at, int value, float height = 26) {
         return Popup::Line{at, {100, height}, std::to_string(value)};
     };
-    const auto* cargo = train->i(12) > 0 ? StaticMgr::GetNaCargoTypeBean(train->i(12)) : nullptr;
+    const auto* cargo = train->cargoType > 0 ? StaticMgr::GetNaCargoTypeBean(train->cargoType) : nullptr;
     popup->write({
-        {{175, 337}, {230, 32}, getCountryStr(train->i(4))},
-        {{175, 292}, {230, 50}, train->s(1), 20, VAlign::Top},
+        {{175, 337}, {230, 32}, getCountryStr(train->country)},
+        {{175, 292}, {230, 50}, train->name, 20, VAlign::Top},
         number({162, 248}, getPersionSit(train) + shown.passengerBonus, 20),
         number({275, 248}, getCargoSit(train) + shown.cargoBonus),
         number({162, 217}, shown.comfort, 20),
@@ -62,23 +63,23 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
         {{175, 93},
          {230, 26},
          own ? word::strengthened(own->carriages)
-             : (train->i(40) ? word::canStrengthen() : word::cannotStrengthen())},
+             : (train->mostCarriages ? word::canStrengthen() : word::cannotStrengthen())},
         {{175, 61},
          {230, 26},
          own ? word::zoneCarriages(own->zoneCarriages)
-             : (train->i(41) ? word::takesZoneCarriages() : word::takesNoZoneCarriages())},
-        {{175, 28}, {230, 26}, cargo ? cargo->s(1) : ""},
+             : (train->mostZoneCarriages ? word::takesZoneCarriages() : word::takesNoZoneCarriages())},
+        {{175, 28}, {230, 26}, cargo ? cargo->name : ""},
     });
 }
 
 void Func::createBuildInfoPop(Popup* popup, int buildingId) {
     const auto* building = StaticMgr::GetStaticZoneBuildShowBean(buildingId);
     if (!building) return popup->write({});
-    const bool landscape = building->i(7) == NaBuilding_Type_Landscape;
+    const bool landscape = building->type == NaBuilding_Type_Landscape;
     const auto* landscapeRow = landscape ? StaticMgr::GetNaLandscapeBean(buildingId) : nullptr;
     popup->write({
-        {{194, 224}, {180, 36}, building->s(3)},
-        {{216, 172}, {140, 36}, landscapeRow ? std::to_string(landscapeRow->i(1)) : "1"},
+        {{194, 224}, {180, 36}, building->name},
+        {{216, 172}, {140, 36}, landscapeRow ? std::to_string(landscapeRow->most) : "1"},
         {{151, 60}, {274, 90}, effectsOf(buildingId, landscape), 16, VAlign::Top},
     });
 }

@@ -198,7 +198,7 @@ TEST_F(Stores, AlliancesKnowWhoMayApply) {
 struct Host : GuideHost {
     std::vector<std::string> said;
     void showGuide(const StaticGuideBean& step, int) override {
-        said.push_back("show " + std::to_string(step.i(0)));
+        said.push_back("show " + std::to_string(step.id));
     }
     void hideGuide() override { said.push_back("hide"); }
     void ReqSynGuide(int step) override { said.push_back("done " + std::to_string(step)); }
@@ -225,9 +225,9 @@ TEST_F(Stores, LaterGuideStepsComeOnce) {
 
     guide.CheckGuide_QuestComplete(8);
     guide.ShowStep(90);
-    EXPECT_EQ(guide.shown()->i(0), 90);
+    EXPECT_EQ(guide.shown()->id, 90);
     guide.TryDoGuide(GuideOp_ButtonNext);
-    EXPECT_EQ(guide.shown()->i(0), 60);
+    EXPECT_EQ(guide.shown()->id, 60);
     guide.TryDoGuide(GuideOp_TrainListButton);
     EXPECT_THAT(host.said, ElementsAre("show 60", "show 90", "hide", "hide", "done 60"));
 }

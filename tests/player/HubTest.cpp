@@ -14,7 +14,7 @@ struct Hub : HubStage {
 
     void SetUp() override {
         HubStage::SetUp();
-        station = StaticMgr::GetStationVec()->m_vec[0]->i(0);
+        station = StaticMgr::GetStationVec()->m_vec[0]->id;
         tell(CGStationListNotice{.StationList = {{.StationID = station, .Level = 1}}});
         tell(train(1));
         hub->SwitchTrain(1);
@@ -35,10 +35,10 @@ struct Hub : HubStage {
 };
 
 TEST_F(Hub, RefusedForGoldItOffersTokens) {
-    const int city = StaticMgr::GetStationVec()->m_vec[5]->i(0);
+    const int city = StaticMgr::GetStationVec()->m_vec[5]->id;
     hub->ReqOpenNewStation(city, 0);
     tell(CGOpenNewStationRes{.Res = Error::gold});
-    const std::string question = texts::GamePlayer::askOpenStation(StaticMgr::GetStation(city)->s(1),
+    const std::string question = texts::GamePlayer::askOpenStation(StaticMgr::GetStation(city)->name,
                                                                    Func::GetBuyStationGold(city) / 500);
     ASSERT_TRUE(play("tap " + text::openWithTokens() + "\nuntil " + question + "\ntap 是"));
     ASSERT_TRUE(hub->pending<CGOpenNewStationReq>());
@@ -88,8 +88,8 @@ TEST_F(Hub, PurchasesPresentWhatCame) {
     hub->ReqBuyPart(11, 0, 3);
     tell(part(1, 12, 6)), tell(part(2, 11, 2)), tell(part(2, 11, 3));
     tell(CGBuyItemRes{});
-    EXPECT_TRUE(reads("[" + first->s(1) + "×3]"));
-    EXPECT_TRUE(reads("[" + second->s(1) + "×1]"));
+    EXPECT_TRUE(reads("[" + first->name + "×3]"));
+    EXPECT_TRUE(reads("[" + second->name + "×1]"));
     ui::box().closeTop();
 
     hub->ReqBuyTrain(1, 1, false);
@@ -118,7 +118,7 @@ TEST_F(Hub, WinningsWaitForTheDraw) {
 }
 
 TEST_F(Hub, ARunFromPlatformToPlatform) {
-    const int target = StaticMgr::GetStationVec()->m_vec[1]->i(0);
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->id;
     tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
     tell(
@@ -152,7 +152,7 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
 }
 
 TEST_F(Hub, WhoWatchesATrainArrivesWithIt) {
-    const int target = StaticMgr::GetStationVec()->m_vec[1]->i(0);
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->id;
     tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
     tell(train(2));
     const auto run = [&](int id) {
@@ -190,9 +190,9 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
 TEST_F(Hub, TheFirstGuideFromStepToStep) {
     newHub(false);
     const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
-    tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)},
-                                             {.StationID = province->i(3)},
-                                             {.StationID = province->i(4)}}});
+    tell(CGStationListNotice{.StationList = {{.StationID = province->stations[0]},
+                                             {.StationID = province->stations[1]},
+                                             {.StationID = province->stations[2]}}});
     int left = 0;
     hub->onGuideLeft = [&] {
         ++left;
@@ -204,20 +204,23 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
 
     // What each operation means for the player's things
     const std::map<int, std::function<void()>> kDoes = {
-        {GuideOp_ClickCity, [&] { hub->ClickStation(steps.size() < 4 ? province->i(2) : province->i(3)); }},
+        {GuideOp_ClickCity,
+         [&] { hub->ClickStation(steps.size() < 4 ? province->stations[0] : province->stations[1]); }},
         {GuideOp_BoardTrain,
-         [&] { EXPECT_EQ(hub->LoadGoods(hub->railway.GetGoodsVec(province->i(2)).front()->id()), 1); }},
+         [&] {
+             EXPECT_EQ(hub->LoadGoods(hub->railway.GetGoodsVec(province->stations[0]).front()->id()), 1);
+         }},
         {GuideOp_StationDepartButton, [&] { hub->WillStartTrain(); }},
         {GuideOp_DirectArrive, [&] { hub->ReqDirectArrival(hub->railway.curTrain); }},
     };
     while (const StaticGuideBean* step = hub->guide.shown()) {
         ASSERT_LT(steps.size(), 20u);
-        steps.push_back(step->i(0));
-        const int op = step->i(5);
+        steps.push_back(step->id);
+        const int op = step->operations[0];
         hub->guide.TryDoGuide(GuideOp_SceneChange);  // something else
         EXPECT_EQ(hub->guide.shown(), step);
         if (op == GuideOp_MapDepartButton) {  // ended by the request itself
-            hub->railway.GetTrainData()->route = {province->i(2), province->i(3)};
+            hub->railway.GetTrainData()->route = {province->stations[0], province->stations[1]};
             hub->ReqStartTrain();
             EXPECT_EQ(shown.back(), "running " + std::to_string(hub->railway.curTrain));
         } else {
@@ -226,8 +229,8 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
         }
         EXPECT_FALSE(ui::box().isWaiting()) << "step " << steps.back();
     }
-    EXPECT_EQ(hub->railway.GetTrainData()->train.SrcStationID, province->i(3));  // it has got there
-    EXPECT_EQ(left, 0);                                                          // not within its own methods
+    EXPECT_EQ(hub->railway.GetTrainData()->train.SrcStationID, province->stations[1]);  // it has got there
+    EXPECT_EQ(left, 0);  // not within its own methods
     EXPECT_EQ(guideSteps.size() + 1, steps.size());
     hub->update();
     EXPECT_EQ(left, 1);

@@ -335,7 +335,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] {
                 std::vector<int> near;
                 for (const auto* city : StaticMgr::GetStationVec()->m_vec)
-                    if (me.railway.provinces.contains(city->i(12)) || chance(1)) near.push_back(city->i(0));
+                    if (me.railway.provinces.contains(city->province) || chance(1)) near.push_back(city->id);
                 me.ReqOpenNewStation(any(near), dice(2));
             },
             [&] { me.ReqPostAdCurStation(); },
@@ -349,13 +349,13 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.ReqDisableTrain(train()); },
             [&] { me.ReqGrarageUpgradeReq(dice(2)); },
             [&] { me.ReqBuyTrain(trainType(), 1 + dice(2), false); },
-            [&] { me.ReqBuyPart(StaticMgr::GetTrain(trainType())->i(33 + dice(4)), 0, 1 + dice(3)); },
+            [&] { me.ReqBuyPart(StaticMgr::GetTrain(trainType())->parts[dice(4)], 0, 1 + dice(3)); },
             [&] {
                 const int type = trainType();
                 const auto parts = me.railway.depot.GetTrainInstallDataByTrainTypeID(type);
                 for (size_t part = 0; part < parts.slots.size(); ++part)
                     if (!parts.slots[part].num)
-                        return me.ReqBuyPart(StaticMgr::GetTrain(type)->i(33 + static_cast<int>(part)), 0, 1);
+                        return me.ReqBuyPart(StaticMgr::GetTrain(type)->parts[part], 0, 1);
                 me.ReqInstallTrain(type, 1);
             },
             [&] { me.ReqTrainFillPart(trainType()); },

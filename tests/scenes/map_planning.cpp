@@ -34,7 +34,7 @@ class MapTest : public testing::Test {
         CGItemListElement item;
         item.InBagID = 7;
         CGItemListElementTrain train;
-        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->i(0));
+        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->id);
         train.SrcStationID = kBeijing;
         train.InService = TRAIN_IN_SERVICE;
         train.RangeLevel = train.SpeedLevel = train.WeightLevel = train.PowerLevel = 1;
@@ -140,10 +140,10 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
     hub.railway.provinces = {{1, 1}};
     const StaticQuestBean* boss = nullptr;
     for (const StaticQuestBean* quest : StaticMgr::GetQuestVec()->m_vec)
-        if (quest->i(1) == QuestType_Normal && quest->i(2) == QuestSubType_Boss) boss = quest;
+        if (quest->type == QuestType_Normal && quest->goal == QuestSubType_Boss) boss = quest;
     ASSERT_TRUE(boss);
     CGMissionListElement mission;
-    mission.MissionTypeID = static_cast<uint16_t>(boss->i(0));
+    mission.MissionTypeID = static_cast<uint16_t>(boss->id);
     mission.State = QuestState_Processing;
     hub.missions[mission.MissionTypeID] = mission;
     hub.changes.report(Change::Missions);

@@ -10,7 +10,7 @@ class StationTest : public TrainStage {
  protected:
     static int typeOf(int subType) {
         for (const auto* type : StaticMgr::GetGoodsVec()->m_vec)
-            if (type->i(4) == subType) return type->i(0);
+            if (type->subType == subType) return type->id;
         return 0;
     }
     static GoodsData goods(int id, int subType) {

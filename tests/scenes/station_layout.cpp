@@ -72,7 +72,7 @@ class PosMgrTest : public testing::Test {
     }
     static const StaticTrainBean* train(bool withPassengers, bool withCargo) {
         for (const auto* type : StaticMgr::GetTrainVec()->m_vec)
-            if ((type->i(14) > 0) == withPassengers && (type->i(15) > 0) == withCargo) return type;
+            if ((type->seats > 0) == withPassengers && (type->cargoPlaces > 0) == withCargo) return type;
         return nullptr;
     }
     static PosMgr positions(const std::string& section, const std::string& entries) {
@@ -82,7 +82,7 @@ class PosMgrTest : public testing::Test {
 };
 
 TEST_F(PosMgrTest, BrokenEntriesLeaveTheOthersWhole) {
-    const int passengersOnly = train(true, false)->i(0), cargoOnly = train(false, true)->i(0);
+    const int passengersOnly = train(true, false)->id, cargoOnly = train(false, true)->id;
     const auto entry = [](int type, const std::string& inside) {
         return "<key>t_" + std::to_string(type) + "_stop</key>" + inside;
     };
@@ -121,12 +121,12 @@ TEST_F(PosMgrTest, TheGamesOwnFileIsComplete) {
     PosMgr::Reset();
     const PosMgr& file = PosMgr::SharedPosMgr();
     for (const auto* type : StaticMgr::GetTrainVec()->m_vec) {
-        SCOPED_TRACE(type->i(0));
-        for (const PosTrain_t* place : {file.GetStopTrainPos(type->i(0)), file.GetRunTrainPos(type->i(0))}) {
+        SCOPED_TRACE(type->id);
+        for (const PosTrain_t* place : {file.GetStopTrainPos(type->id), file.GetRunTrainPos(type->id)}) {
             ASSERT_TRUE(place);
             EXPECT_FALSE(place->passenger.empty() && place->cargo.empty());
         }
-        EXPECT_TRUE(file.GetCarriagePos(type->i(0)));
+        EXPECT_TRUE(file.GetCarriagePos(type->id));
     }
     EXPECT_EQ(file.GetGoodsPos(-5), nullptr);
     files::clearSearchPaths();

@@ -22,14 +22,14 @@ struct Shops : testing::Test {
 
 TEST_F(Shops, SpendingScores) {
     const auto* goods = StaticMgr::GetMoneyScoreShopKv()->m_vec[0];
-    const CGMoneyScoreBuyReq buy{.Idx = goods->i(0)};
+    const CGMoneyScoreBuyReq buy{.Idx = goods->id};
     EXPECT_EQ(game.ask(buy).Res, Error::spending);
     game.player->info().Rmb = 100;
     ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 101, .Num = 3}).Res, 0);  // 30 gems
     EXPECT_EQ(game.ask(CGMoneyScoreReq{}).Score, 300);
     const size_t before = trains();
     EXPECT_EQ(game.ask(buy).Res, 0);
-    EXPECT_EQ(game.ask(CGMoneyScoreReq{}).Score, 300 - goods->i(3));
+    EXPECT_EQ(game.ask(CGMoneyScoreReq{}).Score, 300 - goods->price);
     EXPECT_EQ(trains(), before + 1);
 }
 
@@ -54,7 +54,7 @@ TEST_F(Shops, OffersForFameAreSoldOnceAndDrawnAnewEachDay) {
 TEST_F(Shops, PlansPayOnceForEachLevel) {
     const auto& rewards = StaticMgr::GetInvest(1)->m_vec;
     game.player->info().Rmb = 60;
-    game.player->info().Level = rewards[1]->i(2);
+    game.player->info().Level = rewards[1]->level;
     const CGThirdBuyReq buy{.Coid = 226, .Num = 1};
     ASSERT_EQ(game.ask(buy).Res, 0);
     const int paid = game.player->info().Rmb;
@@ -62,7 +62,7 @@ TEST_F(Shops, PlansPayOnceForEachLevel) {
     EXPECT_EQ(game.ask(buy).Res, Error::done_already);
     game.pass(1000);
     EXPECT_EQ(game.player->info().Rmb, paid);
-    game.player->info().Level = rewards[2]->i(2);
+    game.player->info().Level = rewards[2]->level;
     game.pass(1000);
     EXPECT_GT(game.player->info().Rmb, paid);
 }
@@ -114,13 +114,13 @@ TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
     game.player->info().Rmb = 1000;
     game.player->info().Token = game.token = 10'000;
     const auto* goods = StaticMgr::GetDiscountKV()->m_vec[0];
-    const CGDiscountGoodsBuyReq buy{.Coid = goods->i(0), .Dtype = 1};
+    const CGDiscountGoodsBuyReq buy{.Coid = goods->id, .Dtype = 1};
     EXPECT_EQ(game.ask(buy).Res, Error::items);
     EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, 0);
     EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, Error::sold_out);
     EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 6}).Res, Error::not_for_sale);
     EXPECT_EQ(game.ask(buy).Res, 0);
-    EXPECT_EQ(game.token, 10'000 - goods->i(1) / 10);
+    EXPECT_EQ(game.token, 10'000 - goods->price / 10);
     EXPECT_EQ(game.ask(buy).Res, Error::items);
     const auto info = game.ask(CGDiscountInfoReq{});
     EXPECT_EQ(info.BuyNumList[0].BuyNum, 1);
@@ -132,7 +132,7 @@ TEST_F(Shops, AGroupBuyDeliversWhenItsRunIsFull) {
     const auto time = game.ask(CGSvGroupBuyTimeReq{});
     Clock::setManual(static_cast<int64_t>(time.StartTm) + 1000);
     game.player->info().Rmb = 5000;
-    const int id = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0]->i(0);
+    const int id = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0]->id;
     const size_t before = trains();
     const auto joined = game.ask(CGSvGroupBuyReq{.GoodsId = id});
     EXPECT_EQ(joined.Res, 0);

@@ -10,11 +10,11 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
     game.player->info().Token = game.token = 100'000;
     game.player->info().TrainMaxNum = 0;  // new trains stay in the garage
     for (const auto* slot : StaticMgr::GetMuseumElement(101)->m_vec) {
-        const int id = slot->i(0);
+        const int id = slot->id;
         EXPECT_EQ(game.ask(CGMuseumOpenReq{.Msoid = id, .MoneyType = 1}).Res, 0);
         EXPECT_NE(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0) << "without a train";
-        for (int missing = slot->i(2); missing > 0; --missing) {
-            game.player->give(BagType_Train, slot->i(1), 1);
+        for (int missing = slot->count; missing > 0; --missing) {
+            game.player->give(BagType_Train, slot->train, 1);
             const BigNum gold = game.gold;
             const int tokens = game.token;
             EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0);

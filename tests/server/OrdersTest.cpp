@@ -10,7 +10,7 @@ TEST(Orders, PaidGemsAreDeliveredOnce) {
     const auto order =
         game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
 
-    const int before = game.player->info().Rmb, bought = StaticMgr::GetCommodity(kGems)->i(7);
+    const int before = game.player->info().Rmb, bought = StaticMgr::GetCommodity(kGems)->amount;
     game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSFAILD, .OptData = order.OrderID});
     EXPECT_EQ(game.player->info().Rmb, before);
     for (int again = 0; again < 2; ++again) {

@@ -22,7 +22,7 @@ TEST_F(Presents, EachPackIsSoldOnce) {
     Store store{""};
     PlayedGame game(store);
     constexpr int kPack = 180, kOutOfSeason = 324;
-    const int gems = game.player->info().Rmb, price = StaticMgr::GetCommodity(kPack)->i(3);
+    const int gems = game.player->info().Rmb, price = StaticMgr::GetCommodity(kPack)->price;
     EXPECT_EQ(game.ask(CGThirdBuyReq{.Coid = kPack, .Num = 1}).Res, 0);
     EXPECT_TRUE(game.heard.contains(CGUserConfigNotice::kId) &&
                 game.heard.contains(CGAwardGettedNotice::kId));

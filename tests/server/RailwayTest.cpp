@@ -30,7 +30,7 @@ struct Rails : testing::Test {
         int places[] = {stats.passengers, stats.cargo};
         CGStartTrainsReq request{.TrainID = trainId, .WayStationIDList = {{goods.at(0).EndStationID}}};
         for (const auto& item : goods) {
-            int& left = places[StaticMgr::GetGoods(item.GoodsTypeID)->i(4)];
+            int& left = places[StaticMgr::GetGoods(item.GoodsTypeID)->subType];
             if (item.EndStationID != goods[0].EndStationID || !left) continue;
             --left;
             request.LoadedGoodsIDList.push_back({item.GoodsID});
@@ -53,7 +53,7 @@ TEST_F(Rails, FirstTripPaysWhatTheFormulasSay) {
     const auto paying = std::ranges::count_if(request.LoadedGoodsIDList, [&](const auto& loaded) {
         const auto& goods = game.player->my<PlayerPlatforms>().List[0].Goods;
         const auto item = std::ranges::find(goods, loaded.GoodsID, &CGGoodsListElement::GoodsID);
-        return StaticMgr::GetGoods(item->GoodsTypeID)->i(5) != GOODS_RESULT_TYPE_GREEN;
+        return StaticMgr::GetGoods(item->GoodsTypeID)->resultType != GOODS_RESULT_TYPE_GREEN;
     });
 
     const BigNum before = game.gold;
@@ -94,8 +94,8 @@ TEST_F(Rails, FirstHourBuildsARailway) {
                 game.ask(CGMissionCompleteReq{.MissionTypeID = quest.MissionTypeID});
         }
         for (const auto* row : StaticMgr::GetStationVec()->m_vec) {
-            if (row->i(12) == 1 && Func::GetBuyStationGold(row->i(0)) * 2 < game.gold.toI64()) {
-                game.ask(CGOpenNewStationReq{.StationID = row->i(0)});
+            if (row->province == 1 && Func::GetBuyStationGold(row->id) * 2 < game.gold.toI64()) {
+                game.ask(CGOpenNewStationReq{.StationID = row->id});
             }
         }
         for (int kind = 0; game.token > 60 && kind < 4; ++kind) {
@@ -228,8 +228,8 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     player.info().Token = game.token = 0;
     int locked = 0, free = 0;
     for (const auto* row : StaticMgr::GetStationVec()->m_vec) {
-        if (row->i(12) != 1) locked = row->i(0);
-        else if (!player.station(row->i(0))) free = row->i(0);
+        if (row->province != 1) locked = row->id;
+        else if (!player.station(row->id)) free = row->id;
     }
     std::vector<CGLoadedGoodsListElement> all;
     for (const auto& item : goods) all.push_back({item.GoodsID});
@@ -355,8 +355,8 @@ TEST_F(Rails, BeatenBossOpensHisProvince) {
     Player& player = *game.player;
     constexpr int kBossQuest = 33;
     player.my<PlayerQuests>().List.push_back({.MissionTypeID = kBossQuest, .State = QuestState_Processing});
-    const int neighbour = StaticMgr::GetProvinceNear(1)->i(4);
-    const int target = StaticMgr::GetProvinceVec()->m_map.at(neighbour)->i(2);
+    const int neighbour = StaticMgr::GetProvinceNear(1)->neighbours[0];
+    const int target = StaticMgr::GetProvinceVec()->m_map.at(neighbour)->stations[0];
     EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = 29}).Res, Error::conditions);
     EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}).Res, 0);
     EXPECT_EQ(game.ask(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}).Res, Error::not_now);
@@ -440,7 +440,7 @@ TEST_F(Rails, ZoneCarriagesHaveTheirNeeds) {
     EXPECT_EQ(ask(), Error::green_crystals);
     game.player->info().GreenCrystal = 100;
     EXPECT_EQ(ask(), 0);
-    EXPECT_EQ(game.player->info().GreenCrystal, 100 - StaticMgr::GetNaCarriageLvupBean(1)->i(4));
+    EXPECT_EQ(game.player->info().GreenCrystal, 100 - StaticMgr::GetNaCarriageLvupBean(1)->greenCrystals);
     EXPECT_EQ(game.player->train(1)->ItmeTrain.NaCarriageNum, 1);
     EXPECT_EQ(ask(), Error::green_crystals);
 }

@@ -214,7 +214,7 @@ TEST_F(Server, GivesTheRealTrainsWhenTheFirstGuideEnds) {
         EXPECT_EQ(game.info.IsPassGuide, 0);
         EXPECT_TRUE(game.trains.ItmeListTrain.empty());
         int last = 1;
-        while (const int next = StaticMgr::GetGuide(last)->i(8)) last = next;
+        while (const int next = StaticMgr::GetGuide(last)->next) last = next;
         game.SendMsg(CGSynGuideReq{.GuideID = last});
         game.play(server, "CGTrainDataFirstSendFinishNotice");
         EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);

@@ -22,9 +22,9 @@ void load(const std::map<std::string, std::string>& files) {
 }
 
 template <class Rows>
-std::vector<int> column(const Rows* rows, int number) {
+std::vector<int> column(const Rows* rows, auto member) {
     std::vector<int> values;
-    for (const auto* row : *rows) values.push_back(row->i(number));
+    for (const auto* row : *rows) values.push_back(row->*member);
     return values;
 }
 
@@ -41,14 +41,13 @@ std::string row(std::string_view types, std::map<int, std::string> values) {
 TEST(StaticMgr, FindsRowsByKeyAndInOrder) {
     load({{"StaticVip.js", "[[1,10],[2,20],[1,30]]"},
           {"StaticSysOpen.js", R"([[1,5,"车\n站"],[2,6,"b"],[3,5,"c"]])"}});
-    EXPECT_EQ(StaticMgr::GetVip(1)->i(1), 30);
+    EXPECT_EQ(StaticMgr::GetVip(1)->total, 30);
     EXPECT_EQ(StaticMgr::GetVip(3), nullptr);
-    EXPECT_THAT(column(&StaticMgr::GetVipVec()->m_vec, 1), ElementsAre(10, 20, 30));
+    EXPECT_THAT(column(&StaticMgr::GetVipVec()->m_vec, &StaticVipBean::total), ElementsAre(10, 20, 30));
     EXPECT_TRUE(StaticMgr::GetTrainVec()->m_vec.empty());
     EXPECT_THAT(Func::GetLevelNewSys(5), ElementsAre("车\n站", "c"));
-    // A column of another type is a mistake in the program: harmless, and in the log.
-    EXPECT_EQ(StaticMgr::GetVip(1)->s(1), "");
-    EXPECT_EQ(StaticMgr::GetVip(1)->i(7), 0);
+    EXPECT_EQ(orEmpty(StaticMgr::GetVip(3)).total, 0);
+    EXPECT_EQ(orEmpty(StaticMgr::GetTrain(3)).name, "");
 }
 
 TEST(StaticMgr, SkipsWhatIsDamaged) {
@@ -59,13 +58,13 @@ TEST(StaticMgr, SkipsWhatIsDamaged) {
           {"StaticTaskGiftShop.js", R"([[1,"t",2,5000000000,3]])"},
           {"StaticPos.js", "[[[1,2],[3]],7,[[5,6]]]"},
           {"lang/cn/Func.js", R"([[1,"a"],[1],[2,3]])"}});
-    EXPECT_THAT(column(&StaticMgr::GetVipVec()->m_vec, 0), ElementsAre(1, 6));
+    EXPECT_THAT(column(&StaticMgr::GetVipVec()->m_vec, &StaticVipBean::level), ElementsAre(1, 6));
     EXPECT_EQ(StaticMgr::GetPart(1), nullptr);
     EXPECT_TRUE(StaticMgr::GetGoodsVec()->m_vec.empty());
-    EXPECT_EQ(StaticMgr::GetTaskGiftShopBean(1)->l(3), 5000000000);
-    EXPECT_THAT(column(StaticMgr::GetPosVipAwardVec(), 1), ElementsAre(2));
+    EXPECT_EQ(StaticMgr::GetTaskGiftShopBean(1)->price, 5000000000);
+    EXPECT_THAT(column(StaticMgr::GetPosVipAwardVec(), &StaticPosBean::y), ElementsAre(2));
     EXPECT_TRUE(StaticMgr::GetPosAllianceTaskTrain()->empty());
-    EXPECT_THAT(column(StaticMgr::GetPosAllianceTaskToken(), 0), ElementsAre(5));
+    EXPECT_THAT(column(StaticMgr::GetPosAllianceTaskToken(), &StaticPosBean::x), ElementsAre(5));
     EXPECT_TRUE(StaticMgr::GetPosAllianceTaskCrystal()->empty());
     EXPECT_EQ(StaticMgr::GetLangStr("Func", 1), "a");
     EXPECT_EQ(StaticMgr::GetLangStr("Func", 2), "");
@@ -75,8 +74,8 @@ TEST(StaticMgr, KeepsReplacedRowsAlive) {
     load({{"StaticSysOpen.js", R"([[1,5,"old"]])"}});
     const auto* old = StaticMgr::GetSysOpenVec()->m_vec[0];
     load({{"StaticSysOpen.js", R"([[1,5,"new"]])"}});
-    EXPECT_EQ(old->s(2), "old");
-    EXPECT_EQ(StaticMgr::GetSysOpenVec()->m_vec[0]->s(2), "new");
+    EXPECT_EQ(old->name, "old");
+    EXPECT_EQ(StaticMgr::GetSysOpenVec()->m_vec[0]->name, "new");
 }
 
 // What doesn't fit a text's placeholders doesn't compile.
@@ -116,27 +115,28 @@ TEST(StaticMgr, GroupsAndKeysOfTwoNumbers) {
           {"StaticJinhuaLv.js", "[[8,40]]"},
           {"StaticMuseumClient.js", R"([[1,"a","b"]])"}});
     const auto* awards = StaticMgr::GetAwardVecByGroupId(10);
-    EXPECT_THAT(column(&awards->m_vec, 8), ElementsAre(0, 5));
-    EXPECT_EQ(awards->m_map.at(2)->i(8), 5);  // by place in the whole table
+    EXPECT_THAT(column(&awards->m_vec, &StaticAwardBean::extra), ElementsAre(0, 5));
+    EXPECT_EQ(awards->m_map.at(2)->extra, 5);  // by place in the whole table
     EXPECT_TRUE(StaticMgr::GetAwardVecByGroupId(12)->m_vec.empty());
 
-    EXPECT_EQ(StaticMgr::GetMuseumElement(12)->m_map.at(3)->i(0), 12003);
-    EXPECT_EQ(StaticMgr::GetBlackmarketMap(3)->m_map.at(77)->i(2), 1);
+    EXPECT_EQ(StaticMgr::GetMuseumElement(12)->m_map.at(3)->id, 12003);
+    EXPECT_EQ(StaticMgr::GetBlackmarketMap(3)->m_map.at(77)->currency, 1);
     EXPECT_EQ(StaticMgr::GetBlackmarketMap(4), nullptr);
-    EXPECT_EQ(StaticMgr::GetInvest(12)->m_map.at(1203)->i(1), 1);
-    EXPECT_THAT(column(&StaticMgr::GetSevenDaysVec(1)->m_vec, 1), ElementsAre(1, 2));
-    EXPECT_EQ(StaticMgr::GetDailyCity(5, 2)->s(2), "b");
-    EXPECT_EQ(StaticMgr::GetDailyCity(5, 1)->s(2), "c");
-    EXPECT_EQ(StaticMgr::GetAchieveCostBean(5, 7)->i(1), 1);
+    EXPECT_EQ(StaticMgr::GetInvest(12)->m_map.at(1203)->plan, 1);
+    EXPECT_THAT(column(&StaticMgr::GetSevenDaysVec(1)->m_vec, &StaticSevenDaysBean::day), ElementsAre(1, 2));
+    EXPECT_EQ(StaticMgr::GetDailyCity(5, 2)->text, "b");
+    EXPECT_EQ(StaticMgr::GetDailyCity(5, 1)->text, "c");
+    EXPECT_EQ(StaticMgr::GetAchieveCostBean(5, 7)->groups, 1);
     EXPECT_NE(StaticMgr::GetNaEquipPropBean(4, 2), nullptr);
     EXPECT_THAT(*StaticMgr::GetAllianceTasklineVec(), ElementsAre(3, 1, 2));
     EXPECT_THAT(*StaticMgr::GetStaticNaHelpIdxVec(), ElementsAre(5, 2));
-    EXPECT_EQ(StaticMgr::GetStaticNaHelpVec(5)->back()->s(1), "c");
-    EXPECT_THAT(column(StaticMgr::GetNaCargoProduceProductVec(), 2), ElementsAre(3, 2));
+    EXPECT_EQ(StaticMgr::GetStaticNaHelpVec(5)->back()->picture, "c");
+    EXPECT_THAT(column(StaticMgr::GetNaCargoProduceProductVec(), &StaticNaCargoProduceBean::amount),
+                ElementsAre(3, 2));
     EXPECT_TRUE(StaticMgr::GetToplistScoreAwardMap()->contains("4_2"));
     EXPECT_EQ(StaticMgr::GetJinhuaMaxLv(8), 40);
     EXPECT_EQ(StaticMgr::GetJinhuaMaxLv(9), 0);
-    EXPECT_EQ(StaticMgr::GetMuseumClient(0)->i(0), 1);
+    EXPECT_EQ(StaticMgr::GetMuseumClient(0)->id, 1);
     EXPECT_EQ(StaticMgr::GetMuseumClient(1), nullptr);
 }
 
@@ -152,13 +152,13 @@ TEST(StaticMgr, LevelsOfZoneBuildings) {
     EXPECT_EQ(StaticMgr::GetStaticNaBuildingLevelNeedBeanVec(3, 6)->size(), 1u);
     const auto effects = [](int building, int level) {
         const auto rows = StaticMgr::GetStaticNaBuildingLevelEffVec(building, level);
-        return column(&rows, 3);
+        return column(&rows, &StaticNaBuildingLevelEffBean::value);
     };
     EXPECT_THAT(effects(3, 10), ElementsAre(1));
     EXPECT_THAT(effects(3, 20), ElementsAre(2, 3));
     EXPECT_THAT(effects(3, 21), ElementsAre());
     EXPECT_THAT(effects(5, 10), ElementsAre());
-    EXPECT_EQ(StaticMgr::GetStaticNaBuildingLevelEffBean(3, 15, 2)->i(3), 3);
+    EXPECT_EQ(StaticMgr::GetStaticNaBuildingLevelEffBean(3, 15, 2)->value, 3);
     EXPECT_EQ(StaticMgr::GetStaticNaBuildingLevelEffBean(3, 15, 9), nullptr);
     EXPECT_EQ(StaticMgr::GetCangKuCargoType(2), 103);
     EXPECT_EQ(StaticMgr::GetCangKuCargoType(0), 0);
@@ -259,7 +259,7 @@ TEST(Func, Formulas) {
     EXPECT_EQ(Func::getPersionSitShow(train), 5);
     EXPECT_EQ(Func::GetLevelTrainNum(11), 1);
     EXPECT_EQ(Func::GetLevelTrainNum(10), 0);
-    EXPECT_EQ(Func::GetStartProvince(6, 2, 1)->i(0), 2);
+    EXPECT_EQ(Func::GetStartProvince(6, 2, 1)->id, 2);
     EXPECT_EQ(Func::GetStartProvince(4, 5, 1), nullptr);
 }
 

@@ -20,7 +20,7 @@ struct Achievements : HubStage {
         panel->open(args);
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
-    static std::string nameOf(int train) { return "\"" + StaticMgr::GetTrain(train)->s(1) + "\""; }
+    static std::string nameOf(int train) { return "\"" + StaticMgr::GetTrain(train)->name + "\""; }
 };
 
 TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {

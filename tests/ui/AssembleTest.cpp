@@ -16,7 +16,7 @@ struct Assemble : HubStage {
     void store(int type, std::array<int, 4> counts) {
         for (int i = 0; i < 4; ++i)
             hub->railway.depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
-                                           {.PartTypeID = StaticMgr::GetTrain(type)->i(33 + i)});
+                                           {.PartTypeID = StaticMgr::GetTrain(type)->parts[i]});
     }
     void open() {
         auto* panel = make<AssemblePanel>();
@@ -27,7 +27,7 @@ struct Assemble : HubStage {
     /// Of a type whose parts can be filled in, for gems or not.
     static int typeFor(bool gems) {
         for (const StaticTrainBean* row : StaticMgr::GetTrainVec()->m_vec)
-            if (row->i(39) == 1 && (row->i(43) >= 1) == gems) return row->i(0);
+            if (row->fillable == 1 && (row->fillGems >= 1) == gems) return row->id;
         return 0;
     }
 };
@@ -35,9 +35,9 @@ struct Assemble : HubStage {
 TEST_F(Assemble, MissingPartsHaveTheirPrice) {
     const int crystalType = typeFor(false), gemType = typeFor(true);
     const auto partPrice = [](int type) {
-        return StaticMgr::GetPart(StaticMgr::GetTrain(type)->i(33))->l(6);
+        return StaticMgr::GetPart(StaticMgr::GetTrain(type)->parts[PART_CLASS_BODY])->price;
     };
-    const int64_t gems = StaticMgr::GetTrain(gemType)->i(43);
+    const int64_t gems = StaticMgr::GetTrain(gemType)->fillGems;
     const struct {
         int type;
         std::array<int, 4> parts;

@@ -17,8 +17,8 @@ struct BlackMarket : HubStage {
         hub->info.TrainMaxNum = 10;
         CGBlackmarketRes market{.Week = 1};
         for (const auto* row : StaticMgr::GetBlackmarketMap(1)->m_vec) {
-            if (!goods[row->i(2)]) goods[row->i(2)] = row;
-            market.List.push_back({.TrainTypeID = row->i(1), .Price = 60 + row->i(2), .Num = 1});
+            if (!goods[row->currency]) goods[row->currency] = row;
+            market.List.push_back({.TrainTypeID = row->goods, .Price = 60 + row->currency, .Num = 1});
         }
         auto* panel = make<BlackMarketPanel>();
         director::scene()->add(panel);
@@ -27,7 +27,7 @@ struct BlackMarket : HubStage {
         director::step(1.1f);  // it flies in
     }
     std::string question(Phrase<'d', 's'> text, int currency, int price) {
-        return text(price, StaticMgr::GetTrain(goods[currency]->i(1))->s(1));
+        return text(price, StaticMgr::GetTrain(goods[currency]->goods)->name);
     }
 };
 
@@ -61,15 +61,15 @@ TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
     const auto* second = table[1];
     EXPECT_FALSE(play("tap 折扣商店"));
     tell(CGDiscountInfoRes{.TicketMyList = {{4, 1}, {2, 3}},
-                           .BuyNumList = {{first->i(0), first->i(2)}}});  // sold out
+                           .BuyNumList = {{first->id, first->limit}}});  // sold out
     ASSERT_TRUE(play("tap 折扣商店\ntap 430,335"));
-    const int price = second->i(1);
-    EXPECT_TRUE(reads(second->s(4) + "原价" + std::to_string(price)));
+    const int price = second->price;
+    EXPECT_TRUE(reads(second->name + "原价" + std::to_string(price)));
     ASSERT_TRUE(play("tap 用券购买"));
     EXPECT_EQ(sent.back(), "CGDiscountGoodsBuyReq");
     tell(CGDiscountGoodsBuyRes{});
     tell(CGDiscountInfoRes{});
-    EXPECT_TRUE(reads(text::price(first->i(1))));
+    EXPECT_TRUE(reads(text::price(first->price)));
 }
 
 TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
@@ -77,9 +77,9 @@ TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
     ASSERT_TRUE(play("tap 全服团购"));
     const auto* goods = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0];
     const auto progress = [&](int joined) {
-        return texts::SvGroupBuyCellRenderer::progress(joined, goods->i(2));
+        return texts::SvGroupBuyCellRenderer::progress(joined, goods->buyers);
     };
-    tell(CGSvGroupBuyInfoRes{.List = {{goods->i(0), 7, 1, 0}}});
+    tell(CGSvGroupBuyInfoRes{.List = {{goods->id, 7, 1, 0}}});
     EXPECT_TRUE(reads(progress(7)));
     ASSERT_TRUE(play("tap 430,335\ntap 是"));
     EXPECT_EQ(sent.back(), "CGSvGroupBuyReq");

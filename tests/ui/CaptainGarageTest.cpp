@@ -35,7 +35,7 @@ struct CaptainGarage : HubStage {
 
 TEST_F(CaptainGarage, JoiningTrainsSaysWhatStandsInItsWay) {
     using enum TrainJoining::Way;
-    const int most = StaticMgr::GetTrain(kOrdinaryTrain)->i(40);
+    const int most = StaticMgr::GetTrain(kOrdinaryTrain)->mostCarriages;
     ASSERT_GT(most, 0);
     const struct {
         TrainJoining::Way way;
@@ -103,7 +103,7 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
     EXPECT_TRUE(reads("司机1") && reads("司机2") && !reads("司机3"));
 
     ASSERT_TRUE(play("tap 全部发薪"));
-    const int wages = StaticMgr::GetCapTain(1)->i(4) + StaticMgr::GetCapTain(3)->i(4);
+    const int wages = StaticMgr::GetCapTain(1)->wage + StaticMgr::GetCapTain(3)->wage;
     EXPECT_TRUE(reads(texts::CaptainGaragePanel::askPayAll(wages)));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapCashAllReq");
@@ -146,7 +146,7 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     meet(InvalidID);
     ASSERT_TRUE(play("tap 升级"));
     const auto* level = StaticMgr::GetCaptainSkillLevel(2, 1);
-    EXPECT_TRUE(reads(texts::CaptainSkilListCellRenderer::askUpgrade(level->i(4), level->s(1))));
+    EXPECT_TRUE(reads(texts::CaptainSkilListCellRenderer::askUpgrade(level->cost, level->name)));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapSkillUpgradeReq");
     tell(CGCapSkillUpgradeRes{.Res = Error::busy});

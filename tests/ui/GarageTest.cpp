@@ -31,16 +31,16 @@ struct Garage : HubStage {
                                                     .GroupNum = group,
                                                     .CarriageNum = 3});
     }
-    void part(int id, int column, int count) {
+    void part(int id, int partClass, int count) {
         hub->railway.depot.AddPartData({.InBagID = id, .Number = count},
-                                       {.PartTypeID = StaticMgr::GetTrain(kType)->i(column)});
+                                       {.PartTypeID = StaticMgr::GetTrain(kType)->parts[partClass]});
     }
     void open(PanelArgs args = {}) {
         if (!garage) director::scene()->add(garage = make<TrainGarageListUI>());
         garage->open(args);
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
-    static std::string name(int type) { return StaticMgr::GetTrain(type)->s(1); }
+    static std::string name(int type) { return StaticMgr::GetTrain(type)->name; }
 };
 
 TEST_F(Garage, PricesGrowWithTheTrain) {
@@ -62,14 +62,14 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
 }
 
 TEST_F(Garage, OneOfSeveralIsSoldByNumber) {
-    part(1, 33, 1);
+    part(1, PART_CLASS_BODY, 1);
     open();
     ASSERT_TRUE(play("tap " + text::tabParts() + "\ntap " + cell::sell() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGSalePartReq>()->PartInBagID, 1);
     tell(CGSalePartRes{});
     EXPECT_FALSE(reads(cell::sell()));
     shown.clear();
-    part(2, 34, 3);
+    part(2, PART_CLASS_ENGINE, 3);
     hub->changes.report(Change::Parts);
     ASSERT_TRUE(play("wait 50\ntap " + cell::sell()));
     EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " +

@@ -98,9 +98,9 @@ TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
         hub->info.Level = 1;
         build(size);
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
-        tell(CGStationListNotice{.StationList = {{.StationID = province->i(2)},
-                                                 {.StationID = province->i(3)},
-                                                 {.StationID = province->i(4)}}});
+        tell(CGStationListNotice{.StationList = {{.StationID = province->stations[0]},
+                                                 {.StationID = province->stations[1]},
+                                                 {.StationID = province->stations[2]}}});
         tell(CGGuideNotice{});
         pass(0.5f);
         int taps = 0;
@@ -113,7 +113,7 @@ TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
             pass(1);
         }
         EXPECT_FALSE(hub->guide.shown())
-            << "step " << (hub->guide.shown() ? hub->guide.shown()->i(0) : 0) << ' ' << where(size);
+            << "step " << (hub->guide.shown() ? hub->guide.shown()->id : 0) << ' ' << where(size);
         clear();
     }
 }

@@ -52,14 +52,14 @@ TEST_F(Market, EveryTabBuysInItsOwnWay) {
     EXPECT_TRUE(reads(text::score(777)));
     ASSERT_TRUE(play(kBuyFirst));
     ASSERT_TRUE(hub->pending<CGMoneyScoreBuyReq>());
-    EXPECT_EQ(hub->pending<CGMoneyScoreBuyReq>()->Idx, StaticMgr::GetMoneyScoreShopKv()->m_vec[0]->i(0));
+    EXPECT_EQ(hub->pending<CGMoneyScoreBuyReq>()->Idx, StaticMgr::GetMoneyScoreShopKv()->m_vec[0]->id);
     tell(CGMoneyScoreBuyRes{});
     EXPECT_TRUE(hub->pending<CGMoneyScoreReq>());
 }
 
 TEST_F(Market, SearchLastsUntilAnotherTabOrOpening) {
     open();
-    const auto name = [&](size_t i) { return hub->market.GetTrainMarketDataVec(10)[i].GetStb()->s(1); };
+    const auto name = [&](size_t i) { return hub->market.GetTrainMarketDataVec(10)[i].GetStb()->name; };
     const std::string find =
         "tap " + text::searchHint() + "\ntype " + name(1) + "\\n\ntap " + text::search() + "\nwait 50";
     ASSERT_TRUE(play("tap arrow2_up.png\n" + find));
@@ -83,17 +83,17 @@ TEST_F(Market, FameOpensAtLevel90) {
     hub->changes.report(Change::Level);
     const auto& goods = StaticMgr::GetFameStore()->m_vec;
     tell(CGFameStoreNotice{
-        .FameList = {{.ProductID = goods[0]->i(0), .HasBuy = 1}, {.ProductID = goods[1]->i(0)}}});
+        .FameList = {{.ProductID = goods[0]->id, .HasBuy = 1}, {.ProductID = goods[1]->id}}});
     ASSERT_TRUE(
         play("wait 50\ntap " + text::tabFame() + "\nwait 50\ntap 购买\ntap 是"));  // the first is sold
     ASSERT_TRUE(hub->pending<CGBuyFameProductReq>());
-    EXPECT_EQ(hub->pending<CGBuyFameProductReq>()->ProductID, goods[1]->i(0));
+    EXPECT_EQ(hub->pending<CGBuyFameProductReq>()->ProductID, goods[1]->id);
     tell(CGBuyFameProductRes{});
     ASSERT_TRUE(play("tap " + text::change() + "\ntap 是"));
-    tell(CGFameStoreNotice{.FameList = {{.ProductID = goods[2]->i(0)}}});
+    tell(CGFameStoreNotice{.FameList = {{.ProductID = goods[2]->id}}});
     tell(CGRandomFameProductRes{});
     EXPECT_TRUE(reads(text::changesLeft(0)));
-    EXPECT_TRUE(reads(goods[2]->s(5)));
+    EXPECT_TRUE(reads(goods[2]->name));
     sent.clear();
     play("wait 500\ntap " + text::change() + "\ntap 是");
     EXPECT_THAT(sent, testing::IsEmpty());
@@ -101,7 +101,7 @@ TEST_F(Market, FameOpensAtLevel90) {
 
 TEST_F(Market, PlansMarkWhatTheyHavePaid) {
     const auto& rows = StaticMgr::GetInvest(1)->m_vec;
-    hub->info.Level = rows[1]->i(2);
+    hub->info.Level = rows[1]->level;
     auto* plans = make<InvestPanel>();
     director::scene()->add(plans);
     plans->open({});

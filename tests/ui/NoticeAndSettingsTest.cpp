@@ -76,7 +76,7 @@ TEST_F(NoticeAndSettings, AnAccountEndsOnlyAfterPassPhraseAndQuestion) {
 TEST_F(NoticeAndSettings, LettersAreReadOneByOne) {
     std::vector<std::string> letters;
     for (const auto* row : *StaticMgr::GetPublicNoticeVec())
-        if (row->i(0) == 3) letters.push_back(row->s(8).substr(0, row->s(8).find('\n')));
+        if (row->page == 3) letters.push_back(row->text.substr(0, row->text.find('\n')));
     ASSERT_GT(letters.size(), 1u);
     gateSays.showHB = 0;
     opened<PublicNotice>();

@@ -76,7 +76,7 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     ASSERT_TRUE(hub->awards.NextAgleVec());
     opened<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
-    const std::string train = StaticMgr::GetTrain(5)->s(1);
+    const std::string train = StaticMgr::GetTrain(5)->name;
     const std::vector<std::string> cards = {"金币×12000", train + "×2", "编组5级 车厢2节 贸易车厢3节",
                                             train + "×3"};
     for (const std::string& text : cards) EXPECT_TRUE(reads(text)) << text;

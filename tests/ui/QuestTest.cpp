@@ -33,9 +33,9 @@ TEST_F(Quests, AnAwardWaitsForTheGoal) {
 TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {
     for (int id = kFirstDaily; id < kFirstDaily + 5; ++id) quest(id, 0);
     open(1);
-    const std::string chosen = StaticMgr::GetQuest(kFirstDaily + 1)->s(4);
+    const std::string chosen = StaticMgr::GetQuest(kFirstDaily + 1)->description;
     EXPECT_FALSE(reads(chosen));
-    ASSERT_TRUE(play("tap " + StaticMgr::GetQuest(kFirstDaily + 1)->s(3)));
+    ASSERT_TRUE(play("tap " + StaticMgr::GetQuest(kFirstDaily + 1)->title));
     EXPECT_TRUE(reads(chosen) && reads("0个"));
     quest(kFirstDaily, 10, QuestState_Complete);
     EXPECT_TRUE(reads(chosen) && reads("1个") && reads("已完成"));
@@ -46,7 +46,7 @@ TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {
 TEST_F(Quests, TheWayLeadsToABossWhoIsStillThere) {
     constexpr int kHome = 1;
     const auto* home = StaticMgr::GetProvinceNear(kHome);
-    const int beaten = home->i(4);
+    const int beaten = home->neighbours[0];
     ASSERT_GT(beaten, 0);
     hub->railway.provinces = {{kHome, 1}, {beaten, 1}};
     quest(kBossQuest, 0);

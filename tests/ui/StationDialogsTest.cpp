@@ -16,7 +16,7 @@ struct StationDialogs : HubStage {
     }
     static int eventOf(int eventClass) {
         int id = 1;
-        while (StaticMgr::GetEvent(id) && StaticMgr::GetEvent(id)->i(1) != eventClass) ++id;
+        while (StaticMgr::GetEvent(id) && StaticMgr::GetEvent(id)->eventClass != eventClass) ++id;
         return id;
     }
 };

@@ -13,7 +13,7 @@ struct Store : HubStage {
         store->open({.numbers = {page, part}});
         director::step(1.1f);  // it flies in
     }
-    static int priceOf(int commodity) { return StaticMgr::GetCommodity(commodity)->i(3); }
+    static int priceOf(int commodity) { return StaticMgr::GetCommodity(commodity)->price; }
 };
 
 TEST_F(Store, PricesFollowTheDiscounts) {

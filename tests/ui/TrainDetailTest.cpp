@@ -34,7 +34,7 @@ struct TrainDetail : HubStage {
 };
 
 TEST_F(TrainDetail, RaisesAValueForItsPrice) {
-    const int price = StaticMgr::GetTrainLevel(5)->i(5);
+    const int price = StaticMgr::GetTrainLevel(5)->cost;
     ASSERT_TRUE(reads(text::level(5)));
     const auto ask = [&](int asked) {
         return play("tap 558,273\nuntil \"" + text::askUpgrade(text::speed(), asked) + "\"\n");
@@ -63,10 +63,11 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     EXPECT_FALSE(reads(text::equipment()));  // such a train takes none
     constexpr int kPuller = 25;
-    hub->railway.NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller,
-                                               .SrcStationID = 1,
-                                               .InService = TRAIN_IN_SERVICE,
-                                               .NaCarriageNum = StaticMgr::GetTrain(kPuller)->i(41)});
+    hub->railway.NewTrainData({.InBagID = 3},
+                              {.TrainTypeID = kPuller,
+                               .SrcStationID = 1,
+                               .InService = TRAIN_IN_SERVICE,
+                               .NaCarriageNum = StaticMgr::GetTrain(kPuller)->mostZoneCarriages});
     hub->railway.equips[9] = {
         .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
     panel->open({.numbers = {3}});
@@ -107,7 +108,7 @@ TEST_F(TrainDetail, OneMoreZoneCarriage) {
     sheet->open({.numbers = {1}});
     namespace word = texts::NaCarriageLvUpPanel;
     EXPECT_TRUE(play("wait 1100"));
-    EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(1)->i(4))));
+    EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(1)->greenCrystals)));
     ASSERT_TRUE(play("tap " + word::add() + "\ntap 是"));
     tell(CGNaCarriageLvUpRes{});
     EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.NaCarriageNum, 1);

@@ -44,7 +44,7 @@ TEST_F(TrainList, StandingTrainsComeFirst) {
     hub->railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 1, 1, 2}}});
     ASSERT_TRUE(hub->railway.load(6, 1));
 
-    const std::string ownType = StaticMgr::GetTrain(5)->s(1), home = StaticMgr::GetStation(2)->s(1);
+    const std::string ownType = StaticMgr::GetTrain(5)->name, home = StaticMgr::GetStation(2)->name;
     const struct {
         TrainPage page;
         TrainFilter filter;
@@ -77,7 +77,7 @@ TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
     train(1, {.TrainTypeID = 1, .SrcStationID = 1, .TrainName = "甲"});
     train(2, {.TrainTypeID = 5, .SrcStationID = 1, .TrainName = "乙"});
     open();
-    ASSERT_TRUE(play("tap " + text::searchHint() + "\ntype " + StaticMgr::GetTrain(5)->s(1)));
+    ASSERT_TRUE(play("tap " + text::searchHint() + "\ntype " + StaticMgr::GetTrain(5)->name));
     EXPECT_TRUE(reads("\"甲\""));
     ASSERT_TRUE(play("tap " + text::search()));
     EXPECT_FALSE(reads("\"甲\""));
@@ -98,7 +98,7 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
     tell(CGPutTrainPlaceRes{});
     EXPECT_FALSE(reads("\"甲\""));
     ASSERT_TRUE(play("tap " + text::tabIdle()));
-    EXPECT_TRUE(reads(cell::route(1, StaticMgr::GetStation(1)->s(1), StaticMgr::GetStation(2)->s(1))));
+    EXPECT_TRUE(reads(cell::route(1, StaticMgr::GetStation(1)->name, StaticMgr::GetStation(2)->name)));
     ASSERT_TRUE(play("tap " + cell::move() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 0);
 }

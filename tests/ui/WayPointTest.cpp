@@ -16,7 +16,7 @@ struct WayPoint : HubStage {
         HubStage::SetUp();
         tell(CGStationListNotice{
             .StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
-        const int far = StaticMgr::GetTrainVec()->m_vec.back()->i(0);
+        const int far = StaticMgr::GetTrainVec()->m_vec.back()->id;
         hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
                                                    .SrcStationID = kHome,
                                                    .InService = TRAIN_IN_SERVICE,
@@ -80,7 +80,7 @@ TEST_F(WayPoint, ThePlannedRouteIsSaved) {
     hub->railway.setRoute(1, {kHome, kNear});
     ASSERT_TRUE(play("tap " + cell::save()));  // the lower one
     tell(CGSetSaveWpRes{});
-    EXPECT_TRUE(reads(cell::to(StaticMgr::GetStation(kNear)->s(1))));
+    EXPECT_TRUE(reads(cell::to(StaticMgr::GetStation(kNear)->name)));
     EXPECT_EQ(hub->railway.savedRoutes->at(1), (std::vector{kHome, kNear}));
 }
 

@@ -83,7 +83,7 @@ TEST_F(Welfare, VipGiftsAreCountedByTheWeek) {
 
 TEST_F(Welfare, DailyGiftsNeedTheScoreOfTheDay) {
     open<WelfareMainPanel>();
-    const int needed = StaticMgr::GetRechargeDailyShopKv()->m_vec[0]->i(1);
+    const int needed = StaticMgr::GetRechargeDailyShopKv()->m_vec[0]->score;
     const struct {
         int score;
         double until;

@@ -21,10 +21,10 @@ constexpr Color kPrice{255, 102, 0}, kSkilled{0, 136, 52}, kMaster{153, 32, 229}
 constexpr float kButtons = -51;
 constexpr Size kCard{268, 147};
 
-std::string kindName(const CaptainData& captain) { return captain.getScb() ? captain.getScb()->s(1) : ""; }
+std::string kindName(const CaptainData& captain) { return captain.getScb() ? captain.getScb()->name : ""; }
 std::string trainTypeName(int type) {
     const StaticTrainBean* row = StaticMgr::GetTrain(type);
-    return row ? row->s(1) : "";
+    return row ? row->name : "";
 }
 
 /// What the cards of both kinds share: the captain's picture, and lines of a caption with its value.
@@ -155,7 +155,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
 }  // namespace
 
 int64_t captainWage(const StaticCaptainBean* kind) {
-    return kind ? std::max<int64_t>(kind->i(4) - Func::achieve().getCapPayReduce(), 0) : 0;
+    return kind ? std::max<int64_t>(kind->wage - Func::achieve().getCapPayReduce(), 0) : 0;
 }
 
 void askForCaptainPlace() {

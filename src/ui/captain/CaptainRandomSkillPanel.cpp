@@ -8,6 +8,14 @@ namespace text = texts::CaptainRandomSkillPanel;
 
 }  // namespace
 
+namespace {
+
+int priceOf(const StaticCaptainSkillBean& skill, int slot) {
+    return slot >= 0 && slot < std::ssize(skill.prices) ? skill.prices[slot] : 0;
+}
+
+}  // namespace
+
 void CaptainRandomSkillPanel::open(const PanelArgs& args) {
     captain_ = static_cast<int>(args[0]);
     slot_ = static_cast<int>(args[1]);
@@ -16,7 +24,7 @@ void CaptainRandomSkillPanel::open(const PanelArgs& args) {
     slotName_->SetString(slot_ >= 0 && slot_ < std::ssize(kSlots) ? kSlots[slot_]() : text::slot());
     const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
     for (const auto* row : StaticMgr::GetCaptainSkillVec()->m_vec)
-        if (captain && !captain->hasSkill(row->i(0))) skills_.push_back(row->i(0));
+        if (captain && !captain->hasSkill(row->id)) skills_.push_back(row->id);
 }
 
 void CaptainRandomSkillPanel::build() {
@@ -38,13 +46,13 @@ void CaptainRandomSkillPanel::next() {
     if (skills_.empty()) return;
     position_ = (position_ + 1) % skills_.size();
     shown_ = StaticMgr::GetCaptainSkill(skills_[position_]);
-    skillName_->SetString(shown_->s(1));
-    price_->SetString(std::to_string(shown_->i(2 + slot_)));
+    skillName_->SetString(shown_->name);
+    price_->SetString(std::to_string(priceOf(*shown_, slot_)));
 }
 
 void CaptainRandomSkillPanel::confirm() {
     if (!shown_) return ui::tell(text::chooseFirst());
-    ui::ask(text::askChange(shown_->i(2 + slot_)), [captain = captain_, slot = slot_, skill = shown_->i(0)] {
+    ui::ask(text::askChange(priceOf(*shown_, slot_)), [captain = captain_, slot = slot_, skill = shown_->id] {
         g_pGamePlayer->CapRandomSkillReq(captain, slot, skill);
     });
 }

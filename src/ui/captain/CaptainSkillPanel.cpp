@@ -34,9 +34,9 @@ struct SkillCell : BoardCell<Row> {
         const auto* type = StaticMgr::GetCaptainSkill(skill.id);
         const auto* level = StaticMgr::GetCaptainSkillLevel(skill.id, skill.level);
         const bool grows = skill.id != CaptainSkill_AutoSend;
-        line({-145, 0}, type ? type->s(1) : "", 100, {.size = 18});
+        line({-145, 0}, type ? type->name : "", 100, {.size = 18});
         if (grows)
-            line({40, 0}, std::to_string(level ? level->i(2) / 100 : 0) + "%", 60,
+            line({40, 0}, std::to_string(level ? level->effect / 100 : 0) + "%", 60,
                  {.size = 18, .align = Align::Right});
         line({70, 0}, cellText::level(skill.level), 80, {.size = 18});
 
@@ -45,7 +45,7 @@ struct SkillCell : BoardCell<Row> {
                {.size = 22})
             ->setEnabled(!onTrain);
         if (!grows || !level) return;
-        const std::string question = cellText::askUpgrade(priceNow(level->i(4)), level->s(1));
+        const std::string question = cellText::askUpgrade(priceNow(level->cost), level->name);
         button({210, 0}, "sold", cellText::upgrade(),
                [=, slot = skill.slot] {
                    ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
@@ -83,9 +83,9 @@ void CaptainSkillPanel::refresh() {
     if (!captain) return;
     const bool onTrain = trainOf(*captain);
     const StaticTrainBean* dream = StaticMgr::GetTrain(captain->captain.Dream);
-    kind_->SetString(captain->getScb() ? captain->getScb()->s(1) : "");
+    kind_->SetString(captain->getScb() ? captain->getScb()->name : "");
     name_->SetString(captain->captain.Name);
-    dream_->SetString(dream ? dream->s(1) : "");
+    dream_->SetString(dream ? dream->name : "");
     figure_->setFrame("captain_" + std::to_string(captain->captain.Looks) + ".png");
     addSkill_->setEnabled(!onTrain);
     std::vector<Row> rows;
@@ -108,7 +108,7 @@ void CaptainSkillPanel::setDream() {
     const TrainData* train = trainOf(*captain);
     if (!train) return ui::tell(text::notOnTrain());
     const StaticTrainBean* type = train->GetStb();
-    ui::ask(text::askSetDream(type ? type->s(1) : ""),
+    ui::ask(text::askSetDream(type ? type->name : ""),
             [id = captain_] { g_pGamePlayer->reqCapCurTrainDream(id); });
 }
 
@@ -117,8 +117,8 @@ void CaptainSkillPanel::addSkill() {
     if (!captain || !captain->getScb()) return;
     const int skills = static_cast<int>(captain->getSkillVec().size());
     if (skills >= kMostSkills) return hub().ShowError(Error::skill_slots);
-    const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->i(2));
+    const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->slots);
     if (row)
-        ui::ask(text::askAddSlot(priceNow(std::abs(row->i(2)))),
+        ui::ask(text::askAddSlot(priceNow(std::abs(row->price))),
                 [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
 }

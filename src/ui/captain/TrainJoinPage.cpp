@@ -35,7 +35,7 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     coupons_ =
         line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
     const auto* rule = StaticMgr::GetActiveRules(kShortRules);
-    label({495, 70}, rule ? rule->s(2) : "", {.size = 16, .box = {250, 70}});
+    label({495, 70}, rule ? rule->text : "", {.size = 16, .box = {250, 70}});
     button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
                SoundFactory::OnBtnClick();
                panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
@@ -77,7 +77,7 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
         on.line({-120, 92}, text::groupLevel(train->train.GroupNum), 115, {.stroke = 2}),
         train->train.GroupNum);
     on.line({10, 92}, text::carriages(train->train.CarriageNum), 110, {});
-    on.line({-120, 66}, type ? type->s(1) : "", 240, {});
+    on.line({-120, 66}, type ? type->name : "", 240, {});
     on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});
     on.put(SceneTrain::icon(train->train.TrainTypeID, {250, 78}), {0, -60});
 }

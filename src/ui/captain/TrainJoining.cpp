@@ -64,7 +64,7 @@ std::string TrainJoining::cost() const {
     if (way == Couple) {
         const int level = main->train.GroupNum + 1, discount = info.AddTrainGroupDiscount;
         const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(level);
-        price = !second ? StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level) : row ? row->i(2) : 0;
+        price = !second ? StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level) : row ? row->crystals : 0;
         if (event && discount >= 1 && discount <= 99) price = price * discount / 100;
     }
     const struct {

@@ -23,6 +23,6 @@ struct TrainJoining {
 
  private:
     int material() const;
-    int mostCarriages() const { return main->stb(40); }
+    int mostCarriages() const { return main->type().mostCarriages; }
     std::string cost() const;
 };

@@ -16,15 +16,11 @@ constexpr float kPicture = 36;
 
 using Award = CGAwardGettedListElement;
 
-template <class Row>
-std::string named(const Row* row, int column = 1) {
-    return row ? row->s(column) : "";
-}
-std::string train(int type) { return named(StaticMgr::GetTrain(type)); }
-std::string part(int type) { return named(StaticMgr::GetPart(type)); }
-std::string captain(int type) { return named(StaticMgr::GetCapTain(type)); }
-std::string building(int type) { return named(StaticMgr::GetStaticZoneBuildShowBean(type), 3); }
-std::string cargo(int type) { return named(StaticMgr::GetStaticNaCargoBean(type), 3); }
+std::string train(int type) { return orEmpty(StaticMgr::GetTrain(type)).name; }
+std::string part(int type) { return orEmpty(StaticMgr::GetPart(type)).name; }
+std::string captain(int type) { return orEmpty(StaticMgr::GetCapTain(type)).name; }
+std::string building(int type) { return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(type)).name; }
+std::string cargo(int type) { return orEmpty(StaticMgr::GetStaticNaCargoBean(type)).name; }
 
 struct Kind {
     int bag;
@@ -122,10 +118,10 @@ const StaticAwardBean* firstAward(int group) {
 void createAwardCard(Board& on, Vec2 at, int group) {
     if (const StaticAwardBean* row = firstAward(group))
         createAwardCard(on, at,
-                        {.BagId = row->i(1),
-                         .ItemTypeId = row->i(2),
-                         .GetNumber = BigNum(row->view(6)),
-                         .Data0 = row->i(8)});
+                        {.BagId = row->itemType,
+                         .ItemTypeId = row->item,
+                         .GetNumber = BigNum(row->amount),
+                         .Data0 = row->extra});
 }
 
 void AwardTipsListUI::build() {

@@ -60,7 +60,7 @@ void GuidePanel::update(float) {
     const StaticGuideBean* step = g_pGamePlayer->guide.shown();
     if (watch_.take().test(Change::Guide)) step ? ShowGuide(*step) : HideAllGuide();
     // Only the first trip leads through boxes; a later tip waits until the player has closed his dialogs.
-    const bool waits = step && step->i(1) != GuideType_Force && !highlight_->isVisible();
+    const bool waits = step && step->type != GuideType_Force && !highlight_->isVisible();
     setVisible(!waits || !MyMaskLayer::IsMasked(parent()));
 }
 
@@ -72,23 +72,22 @@ void GuidePanel::HideAllGuide() {
 
 void GuidePanel::ShowGuide(const StaticGuideBean& step) {
     HideAllGuide();
-    ShowGuideUI(StaticMgr::GetGuideUi(step.i(3)));
-    ShowGuideUI(StaticMgr::GetGuideUi(step.i(4)));
-    ShowDlgUI(StaticMgr::GetGuideDlg(step.i(2)));
+    ShowGuideUI(StaticMgr::GetGuideUi(step.spots[0]));
+    ShowGuideUI(StaticMgr::GetGuideUi(step.spots[1]));
+    ShowDlgUI(StaticMgr::GetGuideDlg(step.tip));
 }
 
 void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
     if (!spot) return;
-    const Vec2 at =
-        onScreen(spot->i(0), Vec2{static_cast<float>(spot->i(3)), static_cast<float>(spot->i(4))});
-    if (spot->i(1) == GuideUiType_Round) {
+    const Vec2 at = onScreen(spot->id, Vec2{static_cast<float>(spot->x), static_cast<float>(spot->y)});
+    if (spot->type == GuideUiType_Round) {
         highlight_->setVisible(true);
         frame_->setPosition(at);
         hole_->setPosition(at);
         dim_->SetHole(frame_->box());
-    } else if (spot->i(1) == GuideUiType_Arrow && spot->i(2) >= 1 &&
-               spot->i(2) <= static_cast<int>(std::size(kArrows))) {
-        const __arrowAniInfo_t& arrow = kArrows[spot->i(2) - 1];
+    } else if (spot->type == GuideUiType_Arrow && spot->arrow >= 1 &&
+               spot->arrow <= static_cast<int>(std::size(kArrows))) {
+        const __arrowAniInfo_t& arrow = kArrows[spot->arrow - 1];
         AniMgr::NewAniRF(arrows_, at.x, at.y, arrow.animation)->setAnchor(arrow.anchor);
     }
 }
@@ -97,19 +96,19 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
     if (!tip) return;
     const float half =
         137 * SCR_SCALE;  // of the box, which is scaled with the dialogs and never leaves the screen
-    const float x = (tip->i(5) - 480) * SCR_SCALE,
-                y = std::clamp((tip->i(6) - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
-    const int button = tip->i(4);
+    const float x = (tip->x - 480) * SCR_SCALE,
+                y = std::clamp((tip->y - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
+    const int button = tip->button;
     static constexpr Phrase<> kButtons[] = {text::next, text::understood, text::start, text::fine,
                                             text::take};
     const std::string word = button >= 1 && button <= std::ssize(kButtons) ? kButtons[button - 1]() : "";
-    tip_->TipsGuide(tip->s(2),
+    tip_->TipsGuide(tip->text,
                     {.at = Vec2{SCR_W2, SCR_H2} + Vec2{x, y} * (1 / SCR_SCALE),
-                     .picture = "npc_person000" + std::to_string(tip->i(1)) + ".png",
+                     .picture = "npc_person000" + std::to_string(tip->figure) + ".png",
                      .pictureAt = {-230, 5},
                      .button = word,
                      .hideButton = word.empty()},
-                    weakly(this, [this, next = tip->i(3)] { OnNext(next); }));
+                    weakly(this, [this, next = tip->next] { OnNext(next); }));
 }
 
 void GuidePanel::OnNext(int next) {

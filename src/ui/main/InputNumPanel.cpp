@@ -16,23 +16,14 @@ struct For {
     Railway& railway() const { return g_pGamePlayer->railway; }
 };
 
-template <class Row>
-int64_t number(const Row* row, int column) {
-    return row ? row->i(column) : 0;
-}
-template <class Row>
-std::string name(const Row* row, int column = 1) {
-    return row ? row->s(column) : "";
-}
-
-const auto* commodity(int64_t id) { return StaticMgr::GetCommodity(static_cast<int>(id)); }
-const auto* cargo(const For& f) { return StaticMgr::GetStaticNaCargoBean(f.first); }
+const auto& commodity(int64_t id) { return orEmpty(StaticMgr::GetCommodity(static_cast<int>(id))); }
+const auto& cargo(const For& f) { return orEmpty(StaticMgr::GetStaticNaCargoBean(f.first)); }
 const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec().find(f.first); }
 
 int64_t second(const For& f) { return f.second; }
 int64_t loadable(const For& f) { return std::min<int64_t>(f.second, 10000); }
 int64_t onOffer(const For& f) {
-    return f.second < 1 ? 64 : std::min<int64_t>(number(commodity(f.second), 5), 1000);
+    return f.second < 1 ? 64 : std::min<int64_t>(commodity(f.second).limit, 1000);
 }
 int64_t completeSets(const For& f) {
     const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.first);
@@ -41,37 +32,38 @@ int64_t completeSets(const For& f) {
 
 std::string sellPart(const For& f, int n) {
     const PartData* part = ownPart(f);
-    const StaticPartBean* row = part ? part->GetSpb() : nullptr;
-    return text::askSellParts(name(row), n, static_cast<int64_t>(number(row, 6) * 500 / 4.5 * n));
+    const StaticPartBean& row = orEmpty(part ? part->GetSpb() : nullptr);
+    return text::askSellParts(row.name, n, static_cast<int64_t>(row.price * 500.0 / 4.5 * n));
 }
 std::string thirdBuy(const For& f, int n) {
-    const auto* row = commodity(f.first);
-    return text::askBuyForGems(name(row), n, g_pGamePlayer->getThirdBuyPrice(f.first, number(row, 3)) * n);
+    const auto& row = commodity(f.first);
+    return text::askBuyForGems(row.name, n, g_pGamePlayer->getThirdBuyPrice(f.first, row.price) * n);
 }
 std::string buyTrain(const For& f, int n) {
-    const auto* row = StaticMgr::GetTrain(f.first);
-    const bool ofMany = number(row, 20) >= 1;
-    return text::askBuy(name(row), n, number(row, ofMany ? 20 : 19) * n,
+    const auto& row = orEmpty(StaticMgr::GetTrain(f.first));
+    const bool ofMany = row.gems >= 1;
+    return text::askBuy(row.name, n, int64_t{ofMany ? row.gems : row.price} * n,
                         ofMany ? text::gems() : text::tokens());
 }
 std::string buyPart(const For& f, int n) {
-    const auto* part = StaticMgr::GetPart(f.first);
-    const auto* offer = commodity(f.second);
-    return f.second < 1 ? text::askBuy(name(part), n, number(part, 6) * n, text::tokens())
-                        : text::askBuy(name(offer), n, number(offer, 3) * n, text::gems());
+    const auto& part = orEmpty(StaticMgr::GetPart(f.first));
+    const auto& offer = commodity(f.second);
+    return f.second < 1 ? text::askBuy(part.name, n, int64_t{part.price} * n, text::tokens())
+                        : text::askBuy(offer.name, n, int64_t{offer.price} * n, text::gems());
 }
 std::string groupBuy(const For& f, int n) {
     const auto& offers = StaticMgr::getStaticAllianceGroupBuyShopKv()->m_map;
     const auto offer = offers.find(f.first);
-    return text::askGroupBuy(offer == offers.end() ? "" : name(offer->second, 7), n,
-                             n * number(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third), 2));
+    return text::askGroupBuy(
+        offer == offers.end() ? "" : offer->second->name, n,
+        n * int64_t{orEmpty(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third)).price});
 }
 template <const Phrase<'s', 'd'>& kQuestion>
 std::string cargoNamed(const For& f, int n) {
-    return kQuestion(name(cargo(f), 3), n);
+    return kQuestion(cargo(f).name, n);
 }
 std::string draw(const For& f, int n) {
-    return text::askDraw(n, n * number(StaticMgr::GetNaLotteryCostBean(f.first), 1));
+    return text::askDraw(n, n * int64_t{orEmpty(StaticMgr::GetNaLotteryCostBean(f.first)).cost});
 }
 
 /// By InputNum_Type_. Without an action the number goes to whoever opened the dialog.
@@ -85,7 +77,7 @@ const struct Purpose {
 } kPurposes[] = {
     {[](const For& f) { return std::min<int64_t>(ownPart(f) ? ownPart(f)->item.Number : 0, 1000); }, sellPart,
      [](const For& f, int n, int) { g_pGamePlayer->ReqSalePart(f.first, n); }, true},
-    {[](const For& f) { return std::min<int64_t>(number(commodity(f.first), 5), 1000); }, thirdBuy,
+    {[](const For& f) { return std::min<int64_t>(commodity(f.first).limit, 1000); }, thirdBuy,
      [](const For& f, int n, int) { g_pGamePlayer->ReqThirdBuy(f.first, n); }},
     {onOffer, buyTrain,
      [](const For& f, int n, int answer) { g_pGamePlayer->ReqBuyTrain(f.first, n, answer); }, false, true},
@@ -103,16 +95,16 @@ const struct Purpose {
     {.most = second, .question = cargoNamed<text::askDrop>, .weighs = true},
     {.most = loadable, .question = cargoNamed<text::askLoad>, .weighs = true},
     {.most = loadable, .question = cargoNamed<text::askUnload>, .weighs = true},
-    {second,
-     [](const For& f, int n) { return text::askSellDrawings(name(StaticMgr::GetTrain(f.first)), n); }},
+    {second, [](const For& f,
+                int n) { return text::askSellDrawings(orEmpty(StaticMgr::GetTrain(f.first)).name, n); }},
     {second,
      [](const For& f, int n) {
-         return text::askSellDrawings(name(StaticMgr::GetStaticZoneBuildShowBean(f.first), 3), n);
+         return text::askSellDrawings(orEmpty(StaticMgr::GetStaticZoneBuildShowBean(f.first)).name, n);
      }},
     {second, draw},
     {second, draw},
     {second,
-     [](const For& f, int n) { return text::askHandIn(name(cargo(f), 3), n, n * number(cargo(f), 6)); }},
+     [](const For& f, int n) { return text::askHandIn(cargo(f).name, n, n * int64_t{cargo(f).score}); }},
 };
 
 const Purpose& purpose(const PanelArgs& args) {
@@ -150,7 +142,7 @@ void InputNumPanel::build() {
 
 void InputNumPanel::refresh() {
     most_ = static_cast<int>(purpose(args_).most(what(args_)));
-    heading_->SetString(purpose(args_).weighs ? text::cargo(name(cargo(what(args_)), 3)) : text::title());
+    heading_->SetString(purpose(args_).weighs ? text::cargo(cargo(what(args_)).name) : text::title());
     set(1);
 }
 
@@ -162,7 +154,8 @@ void InputNumPanel::set(int number) {
 }
 
 void InputNumPanel::onCheckNum() {
-    if (purpose(args_).weighs) weight_->SetString(text::totalWeight(number(cargo(what(args_)), 2) * typed()));
+    if (purpose(args_).weighs)
+        weight_->SetString(text::totalWeight(int64_t{cargo(what(args_)).weight} * typed()));
 }
 
 void InputNumPanel::add(int step) {

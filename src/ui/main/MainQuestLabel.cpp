@@ -37,9 +37,9 @@ void MainQuestLabel::Refresh() {
     if (quests.empty()) return;
     const CGMissionListElement& quest = *quests.front();
     const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
-    name_->SetString(row->s(3));
-    progress_->SetString(texts::MainQuestLabel::progress(BigNum::toGameStr(quest.Progress), row->s(5)));
-    const bool done = quest.Progress >= BigNum(row->view(5));
+    name_->SetString(row->title);
+    progress_->SetString(texts::MainQuestLabel::progress(BigNum::toGameStr(quest.Progress), row->amount));
+    const bool done = quest.Progress >= BigNum(row->amount);
     get_->setVisible(done);
     fold_->setVisible(!done);
     fold(false);

@@ -40,20 +40,20 @@ void PublicNotice::refresh() {
 }
 
 void PublicNotice::SetContent(const std::vector<Board>& pages) {
-    enum { kPage, kStyle, kLines, kColor, kHidden = 6, kText = 8, kLetters = 3 };
+    constexpr int kLetters = 3;
     std::vector<int> heights(pages.size());
     for (const auto* row : *StaticMgr::GetPublicNoticeVec()) {
-        const int page = row->i(kPage), hidden = row->i(kHidden);
+        const int page = row->page, hidden = row->hidden;
         if (hidden == 1 || hidden == 3) continue;
-        if (page == kLetters) letters_.push_back(row->s(kText));
+        if (page == kLetters) letters_.push_back(row->text);
         if (page < 0 || page >= kLetters) continue;
 
-        const bool heading = row->i(kStyle) == 0;
-        const int size = heading ? 24 : 18, lines = row->i(kLines),
+        const bool heading = row->style == 0;
+        const int size = heading ? 24 : 18, lines = row->lines,
                   height = lines * (lines > 0 ? size + 3 : size);
-        const auto part = [&](int i) { return static_cast<uint8_t>(row->i(kColor + i)); };
+        const auto part = [&](int i) { return static_cast<uint8_t>(row->color[i]); };
         Board on = pages[page];
-        on.label({heading ? 484.0f : 491.0f, 453.0f - (heights[page] + height / 2)}, row->s(kText),
+        on.label({heading ? 484.0f : 491.0f, 453.0f - (heights[page] + height / 2)}, row->text,
                  {.size = static_cast<float>(size),
                   .box = {518, static_cast<float>(height)},
                   .color = {part(0), part(1), part(2)},

@@ -4,7 +4,7 @@
 
 std::string ruleText(int rule) {
     const auto* pages = StaticMgr::GetActiveRulesVec(rule);
-    return pages && !pages->empty() ? pages->front()->s(2) : "";
+    return pages && !pages->empty() ? pages->front()->text : "";
 }
 
 void RulePanel::build() {
@@ -27,7 +27,7 @@ void RulePanel::refresh() {
     for (const int64_t rule : rules_)
         if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule)))
             pages.insert(pages.end(), group->begin(), group->end());
-    title_->SetString(pages.empty() ? "" : pages.front()->s(1));
-    text_->SetString(pages.empty() ? "" : pages.at(page_)->s(2));
+    title_->SetString(pages.empty() ? "" : pages.front()->title);
+    text_->SetString(pages.empty() ? "" : pages.at(page_)->text);
     arrows_.show(page_, static_cast<int>(pages.size()));
 }

@@ -422,7 +422,7 @@ void TitleInfoPanel::showStationLine(int64_t now) {
     const Railway& railway = g_pGamePlayer->railway;
     const StationData* station = railway.GetCurSrcStationData();
     const StaticStationBean* row = station ? station->GetSs() : nullptr;
-    stationName_->SetString(row ? row->s(1) : "");
+    stationName_->SetString(row ? row->name : "");
     transit_->SetString(
         row ? text::transit(railway.GetCurTransitGoodsNum(station->id()), station->GetMaxTransit()) : "");
 }
@@ -440,7 +440,7 @@ void TitleInfoPanel::showJourney() {
     }
     const int destination = view == CUR_PANEL_RUN ? int(train->train.DestStationID) : train->route.back();
     const StaticStationBean* row = StaticMgr::GetStation(destination);
-    destination_->SetString(row ? row->s(1) : "");
+    destination_->SetString(row ? row->name : "");
     if (view == CUR_PANEL_RUN) countdown_.init(1, static_cast<int64_t>(train->train.ArriveTm), time_);
     else time_->SetString(Func::GetTimeString(Func::GetFlyTime(railway, *train)));
     ShowIncome(view == CUR_PANEL_RUN ? train->GetIncomeThisDepart(railway)

@@ -22,11 +22,11 @@ void AchieveNeedPanel::refresh() {
     const auto& rows = StaticMgr::GetAchieveKv()->m_map;
     const auto row = rows.find(trainType_);
     if (!type || row == rows.end()) return;
-    name_->SetString(type->s(1));
+    name_->SetString(type->name);
     static constexpr Phrase<'s', 'd', 'd', 'd', 'd'> kNeeds[] = {text::needs1, text::needs2, text::needs3,
                                                                  text::needs4, text::needs5, text::needs6};
     for (int level = 1; level <= static_cast<int>(levels_.size()); ++level)
-        if (const auto* cost = StaticMgr::GetAchieveCostBean(level, row->second->i(3)))
-            levels_[level - 1]->SetString(
-                kNeeds[level - 1](type->s(1), cost->i(1), cost->i(2), cost->i(4), cost->i(3)));
+        if (const auto* cost = StaticMgr::GetAchieveCostBean(level, row->second->costGrade))
+            levels_[level - 1]->SetString(kNeeds[level - 1](type->name, cost->groups, cost->carriages,
+                                                            cost->material, cost->evolution));
 }

@@ -17,7 +17,7 @@ using Row = AchieveTrainPanel::Row;
 
 std::string nameOf(int trainType) {
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType);
-    return type ? type->s(1) : "";
+    return type ? type->name : "";
 }
 
 struct AchievementCell : BoardCell<Row> {
@@ -92,8 +92,8 @@ void AchieveTrainPanel::refresh() {
         for (const auto& [type, achievement] : *known) levels += achievement.Lv;
     if (own_)
         for (const auto* row : StaticMgr::GetAchieveKv()->m_vec) {
-            if (row->i(2) != room_) continue;
-            Row shown{row->i(1), 0, true, false};
+            if (row->room != room_) continue;
+            Row shown{row->train, 0, true, false};
             if (known)
                 if (const auto mine = known->find(shown.trainType); mine != known->end())
                     shown.level = mine->second.Lv, shown.followed = mine->second.IsAttention;

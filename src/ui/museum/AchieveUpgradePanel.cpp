@@ -19,9 +19,8 @@ const StaticAchieveBean* rowOf(int trainType) {
 
 /// What level `level` brings.
 std::string effectOf(const StaticAchieveBean& row, int level) {
-    const int type = row.i(3 * level + 1), subject = row.i(3 * level + 2);
-    const int value =
-        type < 3 ? static_cast<int>(Func::achieve().getEffValue(type, subject)) : row.i(3 * level + 3);
+    const auto [type, subject, gain] = row.steps[level - 1];
+    const int value = type < 3 ? static_cast<int>(Func::achieve().getEffValue(type, subject)) : gain;
     static constexpr Phrase<'s'> kEffects[] = {text::effect1, text::effect2, text::effect3,
                                                text::effect4, text::effect5, text::effect6};
     return kEffects[level - 1](
@@ -61,28 +60,29 @@ void AchieveUpgradePanel::refresh() {
     const StaticAchieveBean* row = rowOf(trainType_);
     if (!type || !row) return;
     const auto& known = hub().railway.achieve.getAchieveMap();
-    if (!known) return hub().reqAchieveInfo(row->i(2), false);  // its answer brings us back here
+    if (!known) return hub().reqAchieveInfo(row->room, false);  // its answer brings us back here
     if (own_)
         if (const auto mine = known->find(trainType_); mine != known->end()) level_ = mine->second.Lv;
 
-    name_->SetString(type->s(1));
+    name_->SetString(type->name);
     for (int level = 1; level <= kLevels; ++level) {
         effects_[level - 1]->SetString(effectOf(*row, level));
         effects_[level - 1]->setColor(level <= level_ ? kReached : kAhead);
     }
-    const auto* next = level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
-    cost_->SetString(next
-                         ? text::needs(type->s(1), next->i(1), next->i(2), next->i(3), type->s(1), next->i(4))
-                         : text::atHighest());
+    const auto* next = level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->costGrade) : nullptr;
+    cost_->SetString(next ? text::needs(type->name, next->groups, next->carriages, next->evolution,
+                                        type->name, next->material)
+                          : text::atHighest());
     upgrade_->setEnabled(next);
 }
 
 void AchieveUpgradePanel::askForLevel() {
     const StaticAchieveBean* row = rowOf(trainType_);
-    const auto* next = row ? StaticMgr::GetAchieveCostBean(level_ + 1, row->i(3)) : nullptr;
+    const auto* next =
+        row && level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->costGrade) : nullptr;
     if (!next) return;
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
-    ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->i(3), type ? type->s(1) : "",
-                             next->i(4)),
+    ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->evolution, type ? type->name : "",
+                             next->material),
             [type = trainType_] { g_pGamePlayer->reqAchieveLvUp(type); });
 }

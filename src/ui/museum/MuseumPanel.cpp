@@ -27,7 +27,7 @@ template <class Table>
 std::vector<Row> rooms(const Table& table, void (*enter)(int room)) {
     std::vector<Row> rows;
     for (const auto* room : table)
-        rows.push_back({room->s(1), room->s(2), [enter, id = room->i(0)] { enter(id); }});
+        rows.push_back({room->name, room->picture, [enter, id = room->id] { enter(id); }});
     return rows;
 }
 

@@ -11,15 +11,15 @@ std::vector<MuseumSlot> museumSlots(const std::map<int, CGMuseumListElement>& pr
         next = -1;
         const auto* group = StaticMgr::GetMuseumElement(current / 1000);
         const auto row = group ? group->m_map.find(current % 1000) : decltype(group->m_map.end()){};
-        if (group && row != group->m_map.end() && opened->second.Num >= row->second->i(2))
-            next = row->second->i(4);
+        if (group && row != group->m_map.end() && opened->second.Num >= row->second->count)
+            next = row->second->next;
     }
 
     std::vector<MuseumSlot> slots;
     const auto* group = StaticMgr::GetMuseumElement(room * 100 + star);
     if (!group) return slots;
     for (const auto* row : group->m_vec) {
-        const int id = row->i(0), wanted = row->i(2);
+        const int id = row->id, wanted = row->count;
         const auto state = id == next                    ? MuseumSlot::Openable
                            : id == current && next == -1 ? MuseumSlot::Filling
                            : id <= current               ? MuseumSlot::Done
@@ -28,7 +28,7 @@ std::vector<MuseumSlot> museumSlots(const std::map<int, CGMuseumListElement>& pr
         const int trains = state == MuseumSlot::Done      ? wanted
                            : state == MuseumSlot::Filling ? opened->second.Num
                                                           : 0;
-        slots.push_back({state, id, row->i(1), trains, wanted});
+        slots.push_back({state, id, row->train, trains, wanted});
     }
     std::ranges::sort(slots, {}, &MuseumSlot::id);
     return slots;

@@ -19,7 +19,7 @@ struct SlotCell : BoardCell<MuseumSlot> {
         if (!slot) return;
         const StaticTrainBean* type = StaticMgr::GetTrain(slot->trainType);
         put(SceneTrain::icon(slot->trainType, {230, 72}), {0, -13}, 5);
-        line({-126, -39}, type ? type->s(1) : "", 165, {.size = 17, .font = FN_HAIBAO});
+        line({-126, -39}, type ? type->name : "", 165, {.size = 17, .font = FN_HAIBAO});
         line({-126, -57}, fmt("%d/%d", slot->trains, slot->wanted), 118, {.size = 16, .font = FN_HAIBAO});
         if (slot->state == MuseumSlot::Openable || slot->state == MuseumSlot::Locked)
             picture({0, 20}, "museum_train_lock.png", {.z = 8});
@@ -83,7 +83,7 @@ void MuseumTrainPanel::build() {
 
 void MuseumTrainPanel::refresh() {
     for (const auto* room : *StaticMgr::GetMuseumClient())
-        if (room->i(0) == room_) name_->SetString(room->s(1));
+        if (room->id == room_) name_->SetString(room->name);
     const int star = stars_->current();
     lists_[star]->SetDataCurPage(museumSlots(hub().museum, room_, star + 1, !hideDone_));
 }

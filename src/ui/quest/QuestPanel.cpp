@@ -14,7 +14,7 @@ constexpr Color kCaption{122, 74, 28};
 namespace text = texts::QuestPanel;
 namespace word = texts::QuestListCellRenderer;
 
-BigNum goal(const StaticQuestBean& quest) { return BigNum(quest.view(5)); }
+BigNum goal(const StaticQuestBean& quest) { return BigNum(quest.amount); }
 
 bool canComplete(const StaticQuestBean& quest, const CGMissionListElement& mission) {
     return mission.State != QuestState_Complete && mission.Progress >= goal(quest);
@@ -31,8 +31,8 @@ void goToBoss() {
         const auto known = provinces.find(id);
         return !StaticMgr::GetProvinceNear(id) || (known != provinces.end() && known->second);
     });
-    const auto next =
-        std::ranges::min_element(near, {}, [](int id) { return StaticMgr::GetProvinceNear(id)->i(13) != 0; });
+    const auto next = std::ranges::min_element(
+        near, {}, [](int id) { return StaticMgr::GetProvinceNear(id)->foreign != 0; });
     if (next != near.end()) {
         views().showMap();
         views().focusBoss(*next);
@@ -57,7 +57,7 @@ class QuestCell : public BoardCell<CGMissionListElement> {
                0);
         chosen_ = picture({}, "companytask_green_bar.png");
         const bool complete = mission->State == QuestState_Complete;
-        line({-124, 18}, quest->s(3), complete ? 248 : 166, {.size = 22});
+        line({-124, 18}, quest->title, complete ? 248 : 166, {.size = 22});
         line({124, -22}, complete ? word::finished() : progress(*quest, *mission), 248,
              {.size = 20, .align = Align::Right});
         if (complete) return;
@@ -68,7 +68,7 @@ class QuestCell : public BoardCell<CGMissionListElement> {
                 small);
         else
             button(
-                {86, 16}, "upgrade", word::howTo(), [hint = quest->s(17)] { ui::tell(hint); }, small);
+                {86, 16}, "upgrade", word::howTo(), [hint = quest->hint] { ui::tell(hint); }, small);
     }
     void RefreshSelect(int selected) override {
         if (!chosen_) return;
@@ -153,16 +153,16 @@ void QuestPanel::choose(int id) {
 
 /// What it asks for and what it brings, with the way there.
 void QuestPanel::showQuest(Board& on, const StaticQuestBean& quest, const CGMissionListElement& mission) {
-    const bool findBoss = quest.i(2) == QuestSubType_Boss && mission.State == QuestState_Processing &&
+    const bool findBoss = quest.goal == QuestSubType_Boss && mission.State == QuestState_Processing &&
                           mission.Progress < goal(quest) && !hub().info.AllStationOpen &&
                           !hub().waitOpenProvince;
-    on.label({kLeft + 230, 406}, findBoss ? text::bossHint() : quest.s(4),
+    on.label({kLeft + 230, 406}, findBoss ? text::bossHint() : quest.description,
              {.size = 20, .box = {460, 60}, .valign = VAlign::Top});
     if (findBoss) on.button({kButtons, 300}, Look::Blue, text::challenge(), [] { goToBoss(); });
 
     const float top = daily_ ? 355 : 230;
     caption(on, top, text::awards);
-    createAwardCard(on, {kLeft, top - 45}, quest.i(16));
+    createAwardCard(on, {kLeft, top - 45}, quest.award);
     on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text::finish(), [id = mission.MissionTypeID] {
           g_pGamePlayer->ReqMissionComplete(id);
       })->setEnabled(canComplete(quest, mission));

@@ -170,12 +170,12 @@ void BlackMarketPanel::showGoods(Tab tab) {
     rarities_[tab].clear();
     for (const CGBlackmarketListElement& goods : market_.List) {
         const int id = goods.TrainTypeID, price = goods.Price;
-        if (!rows || !rows->m_map.contains(id) || rows->m_map.at(id)->i(2) != tab) continue;
+        if (!rows || !rows->m_map.contains(id) || rows->m_map.at(id)->currency != tab) continue;
         Offer offer{.price = (crystals ? cell::crystals : cell::tokens)(price)};
         if (id > 0) offer.train = id;
         else offer.takePart(-id);
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
-        offer.name = part ? part->s(1) : offer.trainName();
+        offer.name = part ? part->name : offer.trainName();
         if (goods.Num > 0)
             offer.buy = weakly(this, [=, this, name = offer.name] {
                 if ((crystals ? hub().info.Crystal : hub().info.Token) < price) {
@@ -229,7 +229,7 @@ void BlackMarketPanel::buyTicket(int type) {
                                           texts::GamePlayer::ticket5};
     const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
     if (!ticket) return;
-    ui::ask(text::askBuyForGems(ticket->s(1), ticket->i(3)), weakly(this, [this, type] {
+    ui::ask(text::askBuyForGems(ticket->name, ticket->price), weakly(this, [this, type] {
                 hub().ask(CGDiscountTicketBuyReq{.Dtype = type}, weakly(this, [this, type](auto&) {
                               ui::tell(texts::GamePlayer::gotThings(kNames[type - 1](), 1));
                               askDiscounts();
@@ -248,17 +248,17 @@ void BlackMarketPanel::showDiscounts() {
 
     std::vector<std::pair<Offer, Rarity>> all;
     for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec) {
-        if (row->s(4).find(search_) == std::string::npos) continue;
-        const int id = row->i(0), price = row->i(1);
+        if (row->name.find(search_) == std::string::npos) continue;
+        const int id = row->id, price = row->price;
         const int toPay = ticket ? static_cast<int>(int64_t{price} * ticket / 10) : price;
         const auto bought =
             std::ranges::find(discounts_.BuyNumList, id, &CGDiscountGoodsBuyNumListElement::Coid);
-        const int left = row->i(2) - (bought == discounts_.BuyNumList.end() ? 0 : bought->BuyNum);
-        Offer offer{.picture = row->s(5), .name = row->s(4), .price = discount::price(toPay)};
-        offer.take(row->i(3));
+        const int left = row->limit - (bought == discounts_.BuyNumList.end() ? 0 : bought->BuyNum);
+        Offer offer{.picture = row->picture, .name = row->name, .price = discount::price(toPay)};
+        offer.take(row->award);
         const std::string question =
-            ticket ? discount::askBuyWithTicket(row->s(4), price, kTicketNames[ticket](), toPay)
-                   : discount::askBuy(row->s(4), price);
+            ticket ? discount::askBuyWithTicket(row->name, price, kTicketNames[ticket](), toPay)
+                   : discount::askBuy(row->name, price);
         if (left > 0)
             offer.buy = weakly(this, [=, this] {
                 const auto buy = weakly(this, [=, this] {
@@ -300,11 +300,11 @@ void BlackMarketPanel::showGroupBuy() {
     std::vector<Offer> offers;
     rarities_[GroupBuy].clear();
     for (const StaticSvGroupBuyShopBean* row : StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec) {
-        const int id = row->i(0), price = row->i(1), target = row->i(2);
+        const int id = row->id, price = row->price, target = row->buyers;
         const CGSvGroupBuyInfoListElement& state = groupBuys_[id];
-        const int runs = row->i(3) - state.CompleteTimes;
-        Offer offer{.picture = row->s(5), .name = row->s(6), .price = groupBuy::gems(price)};
-        offer.take(row->i(4));
+        const int runs = row->runs - state.CompleteTimes;
+        Offer offer{.picture = row->picture, .name = row->name, .price = groupBuy::gems(price)};
+        offer.take(row->award);
         if (isInGroupBuyTime() && state.CurBuyTimes < target && !state.HaveBuy && runs > 0)
             offer.buy = weakly(this, [=, this, name = offer.name] {
                 if (!isInGroupBuyTime()) return hub().ShowErrorFlyMsg(Error::closed);

@@ -82,7 +82,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         const auto& [page, pack] = *offer;
         const int id = pack.commodity;
         const auto* row = StaticMgr::GetCommodity(id);
-        const int64_t price = g_pGamePlayer->getThirdBuyPrice(id, row ? row->i(3) : 0);
+        const int64_t price = g_pGamePlayer->getThirdBuyPrice(id, row ? row->price : 0);
         if (id == kCaptain) {
             picture({}, "pic/captain_buy.png");
             return sell(text::price(price), buyCaptain);
@@ -96,7 +96,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
             name(product.title, page->color);
             return sell(product.price, [id] { g_pGamePlayer->ReqBuyGem(id); });
         }
-        name(row ? row->s(1) : "", page->color);
+        name(row ? row->name : "", page->color);
         sell(text::gems(price), [id] { g_pGamePlayer->ReqThirdBuyTip(id); });
     }
 

@@ -9,19 +9,19 @@ void Offer::take(int awardGroup) {
     const auto* awards = StaticMgr::GetAwardVecByGroupId(awardGroup);
     const StaticAwardBean* first = awards && !awards->m_vec.empty() ? awards->m_vec[0] : nullptr;
     if (!first) return;
-    if (first->i(1) == BagType_Train) train = first->i(2);
-    if (first->i(1) == BagType_Part) takePart(first->i(2));
+    if (first->itemType == BagType_Train) train = first->item;
+    if (first->itemType == BagType_Part) takePart(first->item);
 }
 
 void Offer::takePart(int type) {
     const StaticPartBean* row = StaticMgr::GetPart(type);
     part = type;
-    train = row ? row->i(3) : 0;
+    train = row ? row->train : 0;
 }
 
 std::string Offer::trainName() const {
     const StaticTrainBean* row = StaticMgr::GetTrain(train);
-    return row ? row->s(1) : "";
+    return row ? row->name : "";
 }
 
 void GoodsCard::show(int, const Offer* offer) {
@@ -35,7 +35,7 @@ void GoodsCard::show(int, const Offer* offer) {
     if (const StaticTrainBean* train = StaticMgr::GetTrain(offer->train)) {
         button({},
                make<MyButton>(ground, ground, "",
-                              [this, train = train->i(0)] {
+                              [this, train = train->id] {
                                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(train));
                                   sheet_->showBeside(this);
                               }),

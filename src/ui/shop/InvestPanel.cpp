@@ -32,7 +32,7 @@ void InvestPanel::build() {
         if (!rewards) continue;
         float y = look.firstRow;
         for (const StaticInvestBean* row : rewards->m_vec) {
-            marks_.push_back({plan, row->i(2), pages.back().picture({520, y}, "invest_get.png", {.z = 20})});
+            marks_.push_back({plan, row->level, pages.back().picture({520, y}, "invest_get.png", {.z = 20})});
             y -= look.apart;
         }
     }

@@ -23,26 +23,26 @@ std::function<void()> asking(const std::string& question, std::function<void()> 
 
 /// What is sold for gems is sold by number.
 Offer trainOffer(const StaticTrainBean& row) {
-    const int type = row.i(0), gems = row.i(20);
+    const int type = row.id, gems = row.gems;
     Offer offer{
-        .train = type, .name = row.s(1), .price = gems >= 1 ? cell::gems(gems) : cell::tokens(row.i(19))};
+        .train = type, .name = row.name, .price = gems >= 1 ? cell::gems(gems) : cell::tokens(row.price)};
     if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
     else
         offer.buy =
-            asking(cell::askBuy(row.i(19), row.s(1)), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
+            asking(cell::askBuy(row.price, row.name), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
     return offer;
 }
 
 Offer partOffer(const StaticPartBean& row, int commodity) {
-    const int type = row.i(0);
-    Offer offer{.train = row.i(3), .part = type, .name = row.s(1)};
+    const int type = row.id;
+    Offer offer{.train = row.train, .part = type, .name = row.name};
     if (const auto* pack = StaticMgr::GetCommodity(commodity)) {
-        offer.price = cell::gems(pack->i(3));
+        offer.price = cell::gems(pack->price);
         offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, commodity); };
     } else {
-        offer.price = cell::tokens(row.i(6));
+        offer.price = cell::tokens(row.price);
         offer.buy =
-            asking(cell::askBuy(row.i(6), row.s(1)), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
+            asking(cell::askBuy(row.price, row.name), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
     }
     return offer;
 }
@@ -179,12 +179,12 @@ std::vector<Offer> MarketListUI::offers(Tab tab) {
 std::vector<Offer> MarketListUI::scoreOffers() {
     std::vector<Offer> offers;
     for (const StaticMoneyScoreShopBean* row : StaticMgr::GetMoneyScoreShopKv()->m_vec) {
-        Offer offer{.price = cell::spendingScore(row->i(3))};
-        offer.take(row->i(2));
+        Offer offer{.price = cell::spendingScore(row->price)};
+        offer.take(row->award);
         if (!offer.train) continue;
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
-        offer.name = part ? part->s(1) : offer.trainName();
-        offer.buy = asking(cell::askExchange(row->i(3), row->s(1)), weakly(this, [this, index = row->i(0)] {
+        offer.name = part ? part->name : offer.trainName();
+        offer.buy = asking(cell::askExchange(row->price, row->name), weakly(this, [this, index = row->id] {
                                hub().ask(CGMoneyScoreBuyReq{.Idx = index},
                                          weakly(this, [this](auto&) { refresh(); }));
                            }));
@@ -199,10 +199,10 @@ std::vector<Offer> MarketListUI::fameOffers() {
     for (const CGFameElement& element : hub().fameNotice->FameList) {
         const StaticFameStoreBean* row = StaticMgr::GetFameStore(element.ProductID);
         if (!row) continue;
-        Offer offer{.picture = row->s(4), .name = row->s(5), .price = fameCell::price(row->l(3))};
-        offer.take(row->i(2));
+        Offer offer{.picture = row->picture, .name = row->name, .price = fameCell::price(row->price)};
+        offer.take(row->award);
         if (!element.HasBuy)
-            offer.buy = asking(fameCell::askBuy(row->l(3)), weakly(this, [this, id = row->i(0)] {
+            offer.buy = asking(fameCell::askBuy(row->price), weakly(this, [this, id = row->id] {
                                    hub().ask(CGBuyFameProductReq{.ProductID = id},
                                              weakly(this, [this](auto&) { refresh(); }));
                                }));

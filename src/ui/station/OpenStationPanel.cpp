@@ -44,12 +44,12 @@ void OpenStationPanel::build() {
 void OpenStationPanel::refresh() {
     const StaticStationBean* row = StaticMgr::GetStation(station_);
     if (!row) return;
-    name_->SetString(row->s(1));
+    name_->SetString(row->name);
     price_->SetString(std::to_string(Func::GetBuyStationGold(station_)));
-    feature_->SetString(row->s(9));
-    description_->SetString(row->s(2));
+    feature_->SetString(row->famousFor);
+    description_->SetString(row->description);
 
-    const int stars = row->i(4);
+    const int stars = row->size;
     icon_->setFrame("open_station_icon" + std::to_string(stars) + ".png");
     stars_->removeAll();
     for (int i = 0; i < stars; ++i) {

@@ -71,7 +71,7 @@ void StationSysPanel::refresh() {
     const StationData* it = station();
     if (!it) return;
     const Railway& railway = hub().railway;
-    name_->SetString(it->GetSs() ? it->GetSs()->s(1) : "");
+    name_->SetString(it->GetSs() ? it->GetSs()->name : "");
     level_->SetString(text::level(it->station.Level));
     transit_->SetString(std::to_string(railway.GetCurTransitGoodsNum(it->id())) + "/" +
                         std::to_string(it->GetMaxTransit()));

@@ -22,12 +22,13 @@ struct Filling {
 Filling filling(const TrainInstallData& depot) {
     const StaticTrainBean* type = depot.GetStb();
     const auto missing = std::ranges::count(depot.slots, 0, &TrainInstallData::Slot::num);
-    if (!type || type->i(39) != 1 || missing < 1 || missing > 2) return {};
+    if (!type || type->fillable != 1 || missing < 1 || missing > 2) return {};
     const int times = missing == 1 ? 1 : 5;
-    if (type->i(43) >= 1) return {Filling::Gems, int64_t{type->i(43)} * times};
+    if (type->fillGems >= 1) return {Filling::Gems, int64_t{type->fillGems} * times};
     const auto known = std::ranges::find_if(kPartOrder, [&](int kind) { return depot.slots[kind].num > 0; });
     const PartData* part = g_pGamePlayer->railway.depot.GetPartDataVec().find(depot.slots[*known].part);
-    return part && part->GetSpb() ? Filling{Filling::Crystals, part->GetSpb()->l(6) * times} : Filling{};
+    return part && part->GetSpb() ? Filling{Filling::Crystals, int64_t{part->GetSpb()->price} * times}
+                                  : Filling{};
 }
 
 void askToFill(int type) {
@@ -60,7 +61,7 @@ class AssembleCell : public BoardCell<TrainInstallData> {
         if (!depot) return depotCard(*this, {}, text::empty());
         const int type = depot->trainType;
         depotCard(*this, [this, type] { tapped_(this, type); }, {});
-        line({-126, -50}, depot->GetStb() ? depot->GetStb()->s(1) : "", 165, {.size = 18});
+        line({-126, -50}, depot->GetStb() ? depot->GetStb()->name : "", 165, {.size = 18});
         put(SceneTrain::icon(type, {190, 80}), {34, -25}, 5);
         partCounts(*this, *depot, {text::heads, text::bodies, text::engines, text::drawings});
 
@@ -117,7 +118,7 @@ void AssemblePanel::refresh() {
     std::vector<TrainInstallData> found;
     for (const TrainInstallData& depot : hub().railway.depot.GetTrainInstallDataVec())
         if (const StaticTrainBean* type = depot.GetStb();
-            type && type->s(1).find(search_) != std::string::npos)
+            type && type->name.find(search_) != std::string::npos)
             found.push_back(depot);
     list_->SetDataCurPage(found);
     filling_->SetString(canFillNow() ? texts::AssemblePanel::canFill()

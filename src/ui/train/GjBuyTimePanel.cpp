@@ -8,7 +8,7 @@ constexpr int kRules = 19, kDurations = 20, kPrices = 24, kOffers = 4;
 
 std::string ruleText(int group) {
     const auto* row = StaticMgr::GetActiveRules(group);
-    return row ? row->s(2) : "";
+    return row ? row->text : "";
 }
 namespace text = texts::GjBuyTimePanel;
 

@@ -17,8 +17,8 @@ void NaCarriageLvUpPanel::refresh() {
     button_->setEnabled(row);
     if (!row) return write(text::zoneCarriages(carriages), {});
     write(text::zoneCarriages(carriages),
-          {text::needs(), "", text::achievementLevel(row->i(1)), text::groupLevel(row->i(3)),
-           text::carriages(row->i(2)), text::greenCrystals(row->i(4))});
+          {text::needs(), "", text::achievementLevel(row->achievement), text::groupLevel(row->groups),
+           text::carriages(row->carriages), text::greenCrystals(row->greenCrystals)});
 }
 
 void NaCarriageLvUpPanel::act() {

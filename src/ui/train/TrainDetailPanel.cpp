@@ -10,7 +10,6 @@ namespace text = texts::TrainDetailPanel;
 
 namespace {
 
-constexpr int kZoneCarriages = 41;  // at most, of the train row
 constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200, 84, 0};
 
 // What tokens can raise. Less weight is better.
@@ -128,7 +127,7 @@ void TrainDetailPanel::buildActions(Board on) {
 void TrainDetailPanel::refresh() {
     const TrainData* shown = train();
     if (!shown) return close();
-    const bool knowsZone = shown->stb(kZoneCarriages) > 0;
+    const bool knowsZone = shown->type().mostZoneCarriages > 0;
     tabs_->setVisible(knowsZone);
     if (!knowsZone) tabs_->show(0);
     tabs_->current() == 0 ? showInfo(*shown) : zone_->show(*shown);
@@ -144,9 +143,9 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     const auto say = [&](const std::string& words) {
         return on.line({240, std::exchange(y, y - 22)}, words, 240, {.size = 18});
     };
-    say(text::type(train.GetStb() ? train.GetStb()->s(1) : ""));
+    say(text::type(train.type().name));
     say(text::name(train.name()));
-    say(text::country(Func::getCountryStr(train.stb(4))));
+    say(text::country(Func::getCountryStr(train.type().country)));
     MyLabelTTF* group = say(text::groupLevel(own.GroupNum));
     Func::setTrainGroupLevelText(group, own.GroupNum);
     group->SetStoke(kBlack, 2);
@@ -158,8 +157,8 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
 
     const Vec2 comfort{207, 255}, seats{207, 161};
     on.line(comfort + Vec2{-120, 20}, text::comfort(), 200, {.color = kHeading});
-    numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.stb(5)), "",
-            gain(train.getTrainComfort(railway) - train.stb(5)));
+    numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.type().comfort), "",
+            gain(train.getTrainComfort(railway) - train.type().comfort));
     on.line(seats + Vec2{-120, 28}, text::seats(), 200, {.color = kHeading});
     numbers(on, seats + Vec2{-120, 3}, text::passengerSeats(Func::getPersionSit(train.GetStb())), "",
             gain(train.getPersonSitAchieve(railway)));
@@ -191,7 +190,7 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     const int level = shown ? shown->train.*kAttributes[attribute].level : 0;
     const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(level);
     if (!row) return;
-    const int cost = hub().IsInHalfActivityTm() ? (row->i(5) + 1) / 2 : row->i(5);
+    const int cost = hub().IsInHalfActivityTm() ? (row->cost + 1) / 2 : row->cost;
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
     ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
             [kind = kAttributes[attribute].kind] { g_pGamePlayer->ReqUpgradeTrain(kind); });

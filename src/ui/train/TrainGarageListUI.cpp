@@ -23,7 +23,7 @@ using Row = TrainGarageListUI::Row;
 
 std::string typeName(int type) {
     const StaticTrainBean* row = StaticMgr::GetTrain(type);
-    return row ? row->s(1) : "";
+    return row ? row->name : "";
 }
 
 /// Single trains of its type that went into a train; it is worth as many materials.
@@ -113,12 +113,12 @@ class GarageCell : public BoardCell<Row> {
         const StaticPartBean* kind = part ? part->GetSpb() : nullptr;
         if (!kind) return;
         const int64_t gold = Func::GetPartSoldGold(part->part.PartTypeID);
-        write(kind->s(1), text::sellPrice(gold));
+        write(kind->name, text::sellPrice(gold));
         picture({60, 22}, Func::GetPartRes(part->part.PartTypeID), {.z = 5, .fit = {100, 92}});
         partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type),
                    {text::heads, text::bodies, text::engines, text::drawings});
         button({86, -52}, "sold", text::sell(),
-               [id = row.id, count = part->item.Number, question = text::askSell(kind->s(1), gold)] {
+               [id = row.id, count = part->item.Number, question = text::askSell(kind->name, gold)] {
                    if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
                    else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
                },
@@ -202,7 +202,7 @@ void TrainGarageListUI::refresh() {
     switch (tabs_->current()) {
         case Parts:
             for (const PartData& part : railway.depot.GetPartDataVec())
-                add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->i(3) : 0);
+                add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->train : 0);
             break;
         case Trains: {
             const TrainData* main = chosen_ ? railway.GetTrainDataByID(mainTrain_) : nullptr;

@@ -108,8 +108,9 @@ class TrainCell : public BoardCell<Row> {
         Text right = look;
         right.align = Align::Right;
         line({124, 20}, text::zoneCarriages(train.train.NaCarriageNum), 120, right);
-        if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.stb(12)); cargo && train.stb(12) >= 1)
-            line({124, 3}, cargo->s(1), 120, right);
+        if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.type().cargoType);
+            cargo && train.type().cargoType >= 1)
+            line({124, 3}, cargo->name, 120, right);
     }
 
     void showCaptain(int train) {

@@ -4,7 +4,7 @@
 
 static bool isNamed(const TrainData& train, const std::string& search) {
     if (search.empty()) return true;
-    const auto contains = [&](const auto* row) { return row && row->s(1).find(search) != std::string::npos; };
+    const auto contains = [&](const auto* row) { return row && row->name.find(search) != std::string::npos; };
     return contains(train.GetStb()) || contains(StaticMgr::GetStation(train.train.SrcStationID));
 }
 

@@ -53,7 +53,7 @@ void TrainUpgradePanel::build() {
         }));
     overload.button({700, 187}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRules); });
     const auto* rules = StaticMgr::GetActiveRules(kEvolutionRules);
-    evolution.label({485, 370}, rules ? rules->s(2) : "",
+    evolution.label({485, 370}, rules ? rules->text : "",
                     {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
     tabs_->setPages({overload, evolution});
     values_ = page().node();
@@ -68,10 +68,11 @@ void TrainUpgradePanel::refresh() {
 }
 
 int TrainUpgradePanel::mostOverload(const TrainData& train) const {
-    return TRAIN_CHAOZAI_MAX_LEVEL_TRAIN + hub().railway.achieve.getChaoZai(train.stb(3), train.stb(4));
+    return TRAIN_CHAOZAI_MAX_LEVEL_TRAIN +
+           hub().railway.achieve.getChaoZai(train.type().kind, train.type().country);
 }
 int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
-    return hub().railway.achieve.getJinHua(train.stb(3), train.stb(4));
+    return hub().railway.achieve.getJinHua(train.type().kind, train.type().country);
 }
 
 void TrainUpgradePanel::showOverload(const TrainData& train) {
@@ -116,7 +117,7 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
         return hub().ShowError(Error::overload_kind);
     const int most = mostOverload(train);
     const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) +
-                      hub().railway.achieve.getSit(train.stb(3));
+                      hub().railway.achieve.getSit(train.type().kind);
     static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
     std::string lines;
     for (const OverloadRise& rise :
@@ -136,7 +137,6 @@ void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
                                  material == hub().materials.end() ? 0 : material->second});
     const auto go = [id = train_, step] { g_pGamePlayer->reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
-    ui::ask(text::askEvolve(train.GetStb() ? train.GetStb()->s(1) : "", level, level + levels, levels,
-                            levels * kEvolutionCrystals),
+    ui::ask(text::askEvolve(train.type().name, level, level + levels, levels, levels * kEvolutionCrystals),
             go);
 }

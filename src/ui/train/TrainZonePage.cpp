@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kSlots = 3, kMostCarriages = 41, kRules = 48;
+constexpr int kSlots = 3, kRules = 48;
 
 namespace text = texts::TrainDetailPanel;
 
@@ -23,7 +23,7 @@ void takeOff(int train, int slot) {
 void addCarriage(int id) {
     const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(id);
     if (!train) return;
-    if (train->train.NaCarriageNum >= train->stb(kMostCarriages))
+    if (train->train.NaCarriageNum >= train->type().mostZoneCarriages)
         g_pGamePlayer->ShowError(Error::zone_carriages);
     else panels().open(Panel::NaCarriageLvUpPanel, id);
 }
@@ -33,7 +33,7 @@ void addCarriage(int id) {
 std::array<std::string, 2> equipEffects(const CGTrainEquipListElement& equip) {
     const auto effect = [slot = equip.Eid](int which, int type, int value) {
         const auto* row = StaticMgr::GetNaEquipPropBean(slot, type);
-        return Func::getEquipEffValueStr(row ? row->s(5 + which) : "", slot, which, value);
+        return Func::getEquipEffValueStr(row ? row->effects[which - 1] : "", slot, which, value);
     };
     return {effect(1, equip.Ctype1, equip.Value1), effect(2, equip.Ctype2, equip.Value2)};
 }
@@ -66,7 +66,7 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
         return on.line({90, std::exchange(y, y - 22)}, words, 300,
                        {.size = 18, .color = kWhite, .stroke = 2});
     };
-    say(text::cargoKind(Func::getNaCargoTypeStr(train.stb(12))));
+    say(text::cargoKind(Func::getNaCargoTypeStr(train.type().cargoType)));
     levelLine_ = say(text::achievementLevel(level_));
     Func::setTrainGroupLevelText(say(text::groupLevel(train.train.GroupNum)), train.train.GroupNum);
     say(text::carriages(train.train.CarriageNum));

@@ -19,8 +19,8 @@ void ZoneEquipPropShowPanel::refresh() {
     const auto* costs = StaticMgr::GetNaEquipLvupCostVec(equip.Lv + 1);
     if (costs)
         for (const auto* cost : *costs)
-            (cost->i(1) ? crystals : material) =
-                (cost->i(1) ? text::needsGreenCrystals : text::needsMaterial)(cost->i(2));
+            (cost->kind ? crystals : material) =
+                (cost->kind ? text::needsGreenCrystals : text::needsMaterial)(cost->amount);
     const auto effects = equipEffects(equip);
     write(text::level(equip.Lv), {effects[0], effects[1], "", material, crystals});
     button_->setEnabled(costs);

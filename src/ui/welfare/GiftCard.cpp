@@ -20,7 +20,7 @@ void GiftCard::show(int, const Gift* gift) {
     if (train) {
         button({},
                make<MyButton>(ground, ground, "",
-                              [this, type = train->i(0)] {
+                              [this, type = train->id] {
                                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
                                   sheet_->showBeside(this);
                               }),
@@ -32,7 +32,7 @@ void GiftCard::show(int, const Gift* gift) {
     if (!gift) return;
 
     if (offer.part) picture({78, 14}, Func::GetPartRes(offer.part), {.z = 5, .fit = {80, 56}});
-    else if (train) put(SceneTrain::icon(train->i(0), {150, 56}), {50, -4}, 5);
+    else if (train) put(SceneTrain::icon(train->id, {150, 56}), {50, -4}, 5);
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});

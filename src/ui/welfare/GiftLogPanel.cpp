@@ -13,9 +13,9 @@ namespace {
 enum { Sent, Received };
 
 template <class Rows>
-std::string nameIn(const Rows* rows, int goods, int column) {
-    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->i(0) == goods; });
-    return row == rows->m_vec.end() ? "" : (*row)->s(column);
+std::string nameIn(const Rows* rows, int goods) {
+    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->id == goods; });
+    return row == rows->m_vec.end() ? "" : (*row)->name;
 }
 
 using Show = std::function<void(const std::vector<std::string>& lines, int page, int pages)>;
@@ -62,15 +62,15 @@ void askFor(const Shop& shop, bool sent, int page, Show show) {
 
 const Shop kShops[] = {
     // by GIFTLOG_TYPE_
-    {[](int goods) { return nameIn(StaticMgr::GetVipGiftKv(), goods, 7); },
+    {[](int goods) { return nameIn(StaticMgr::GetVipGiftKv(), goods); },
      askFor<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>},
-    {[](int goods) { return nameIn(StaticMgr::GetRechargeShopKv(), goods, 5); },
+    {[](int goods) { return nameIn(StaticMgr::GetRechargeShopKv(), goods); },
      askFor<CGRechargeGiftGiveInfoReq, CGRechargeGiftGetInfoReq>},
-    {[](int goods) { return nameIn(StaticMgr::GetRechargeDailyShopKv(), goods, 7); },
+    {[](int goods) { return nameIn(StaticMgr::GetRechargeDailyShopKv(), goods); },
      askFor<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>},
-    {[](int goods) { return nameIn(StaticMgr::GetTaskGiftShopKv(), goods, 1); },
+    {[](int goods) { return nameIn(StaticMgr::GetTaskGiftShopKv(), goods); },
      askFor<CGTaskGiftGiveInfoReq, CGTaskGiftGetInfoReq>, false},
-    {[](int goods) { return nameIn(StaticMgr::GetOvosingleShopKv(), goods, 5); },
+    {[](int goods) { return nameIn(StaticMgr::GetOvosingleShopKv(), goods); },
      askFor<CGOvosingleGiftGiveInfoReq, CGOvosingleGiftGetInfoReq>, false, true},
 };
 

@@ -44,22 +44,22 @@ GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this))
 
 template <class Row>
 Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& condition) {
-    const int id = row.i(0);
+    const int id = row.id;
     static constexpr Phrase<'d'> kPrices[] = {cell::tokens, cell::crystals, cell::gems};
     static constexpr Phrase<'d'> kPresentPrices[] = {sending::tokens, sending::crystals, sending::gems};
-    const int money = std::clamp(row.i(3), 0, 2);
-    const std::string price = kPrices[money](row.i(4));
-    const std::string question = cell::askBuy(row.s(7), cell::price(price));
+    const int money = std::clamp(row.currency, 0, 2);
+    const std::string price = kPrices[money](row.price);
+    const std::string question = cell::askBuy(row.name, cell::price(price));
     const auto known = bought_.find(id);
-    return {.award = row.i(5),
-            .picture = row.s(6),
-            .name = row.s(7),
+    return {.award = row.award,
+            .picture = row.picture,
+            .name = row.name,
             .condition = condition,
             .price = price,
-            .left = row.i(2) - (known == bought_.end() ? 0 : known->second),
+            .left = row.limit - (known == bought_.end() ? 0 : known->second),
             .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
             .send =
-                [present = Present{row.s(7), kPresentPrices[money](row.i(4)),
+                [present = Present{row.name, kPresentPrices[money](row.price),
                                    weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
                     panels().open(Panel::GiftSendPanel, present);
                 },
@@ -85,16 +85,16 @@ void VipShopPage::ask() {
 void VipShopPage::refresh() {
     const CGTotalNumAndVipNotice mine = g_pGamePlayer->totalAndVip.value_or(CGTotalNumAndVipNotice{});
     const StaticVipBean* next = StaticMgr::GetVip(mine.VipLv + 1);
-    level_->SetString(next
-                          ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->i(1))
-                          : text::highestVip(mine.VipLv));
+    level_->SetString(
+        next ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->total)
+             : text::highestVip(mine.VipLv));
     const auto* rule = StaticMgr::GetActiveRules(kWeeklyLimitRules);
-    const int most = rule ? std::atoi(rule->s(2).c_str()) : 0;
+    const int most = rule ? std::atoi(rule->text.c_str()) : 0;
     recharged_->SetString(text::weekRecharge(std::min(most, mine.WeekNum), most));
 
     std::vector<Gift> gifts;
     for (const StaticVipGiftBean* row : StaticMgr::GetVipGiftKv()->m_vec)
-        gifts.push_back(gift(*row, mine.VipLv >= row->i(1), "VIP" + std::to_string(row->i(1))));
+        gifts.push_back(gift(*row, mine.VipLv >= row->vipLevel, "VIP" + std::to_string(row->vipLevel)));
     goods_->SetDataCurPage(gifts);
 }
 
@@ -129,9 +129,9 @@ void DailyShopPage::refresh() {
     const bool open = static_cast<double>(g_pGamePlayer->GetSvrTm()) < state_.BuyEndTm;
     std::vector<Gift> gifts;
     for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
-        if (row->i(0) / 1000 != state_.Week) continue;
-        gifts.push_back(gift(*row, open && state_.Score >= row->i(1), cell::needsTodayScore(row->i(1))));
-        if (row->i(8) != 1) gifts.back().send = {};
+        if (row->id / 1000 != state_.Week) continue;
+        gifts.push_back(gift(*row, open && state_.Score >= row->score, cell::needsTodayScore(row->score)));
+        if (row->sendable != 1) gifts.back().send = {};
     }
     goods_->SetDataCurPage(gifts);
 }

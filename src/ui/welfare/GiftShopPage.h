@@ -16,7 +16,7 @@ class GiftShopPage : public Node, protected Board {
 
  protected:
     GiftShopPage(int log, int rules);  // a GIFTLOG_TYPE_, and a rule's number
-    /// Column 2 is how many there are; 3 and 4 are the price, 5 the award, 6 its picture, 7 the name.
+    /// For a row of the VIP gifts or of the daily ones.
     template <class Row>
     Gift gift(const Row& row, bool allowed, const std::string& condition);
     virtual void buy(int goods, int receiver) = 0;  // 0: for oneself

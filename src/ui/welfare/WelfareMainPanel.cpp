@@ -29,17 +29,21 @@ constexpr Day kDays[] = {
 
 void showTrain(Board& on, const StaticTrainBean& train) {
     const int seats = Func::getPersionSit(&train) + Func::getCargoSit(&train);
-    const std::string figures[] = {text::weight(train.i(8)), text::distance(train.i(6)),
-                                   text::speed(train.i(7)), text::power(train.i(9)), text::seats(seats)};
+    const std::string figures[] = {text::weight(train.weight), text::distance(train.range),
+                                   text::speed(train.speed), text::power(train.power), text::seats(seats)};
     float y = 208;
     for (int i = 0; i < 5; ++i, y -= 23) on.line({360, y}, figures[i], 130, {.size = 18});
-    on.put(SceneTrain::icon(train.i(0), {290, 110}), {625, 148}, 5);
+    on.put(SceneTrain::icon(train.id, {290, 110}), {625, 148}, 5);
 }
 
 void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
-    const StaticTrainBean* train = award.i(1) == BagType_Train ? StaticMgr::GetTrain(award.i(2)) : nullptr;
-    const StaticPartBean* part = award.i(1) == BagType_Part ? StaticMgr::GetPart(award.i(2)) : nullptr;
-    const std::string name = day.text ? day.text(award.s(7)) : train ? train->s(1) : part ? part->s(1) : "";
+    const StaticTrainBean* train =
+        award.itemType == BagType_Train ? StaticMgr::GetTrain(award.item) : nullptr;
+    const StaticPartBean* part = award.itemType == BagType_Part ? StaticMgr::GetPart(award.item) : nullptr;
+    const std::string name = day.text ? day.text(award.mostAmount)
+                             : train  ? train->name
+                             : part   ? part->name
+                                      : "";
     on.label(day.at, name, {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 170});
     if (train) showTrain(on, *train);
 }
@@ -65,8 +69,8 @@ void showSignIn(Board& on) {
     const auto* days = state ? StaticMgr::GetSevenDaysVec(state->Round) : nullptr;
     if (!days) return;
     for (const StaticSevenDaysBean* row : days->m_vec) {
-        const int day = row->i(1);
-        const StaticAwardBean* award = firstAward(row->i(2));
+        const int day = row->day;
+        const StaticAwardBean* award = firstAward(row->award);
         if (day < 1 || day > static_cast<int>(std::size(kDays)) || !award) continue;
         showAward(on, kDays[day - 1], *award);
         if (day <= state->SignNum) on.picture(kDays[day - 1].mark, "invest_get.png", {.z = 15});
@@ -113,7 +117,7 @@ void showFirstRecharge(Board& on) {
     const auto* award = StaticMgr::GetActiveRules(kFirstRechargeRules);
     float y = 370;
     for (const std::string& words : {text::firstRechargeLine1(), text::firstRechargeLine2(),
-                                     text::firstRechargeAwards(), award ? award->s(2) : ""}) {
+                                     text::firstRechargeAwards(), award ? award->text : ""}) {
         on.label({625, y}, words, {.size = 24, .fit = 270});
         y -= 38;
     }
