@@ -47,6 +47,8 @@ inline constexpr Cycle ladderRound{15'692, 1};   // round 1 was on 2012-12-19
 inline constexpr Cycle ladderWeek{15'693, 7};    // from Wednesday
 inline constexpr Cycle celebration{17'673, 30};  // round 0 began on 2018-05-22
 
+inline constexpr Cycle designEvent{2, 7, 2};  // in the zone, at weekends
+
 inline constexpr Cycle fightSeason{kMonday, 16};
 
 }  // namespace calendar

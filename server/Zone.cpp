@@ -85,7 +85,7 @@ void addBuildingDrawings(Player& player, int building, int change) {
 }
 
 int zoneEventRound() {
-    constexpr double kRoundMs = ONE_DAY / 6.;
+    constexpr double kRoundMs = 4 * kHourMs;
     return static_cast<int>(now() / kRoundMs);
 }
 

@@ -80,10 +80,10 @@ def add_buildings(store):
         store.add("NaBuildingLevelCost", key=level, kind=COSTS_CRYSTALS, amount=10 * level * (level + 1))
     for number, text in EFFECTS.items():
         store.add("NaEff", id=number, text=text)
-    # The plot lies in the middle of the picture.
+    # The plot lies low in the picture, since the view opens on its lowest corner (FOOT in art/harbour.py).
     store.add("ZoneCommon", id=1, columns=GRID, rows=GRID, name="自贸区", originX=PICTURE_SIZE[0] // 2 - CELL_WIDTH,
-              originY=PICTURE_SIZE[1] // 2 + (GRID - 1) * CELL_WIDTH // 2)
-    for building, column, row in ((1, 11, 11), (2, 11, 16), (3, 16, 11)):
+              originY=PICTURE_SIZE[1] - 270 - CELL_WIDTH)
+    for building, column, row in ((1, 8, 8), (2, 4, 10), (3, 10, 4)):
         store.add("ZoneOccupy", id=building, building=building, column=column, row=row)
     for number in [building[0] for building in buildings[3:15]] + [109, 110, 111]:
         store.add("NaTaskBuild", building=number,
@@ -158,7 +158,7 @@ def add_tasks(store):
             store.add("NaSellMatchShop", id=tab * 100 + number + 1, tab=tab, price=price, award=store.award((kind, item, amount)),
                       picture="emerald.png" if kind == GREEN_CRYSTAL else "", name=name)
     for page in (1, 2, 3):
-        for number in (1, 2):
+        for number in (1, 2, 3):
             store.add("NaHelp", page=page, picture=f"na_help_{page}_{number}.png")
 
 

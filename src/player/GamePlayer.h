@@ -27,6 +27,7 @@
 #include "data/SystemAnnounceData.h"
 #include "data/TrainGuide.h"
 #include "data/ZoneCargoData.h"
+#include "data/ZoneData.h"
 #include "player/RequestRoad.h"
 
 class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost {
@@ -52,7 +53,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::map<int, CGMissionListElement> missions;  // by type
     std::map<int, CGInvestElement> invests;
     std::map<int, int> materials;  // by train type
-    std::map<int, int> buildingDrawings;
     std::map<int, CGMuseumListElement> museum;         // the open slot of each room
     std::map<int, CGPlayerTrainListRes> playerTrains;  // of other players, by id
     // The weekly rankings by rank, as far as the player has looked
@@ -174,6 +174,24 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void CapSkillUpgradeReq(int captain, int slot);
     void CapAddSkillSlotReq(int captain);
     bool ReqCaptainRename(const std::string& name, int captain);  // false: the name is taken
+
+    // --- The zone's buildings
+    const ZoneData& zone = zone_;
+    void reqNaGetAllBuildingDrawing();
+    void reqNaOpen(int zoneId);
+    void reqNaCreateBuild(ZoneBuildData building);
+    void reqNaMoveBuild(ZoneBuildData building);  // to where it is now, as it is turned
+    void reqNaRecycleBuild(ZoneBuildData building);
+    void reqNaBuildingLvUp(int building);
+    void reqNalandscapeLvUp(int64_t dataId);
+    void reqNaResearchLottory(int type, int count);  // NA_LOTTERY_
+    void reqNaBuildingDesignLottory(int type, int count);
+    void reqNaGuideComplete();
+    // Each of these opens its dialog.
+    void reqNaBuildDrawingCheck(int building);
+    void reqNaBuildLvupCheck(int building, int64_t dataId);  // the latter of a landscape, else 0
+    void reqNaResearchUI();
+    void reqNaBuildingDesignUI();
 
     // --- The zone's cargo, bag, equipment and trade
     const ZoneCargoData& zoneCargo = zoneCargo_;
@@ -354,6 +372,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     void onNaCargoChg(const std::vector<CGNaCargoListElement>& counts, bool clearFirst = false);
     ZoneCargoData zoneCargo_;
+    void reopenZoneDialog(int buildingType);
+    ZoneData zone_;
 
     void go(View view);
     void plan(int usetage, const TrainData* train);

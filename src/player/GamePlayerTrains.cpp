@@ -277,12 +277,6 @@ void GamePlayer::on(CGAchieveEffNotice& notice) {
     changes.report(Change::Achieve);
 }
 
-void GamePlayer::on(CGNaBuildingDrawingChgNotice& notice) {
-    if (notice.CurNum > 0) buildingDrawings[notice.Bid] = notice.CurNum;
-    else buildingDrawings.erase(notice.Bid);
-    changes.report(Change::Zone);
-}
-
 void GamePlayer::on(CGNaEventNotice& notice) {
     railway.naEvents.clear();
     for (const CGNaEventListElement& event : notice.List) railway.naEvents[event.Stationid] = event.Eid;

@@ -54,6 +54,7 @@ class RequestRoad : public Tracked {
         std::function<void(int code)> onError{};           // in place of the usual error
         std::function<void()> always{};                    // after the answer, good or bad
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
+        bool evenIfRefused = false;               // `done` gets a refusal too, after its error
     };
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.
@@ -144,10 +145,9 @@ bool RequestRoad::ask(Req request, Done done, Ask how) {
     auto answered = [this, how, key, done = std::move(done)](const AnyMessage& message) mutable {
         const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
         Reply& reply = *message.as<Reply>();
-        if (judge(resultOf(reply), how)) {
-            if (how.pass) passKey_ = key;
-            done(reply);
-        }
+        const bool good = judge(resultOf(reply), how);
+        if (good && how.pass) passKey_ = key;
+        if (good || how.evenIfRefused) done(reply);
         if (self && how.always) how.always();
     };
     return begin({Req::kId, Reply::kId, kept, std::move(answered), bool(how.wait)}, outgoing(*kept), how);

@@ -3,6 +3,19 @@
 
 #include "foundation/Constants.h"
 
+/// The zone view, for the hub's answers and the dialogs that hand it a building.
+class ZoneView {
+ public:
+    virtual void onOpenZone(bool showGuide) = 0;  // the hub has the plot
+    /// A building from the bag, or from a drawing, is to be given its place.
+    virtual void onUIBuild(int64_t dataId, int buildId, bool landscape) = 0;
+    virtual void onUIDrawingBuild(int drawingId, int buildId, bool landscape) = 0;
+    virtual void onEditAnswered() = 0;
+
+ protected:
+    ~ZoneView() = default;
+};
+
 class Views {
  public:
     virtual ~Views() = default;
@@ -17,6 +30,7 @@ class Views {
     virtual int current() const = 0;
     virtual int usetage() const = 0;
     virtual int runningTrain() const = 0;  // that the running view shows, or InvalidID
+    virtual ZoneView* GetZoneScene() const { return nullptr; }  // null unless it is shown
 };
 
 /// Never fails: before the views stand, some that show nothing.

@@ -4,7 +4,7 @@
 #include "scenes/ChinaMap.h"
 #include "scenes/RunScene.h"
 #include "scenes/SceneStation.h"
-#include "widgets/Ui.h"
+#include "scenes/ZoneScene.h"
 
 GameSceneLayer::GameSceneLayer() {
     add(map_ = make<ChinaMap>(), 0);
@@ -21,7 +21,7 @@ int GameSceneLayer::runningTrain() const {
 
 void GameSceneLayer::HideAll() {
     for (const auto& view : std::vector(children())) view->setVisible(false);
-    if (zone_) zone_->removeFromParent();
+    if (ZoneScene* zone = std::exchange(zone_, {}).get()) zone->removeFromParent();
 }
 
 void GameSceneLayer::show(Node* view, int panel, int usetage, int plannedTrain) {
@@ -49,8 +49,14 @@ void GameSceneLayer::showRunning(int trainId) {
 }
 
 void GameSceneLayer::ShowZone() {
-    ui::notice("即将开放");
-}  // its view isn't there yet: stay where there is a way on
+    constexpr int kZone = 1;  // the only one
+    show(nullptr, CUR_PANEL_ZONE);
+    zone_ = make<ZoneScene>();
+    add(zone_.get(), 3);
+    zone_->showAll(kZone);
+}
+
+ZoneView* GameSceneLayer::GetZoneScene() const { return zone_.get(); }
 
 void GameSceneLayer::focusStation(int stationId) { map_->FocusToStation(stationId); }
 

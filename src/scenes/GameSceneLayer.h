@@ -9,6 +9,7 @@
 class ChinaMap;
 class RunScene;
 class SceneStation;
+class ZoneScene;
 
 class GameSceneLayer : public Layer, public Views {
  public:
@@ -28,6 +29,7 @@ class GameSceneLayer : public Layer, public Views {
     int usetage() const override;
     int runningTrain() const override;
 
+    ZoneView* GetZoneScene() const override;
     ChinaMap* GetMapLayer() const { return map_; }
     RunScene* GetRunScene() const { return running_; }
     SceneStation* GetStationScene() const { return station_; }
@@ -38,6 +40,6 @@ class GameSceneLayer : public Layer, public Views {
     ChinaMap* map_;
     SceneStation* station_;
     RunScene* running_;
-    Weak<Node> zone_;  // made anew each time it is shown
+    Weak<ZoneScene> zone_;  // made anew each time it is shown
     int current_ = CUR_PANEL_MAP;
 };

@@ -148,6 +148,7 @@ class Tabs : public MyMenu {
     /// The pages that go with the toggles; the chosen one's is shown.
     void setPages(const std::vector<Board>& pages);
     int current() const { return current_; }
+    ToggleItem* item(int index) const { return items_[index]; }
     void show(int index);    // marks it, calls nobody
     void choose(int index);  // as a tap would
 

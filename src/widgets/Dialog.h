@@ -43,6 +43,8 @@ class Dialog : public FlyPanel, protected Board {
     /// 533.
     Title* largeFrame(const std::string& title, const std::string& inner = {}, Vec2 innerAt = {});
 
+    MyButton* closeButton() const { return closeButton_; }  // of the frame
+
     void onEnter() override;
 
  private:
@@ -51,6 +53,7 @@ class Dialog : public FlyPanel, protected Board {
     void hide(int side);
     bool built_ = false, flies_;
     std::function<void()> closer_;
+    MyButton* closeButton_ = nullptr;
 };
 
 /// A list cell that is written like a dialog; its middle is (0, 0).

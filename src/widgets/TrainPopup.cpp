@@ -1,6 +1,7 @@
 #include "widgets/TrainPopup.h"
 
 #include "foundation/Constants.h"
+#include "foundation/Format.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
@@ -8,26 +9,11 @@
 
 namespace {
 
-std::string withValues(std::string text, const std::string& name, const std::string& value) {
-    const auto put = [&](std::string_view mark, const std::string& by) {
-        for (size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + by.size()))
-            text.replace(at, mark.size(), by);
-    };
-    put("{1}", value);  // first: the name is anybody's text
-    put("{0}", name);
-    return text;
-}
-
 std::string effectsOf(int building, bool landscape) {
     std::string lines;
     for (const auto* row :
          StaticMgr::GetStaticNaBuildingLevelEffVec(building, StaticMgr::getStaticNabuildMaxLv(landscape))) {
-        const auto* effect = StaticMgr::GetNaEffBean(row->effect);
-        if (!effect) continue;
-        const auto* about =
-            row->building > 0 ? StaticMgr::GetStaticZoneBuildShowBean(row->building) : nullptr;
-        const std::string line =
-            withValues(effect->text, about ? about->name : "", std::to_string(row->value));
+        const std::string line = Func::getNaEffStr(*row);
         if (!line.empty()) lines += (lines.empty() ? "" : "\n") + line;
     }
     return lines;
@@ -70,6 +56,11 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
              : (train->mostZoneCarriages ? word::takesZoneCarriages() : word::takesNoZoneCarriages())},
         {{175, 28}, {230, 26}, cargo ? cargo->name : ""},
     });
+}
+
+std::string Func::getNaEffStr(const StaticNaBuildingLevelEffBean& effect) {
+    return fillIn(orEmpty(StaticMgr::GetNaEffBean(effect.effect)).text,
+                  {orEmpty(StaticMgr::GetStaticZoneBuildShowBean(effect.building)).name, std::to_string(effect.value)});
 }
 
 void Func::createBuildInfoPop(Popup* popup, int buildingId) {

@@ -15,6 +15,8 @@ namespace Func {
 
 /// On a Popup of "shuxing.png". Without figures: the type alone.
 void createTranInfoPop(Popup* popup, const StaticTrainBean* train, const TrainFigures* own = nullptr);
+/// What a level of a building gives, in words.
+std::string getNaEffStr(const StaticNaBuildingLevelEffBean& effect);
 /// On a Popup of "shuxing_build.png".
 void createBuildInfoPop(Popup* popup, int buildingId);
 

@@ -1,12 +1,12 @@
 """The free trade zone: buildings, ground marks, cargo and its buttons."""
 import cargo
-from iso import *
+from buildings import *
 from panels import *
 
 sheet = Sheet("rgba4444_003")
 
-for number, (w, h, rise) in SIZES.items():
-    sheet.add(f"zone_{number}.png", (w + h) * CELL, (w + h) * CELL // 2 + rise, building, number)
+for number in BUILDINGS:
+    sheet.frames[f"zone_{number}.png"] = lambda number=number: building(number)
 
 
 def cell(p, colour, edge, a=0.55):

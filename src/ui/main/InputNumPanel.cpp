@@ -101,8 +101,8 @@ const struct Purpose {
      [](const For& f, int n) {
          return text::askSellDrawings(orEmpty(StaticMgr::GetStaticZoneBuildShowBean(f.first)).name, n);
      }},
-    {second, draw},
-    {second, draw},
+    {second, draw, [](const For& f, int n, int) { hub().reqNaBuildingDesignLottory(f.first, n); }},
+    {second, draw, [](const For& f, int n, int) { hub().reqNaResearchLottory(f.first, n); }},
     {second,
      [](const For& f, int n) { return text::askHandIn(cargo(f).name, n, n * int64_t{cargo(f).score}); }},
 };

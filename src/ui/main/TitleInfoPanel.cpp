@@ -103,6 +103,7 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
     if (!scenes) return;
     scenes->onViewChanged = weakly(this, [this] {
         stale_ = true;
+        setVisible(views().current() != CUR_PANEL_ZONE);  // which has an overlay of its own
         if (!g_pGamePlayer) return;
         const int view = views().current();
         if (view == CUR_PANEL_MAP) g_pGamePlayer->guide.TryDoGuide(GuideOp_RunMapButton);

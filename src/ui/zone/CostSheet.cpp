@@ -19,14 +19,15 @@ void NaBuildingLvUpCostCellRenderer::show(int, const CGZoneBuildDrawingCheckElem
 MyButton* CostSheet::buildSheet(const std::string& buttonWord, std::function<void()> action) {
     title_ = frame("");
     picture({290, 415}, "pic/na_icon_bg2.png", {.z = 3});
-    panel({480, 228}, "na_bg.png", {534, 174}, {16, 16, 28, 28}, 2);
+    costsGround_ = panel({480, 228}, "na_bg.png", {534, 174}, {16, 16, 28, 28}, 2);
     costs_ = grid({480, 228}, 6, 2, {257, 28}, [] { return make<NaBuildingLvUpCostCellRenderer>(); });
     content_ = page().node();
     return button({480, 108}, Look::WideBlue, buttonWord, std::move(action));
 }
 
 void CostSheet::showSheet(const Sheet& sheet) {
-    title_->SetString(orEmpty(StaticMgr::GetStaticZoneBuildShowBean(sheet.building)).name);
+    title_->SetString(sheet.title.empty() ? orEmpty(StaticMgr::GetStaticZoneBuildShowBean(sheet.building)).name : sheet.title);
+    costsGround_->setVisible(!sheet.costsHeading.empty());
     content_->removeAll();
     Board on(content_);
     if (Sprite* building = Func::newNaBuildingImg(sheet.building, {290, 415}, {140, 116}))

@@ -12,9 +12,10 @@ class CostSheet : public GameDialog {
  protected:
     struct Sheet {
         int building;
-        std::vector<std::string> lines;  // up to four, beside the picture
-        std::string costsHeading;
-        std::vector<CGZoneBuildDrawingCheckElement> costs;
+        std::vector<std::string> lines;  // up to five, beside the picture
+        std::string costsHeading{};      // without one, the place of the costs is left free
+        std::vector<CGZoneBuildDrawingCheckElement> costs{};
+        std::string title{};  // in place of the building's name
     };
     /// In `build`; gives the button.
     MyButton* buildSheet(const std::string& buttonWord, std::function<void()> action);
@@ -22,6 +23,6 @@ class CostSheet : public GameDialog {
 
  private:
     Title* title_ = nullptr;
-    Node* content_ = nullptr;
+    Node *content_ = nullptr, *costsGround_ = nullptr;
     MyPageList<CGZoneBuildDrawingCheckElement>* costs_ = nullptr;
 };

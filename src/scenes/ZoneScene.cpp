@@ -1,0 +1,203 @@
+#include "scenes/ZoneScene.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "foundation/Errors.h"
+#include "player/Panels.h"
+#include "scenes/ZoneUI.h"
+#include "widgets/MyMaskLayer.h"
+
+namespace {
+constexpr double NA_DEFAULT_SCALE = 0.5, kLeastZoom = 0.5, kMostZoom = 1;
+constexpr Color kSea{63, 160, 222};  // until the ground is there
+
+const ZoneData& zone() { return hub().zone; }
+}  // namespace
+
+ZoneScene::ZoneScene() : camera_({SCR_W, SCR_H}, {NA_MAP_W, NA_MAP_H}, kLeastZoom, kMostZoom) {
+    add(make<ColorLayer>(kSea));
+    add(world_ = make<Node>());
+    world_->add(ground_ = make<Node>());
+    world_->add(cells_ = make<ZoneCanBuildShow>());
+    world_->add(buildings_ = make<ZoneAllBuildShow>());
+    world_->add(tool_ = make<ZoneEditBuild>());
+    add(overlay_ = make<ZoneUI>(this));
+    leaveEditMode();
+    setTouchMode(TouchMode::Many);
+    scheduleUpdate();
+}
+
+void ZoneScene::showAll(int zoneId) {
+    zoneId_ = zoneId;
+    hub().reqNaGetAllBuildingDrawing();
+    hub().reqNaOpen(zoneId);
+}
+
+void ZoneScene::onOpenZone(bool showGuide) {
+    const auto* plot = StaticMgr::GetStaticNaZoneCommonBean(zoneId_);
+    if (!plot) return;
+    grid_.origin = {float(plot->originX), float(NA_MAP_H - plot->originY)};  // the table counts downwards
+    if (!std::exchange(opened_, true)) addGround();
+    camera_.focusOn(grid_.calcWorld({}));
+    camera_.setZoom(NA_DEFAULT_SCALE);
+    followCamera();
+    leaveEditMode();
+    refreshShow();
+    if (showGuide) panels().open(Panel::NaHelpPanel, true);
+}
+
+void ZoneScene::addGround() {
+    float x = 0;
+    for (const char* file : {"pic/na_map.jpg", "pic/na_map1.jpg"}) {
+        Texture* texture = textures::load(file);
+        if (!texture) continue;
+        auto* half = make<Sprite>(texture);
+        textures::remove(file);  // they are huge, and go with the view
+        half->setAnchor({});
+        half->setX(x);
+        ground_->add(half);
+        x += half->size().w;
+    }
+}
+
+void ZoneScene::update(float) {
+    const auto news = watch_.take();
+    if (!hasHub()) return;
+    if (news.any({Change::Zone, Change::Money, Change::Player})) overlay_->refresh();
+    if (news.test(Change::Zone) && opened_) refreshShow();
+}
+
+void ZoneScene::refreshShow() {
+    buildings_->refresh(grid_, zone());
+    cells_->refresh(grid_, zone().matrix());
+    edit(edited_);
+}
+
+// ---- Looking around
+
+void ZoneScene::addZoom(int percent) {
+    camera_.setZoom(std::round(camera_.getZoom() * 100 + percent) / 100);
+    followCamera();
+}
+
+void ZoneScene::followCamera() {
+    world_->setScale(static_cast<float>(camera_.getZoom()));
+    world_->setPosition(camera_.layerPosition());
+}
+
+// Two fingers neither drag nor choose.
+void ZoneScene::touchesBegan(const Touches& touches) {
+    for (const Touch& touch : touches) fingers_.insert(touch.id);
+    if (fingers_.size() == 1 && !touches.empty()) press(touches[0].location);
+}
+
+void ZoneScene::touchesMoved(const Touches& touches) {
+    if (fingers_.size() != 1 || touches.empty() || !dragging_) return;
+    const Vec2 step = touches[0].location - touches[0].previous;
+    camera_.moveBy(int(step.x), int(step.y));
+    followCamera();
+}
+
+void ZoneScene::touchesEnded(const Touches& touches) {
+    for (const Touch& touch : touches) fingers_.erase(touch.id);
+    if (!fingers_.empty()) return;
+    dragging_ = false;
+    buildings_->removeUpArrow();
+}
+
+void ZoneScene::press(Vec2 at) {
+    if (!opened_ || !isShown() || MyMaskLayer::IsMasked(this, &at)) return;
+    dragging_ = true;
+    const auto cell = grid_.cellAt(camera_.toWorld(at));
+    if (!cell) return;
+    if (edited_) {
+        edited_->start = *cell;
+        return edit(edited_);
+    }
+    const ZoneBuildData* building = zone().buildingAt(*cell);
+    if (!building) return;
+    if (editMode_) return edit(*building);
+    dragging_ = false;
+    openBuilding(*building);
+}
+
+void ZoneScene::openBuilding(const ZoneBuildData& building) {
+    const auto* kind = building.getCfg();
+    switch (kind ? kind->type : 0) {
+        case NaBuilding_Type_Research:
+            return hub().reqNaResearchUI();
+        case NaBuilding_Type_Design:
+            return hub().reqNaBuildingDesignUI();
+        case NaBuilding_Type_Trade:
+            return hub().reqNaTradeCenterUI();
+        case NaBuilding_Type_Landscape:
+            return hub().reqNaBuildLvupCheck(building.buildId, building.dataId);
+        case NaBuilding_Type_CangKu:
+            return panels().open(Panel::NaCangKuPanel, building.buildId);
+        case NaBuilding_Type_Factory:
+            return panels().open(Panel::NaFactoryPanel, building.buildId);
+        default:
+            buildings_->showUpArrow(building.gid);
+    }
+}
+
+// ---- Edit mode
+
+void ZoneScene::setEditMode(bool on) {
+    editMode_ = on;
+    cells_->setVisible(on);
+    overlay_->showRow(on);
+    if (!on) edit({});
+}
+
+/// Takes a building into the hand; with none, the last one is back where the hub has it.
+void ZoneScene::edit(std::optional<ZoneBuildData> building) {
+    edited_ = building;
+    buildings_->hideOnly(building ? building->gid : NA_BUILD_EMPTY_GID);
+    building ? tool_->select(grid_, zone(), *building) : tool_->removeAll();
+}
+
+void ZoneScene::onUIBuild(int64_t dataId, int buildId, bool landscape) {
+    beginNew({.dataId = dataId, .buildId = buildId, .landscape = landscape});
+}
+
+void ZoneScene::onUIDrawingBuild(int drawingId, int buildId, bool landscape) {
+    beginNew({.dataId = drawingId, .buildId = buildId, .landscape = landscape, .drawing = true});
+}
+
+void ZoneScene::beginNew(ZoneBuildData building) {
+    panels().close(Panel::ZoneBagPanel);
+    if (!opened_ || !building.getCfg()) return hub().ShowErrorFlyMsg(Error::gone);
+    const ZoneCell middle = grid_.cellAt({NA_MAP_W / 2, NA_MAP_H / 2}).value_or(ZoneCell{});
+    const Footprint plot = zone().matrix().whole();
+    building.start = {std::min(middle.col, plot.width), std::min(middle.row, plot.depth)};
+    camera_.focusOn(grid_.centre(building.footprint()));  // or it might wait out of sight
+    followCamera();
+    edit(building);
+    enterEditMode();
+}
+
+void ZoneScene::rotateCurr() {
+    if (!edited_) return;
+    edited_->mirror = !edited_->mirror;
+    edit(edited_);
+}
+
+void ZoneScene::recycleCurr() {
+    if (!edited_) return;
+    edited_->isNew() ? edit({}) : hub().reqNaRecycleBuild(*edited_);
+}
+
+void ZoneScene::saveCurr() {
+    if (!edited_) return;
+    if (zone().isOccupyuConflict(*edited_)) hub().ShowErrorFlyMsg(Error::no_room);
+    else if (edited_->isNew()) return hub().reqNaCreateBuild(*edited_);
+    else if (!zone().standsAs(*edited_)) return hub().reqNaMoveBuild(*edited_);
+    edit({});
+}
+
+void ZoneScene::onEditAnswered() {
+    edited_.reset();
+    if (opened_) refreshShow();
+}

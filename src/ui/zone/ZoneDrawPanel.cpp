@@ -1,0 +1,26 @@
+#include "ui/zone/ZoneDrawPanel.h"
+
+std::array<Board, 2> ZoneDrawPanel::drawFrame(int building, int rule, const Words& words,
+                                              const std::string& pictures) {
+    title_ = largeFrame("");
+    std::array pages{page(), page()};
+    pages[0].picture({480, 328}, pictures + "1.png");
+    pages[1].picture({480, 328}, pictures + "2.png");
+    tabs_ = tabs({{{126, 533}, words.firstTab}, {{224, 533}, words.secondTab}}, [this](int) { redraw(); },
+                 Look::Tab1UpOrange);
+    tabs_->setPages({pages[0], pages[1]});
+    counter_ = counterBar({480, 138});
+    button({120, 84}, Look::Yellow, words.rules, [rule] { panels().open(Panel::RulePanel, rule); });
+    upgrade_ = button({840, 84}, Look::WideBlue, words.upgrade,
+                      [building] { hub().reqNaBuildLvupCheck(building, 0); });
+    return pages;
+}
+
+void ZoneDrawPanel::showLevel(const std::string& heading, int level) {
+    title_->SetString(heading);
+    upgrade_->setEnabled(level < StaticMgr::getStaticNabuildMaxLv(false));
+}
+
+void ZoneDrawPanel::askHowMany(int inputType, int lottery, int most) {
+    if (most > 0) panels().open(Panel::InputNumPanel, inputType, lottery, most);
+}
