@@ -1,24 +1,27 @@
 // The zone's plot: building, moving, taking back and raising buildings, their tasks, and the zone's events.
+#include "server/records/ZoneBuildings.h"
+
 #include <algorithm>
 
 #include "server/Rules.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
-#include "server/records/ZoneBuildings.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 
-constexpr int kPlot = 1;                // of the tables
-constexpr int kCrystalsOfQuality = 3;   // for a drawing that is sold; less than any draw costs
-constexpr int kAwardTaken = 1;          // has a text of its own
+constexpr int kPlot = 1;               // of the tables
+constexpr int kCrystalsOfQuality = 3;  // for a drawing that is sold; less than any draw costs
+constexpr int kAwardTaken = 1;         // has a text of its own
 /// What a player gets for reading the guide: a first warehouse, its factory, a flower bed, and the means.
 constexpr int kFirstDrawings[] = {21, 11, 101}, kFirstCrystals = 200;
 
 using Need = CGZoneBuildDrawingCheckElement;
 using Needs = std::vector<Need>;
 
-const StaticZoneBuildShowBean* kindOf(int building) { return StaticMgr::GetStaticZoneBuildShowBean(building); }
+const StaticZoneBuildShowBean* kindOf(int building) {
+    return StaticMgr::GetStaticZoneBuildShowBean(building);
+}
 bool isLandscape(const StaticZoneBuildShowBean& kind) { return kind.type == NaBuilding_Type_Landscape; }
 
 ZoneBuilding* withId(Player& player, double dataId) {
@@ -271,15 +274,17 @@ void pushEvents(Player& player) {
 void beginWithZone(Player& player) {
     constexpr struct {
         int building, x, y;
-    } kPlan[] = {{11, 0, 16}, {21, 0, 13},  {12, 4, 20}, {22, 0, 20},  {13, 8, 20}, {23, 8, 17},  {14, 16, 0}, {24, 12, 0},
-                 {15, 20, 4}, {25, 20, 1},  {26, 20, 8}, {101, 0, 0},  {102, 2, 0}, {102, 0, 2},  {103, 4, 4}, {104, 1, 5},
-                 {105, 0, 9}, {106, 5, 0},  {107, 9, 0}, {108, 4, 15}, {109, 15, 6}, {110, 8, 12}, {111, 12, 12}, {112, 7, 4}};
+    } kPlan[] = {{11, 0, 16}, {21, 0, 13},  {12, 4, 20},  {22, 0, 20},  {13, 8, 20},   {23, 8, 17},
+                 {14, 16, 0}, {24, 12, 0},  {15, 20, 4},  {25, 20, 1},  {26, 20, 8},   {101, 0, 0},
+                 {102, 2, 0}, {102, 0, 2},  {103, 4, 4},  {104, 1, 5},  {105, 0, 9},   {106, 5, 0},
+                 {107, 9, 0}, {108, 4, 15}, {109, 15, 6}, {110, 8, 12}, {111, 12, 12}, {112, 7, 4}};
     constexpr int kCargo = 60, kDrawings = 5;
     zoneOf(player).GuideRead = 1;
     for (const auto& [building, x, y] : kPlan) erect(player, building, x, y);
     erect(player, 103, 0, 0).Place.Scene = kInTheBag;
     for (const auto* cargo : StaticMgr::GetNaCargoKv()->m_vec) addCargo(player, cargo->id, kCargo);
-    for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec) addBuildingDrawings(player, kind->id, kDrawings);
+    for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec)
+        addBuildingDrawings(player, kind->id, kDrawings);
 }
 
 /// As many of everything as may stand, wherever there is room.
@@ -290,8 +295,10 @@ void beginWithFullZone(Player& player) {
     beginWithZone(player);
     for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec) {
         for (int i = 0; i < cells && mayOneMoreStand(player, kind->id); ++i) {
-            const int cell = (i + kind->id) * kStride % cells, x = cell % plot.columns, y = cell / plot.columns;
-            if (!checkRoom(player, {.Bid = kind->id, .X = x, .Y = y, .Mirror = i % 2})) erect(player, kind->id, x, y, i % 2);
+            const int cell = (i + kind->id) * kStride % cells, x = cell % plot.columns,
+                      y = cell / plot.columns;
+            if (!checkRoom(player, {.Bid = kind->id, .X = x, .Y = y, .Mirror = i % 2}))
+                erect(player, kind->id, x, y, i % 2);
         }
     }
 }
@@ -331,8 +338,10 @@ void addZoneBuildingsRules(Rules& rules) {
         reply.DrawingList = trainDrawings(player);
         for (const ZoneBuilding& one : zoneOf(player).Buildings) {
             if (stands(one)) continue;
-            reply.List.push_back(
-                {.DataId = one.Place.DataId, .Bid = one.Place.Bid, .Landscape = one.Place.Landscape, .Lv = one.Lv});
+            reply.List.push_back({.DataId = one.Place.DataId,
+                                  .Bid = one.Place.Bid,
+                                  .Landscape = one.Place.Landscape,
+                                  .Lv = one.Lv});
         }
     });
     rules.on<CGNaBuildUIDelReq>(throwAway);

@@ -1,11 +1,12 @@
 // The design office and the institute: draws for green crystals, so many a day, and their records.
+#include "server/records/ZoneDraws.h"
+
 #include <algorithm>
 
 #include "foundation/Func.h"
 #include "server/Rules.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
-#include "server/records/ZoneDraws.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -27,7 +28,8 @@ struct Allowance {
     int most(Player& player) const { return buildingEffect(player, building, effect); }
     int left(Player& player) const { return std::max(most(player) - drawsOf(player).*used, 0); }
 };
-constexpr Allowance kDesigns{NA_BUILDING_ID_DESIGN, NaBuildingEff_Landscape_Design, &PlayerZoneDraws::Designs},
+constexpr Allowance kDesigns{NA_BUILDING_ID_DESIGN, NaBuildingEff_Landscape_Design,
+                             &PlayerZoneDraws::Designs},
     kEquipment{NA_BUILDING_ID_RESEARCH, NaBuildingEff_Landscape_Research_1, &PlayerZoneDraws::Equipment},
     kTrainDrawings{NA_BUILDING_ID_RESEARCH, NaBuildingEff_Landscape_Research_2, &PlayerZoneDraws::Trains};
 
@@ -40,8 +42,8 @@ int payDraws(Player& player, int type, int count, const Allowance* allowance) {
     return 0;
 }
 
-/// Each as often as it is to be drawn. What a plot still lacks comes more often; the event has only landscapes
-/// beyond the plainest.
+/// Each as often as it is to be drawn. What a plot still lacks comes more often; the event has only
+/// landscapes beyond the plainest.
 std::vector<int> buildingLots(Player& player, bool event) {
     std::vector<int> lots;
     for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec) {
@@ -71,7 +73,8 @@ void drawDrawings(Player& player, const std::vector<int>& lots, int count, int b
         records.insert(records.begin(), {.Kind = recordKind, .Cid = lot, .Tm = now()});
     }
     int kept = 0;
-    std::erase_if(records, [&](const ZoneDraw& one) { return one.Kind == recordKind && ++kept > kRecordsKept; });
+    std::erase_if(records,
+                  [&](const ZoneDraw& one) { return one.Kind == recordKind && ++kept > kRecordsKept; });
 
     CGAwardGettedNotice notice;
     for (const auto& [item, number] : won) {
@@ -89,7 +92,8 @@ int design(Player& player, const CGNaBuildingDesignLottoryReq& request) {
     const bool event = request.Type == NA_LOTTERY_DESIGN_ACTIVE;
     if (!event && request.Type != NA_LOTTERY_DESIGN_NORMAL) return Error::bad_request;
     if (event && !calendar::designEvent.isOpen()) return Error::closed;
-    if (const int error = payDraws(player, request.Type, request.Num, event ? nullptr : &kDesigns)) return error;
+    if (const int error = payDraws(player, request.Type, request.Num, event ? nullptr : &kDesigns))
+        return error;
     drawDrawings(player, buildingLots(player, event), request.Num, BagType_Na_BuildingDrawing,
                  event ? NA_RECORD_DESIGN_ACTIVE : NA_RECORD_DESIGN_NORMAL);
     return 0;
@@ -115,7 +119,8 @@ void listRecords(Player& player, const CGNaLotteryRecordReq& request, CGNaLotter
         reply.Res = Error::bad_request;
     for (const ZoneDraw& one : drawsOf(player).Records)
         if (one.Kind == request.Type)
-            reply.List.push_back({.Index = static_cast<int>(reply.List.size()), .Cid = one.Cid, .Tm = one.Tm});
+            reply.List.push_back(
+                {.Index = static_cast<int>(reply.List.size()), .Cid = one.Cid, .Tm = one.Tm});
 }
 
 }  // namespace

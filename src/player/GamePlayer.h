@@ -52,7 +52,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     PeluOrderData orders;
     std::map<int, CGMissionListElement> missions;  // by type
     std::map<int, CGInvestElement> invests;
-    std::map<int, int> materials;  // by train type
+    std::map<int, int> materials;                      // by train type
     std::map<int, CGMuseumListElement> museum;         // the open slot of each room
     std::map<int, CGPlayerTrainListRes> playerTrains;  // of other players, by id
     // The weekly rankings by rank, as far as the player has looked

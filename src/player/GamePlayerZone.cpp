@@ -152,7 +152,8 @@ void GamePlayer::reqNaResearchUI() {
 
 void GamePlayer::reqNaResearchLottory(int type, int count) {
     ask(CGNaResearchLottoryReq{.Type = type, .Num = count}, [=, this](const CGNaResearchLottoryRes&) {
-        ui::notice(type == NA_LOTTERY_RESEARCH_TRAIN_DRAWING ? text::drewTrainDrawings(count) : text::researched(count));
+        ui::notice(type == NA_LOTTERY_RESEARCH_TRAIN_DRAWING ? text::drewTrainDrawings(count)
+                                                             : text::researched(count));
         reopenZoneDialog(NaBuilding_Type_Research);
     });
 }

@@ -54,7 +54,7 @@ class RequestRoad : public Tracked {
         std::function<void(int code)> onError{};           // in place of the usual error
         std::function<void()> always{};                    // after the answer, good or bad
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
-        bool evenIfRefused = false;               // `done` gets a refusal too, after its error
+        bool evenIfRefused = false;                        // `done` gets a refusal too, after its error
     };
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.

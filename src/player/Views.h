@@ -29,7 +29,7 @@ class Views {
     /// A `CUR_PANEL_` value: what the player looks at.
     virtual int current() const = 0;
     virtual int usetage() const = 0;
-    virtual int runningTrain() const = 0;  // that the running view shows, or InvalidID
+    virtual int runningTrain() const = 0;                       // that the running view shows, or InvalidID
     virtual ZoneView* GetZoneScene() const { return nullptr; }  // null unless it is shown
 };
 

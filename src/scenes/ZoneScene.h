@@ -1,5 +1,5 @@
-// The free trade zone: a plot to drag and zoom, whose buildings open their dialogs, or are moved about in edit
-// mode. What stands there is the hub's; the view holds only the one building that is being moved.
+// The free trade zone: a plot to drag and zoom, whose buildings open their dialogs, or are moved about in
+// edit mode. What stands there is the hub's; the view holds only the one building that is being moved.
 #pragma once
 
 #include <set>

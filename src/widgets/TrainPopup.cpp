@@ -59,8 +59,9 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
 }
 
 std::string Func::getNaEffStr(const StaticNaBuildingLevelEffBean& effect) {
-    return fillIn(orEmpty(StaticMgr::GetNaEffBean(effect.effect)).text,
-                  {orEmpty(StaticMgr::GetStaticZoneBuildShowBean(effect.building)).name, std::to_string(effect.value)});
+    return fillIn(
+        orEmpty(StaticMgr::GetNaEffBean(effect.effect)).text,
+        {orEmpty(StaticMgr::GetStaticZoneBuildShowBean(effect.building)).name, std::to_string(effect.value)});
 }
 
 void Func::createBuildInfoPop(Popup* popup, int buildingId) {

@@ -27,7 +27,8 @@ TEST(ZoneGrid, TheMatrixHasNoCellsBeyondItsEdges) {
     matrix.set({{2, 0}, 2, 1}, 7);  // half of it outside
     EXPECT_EQ(matrix.At({2, 0}), 7);
     EXPECT_EQ(matrix.At({0, 1}), 0);
-    for (const ZoneCell outside : {ZoneCell{3, 0}, {-1, 1}, {0, 2}, {0, -1}}) EXPECT_EQ(matrix.At(outside), -1);
+    for (const ZoneCell outside : {ZoneCell{3, 0}, {-1, 1}, {0, 2}, {0, -1}})
+        EXPECT_EQ(matrix.At(outside), -1);
 }
 
 TEST(ZoneGrid, ATurnedFootprintHasMirroredArrows) {
@@ -53,7 +54,9 @@ TEST(ZoneGrid, WhatIsNearerIsDrawnLater) {
         }
         const std::vector<size_t> order = ZoneUtil::backToFront(footprints);
         ASSERT_EQ(order.size(), footprints.size());
-        const auto turn = [&](ZoneCell cell) { return std::ranges::find(order, size_t(matrix.At(cell) - 1)); };
+        const auto turn = [&](ZoneCell cell) {
+            return std::ranges::find(order, size_t(matrix.At(cell) - 1));
+        };
         for (const ZoneCell near : matrix.whole().cells()) {
             for (const ZoneCell far : matrix.whole().cells()) {
                 const bool inLine = std::abs(near.col - near.row - far.col + far.row) <= 1;

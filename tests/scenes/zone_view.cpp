@@ -47,10 +47,10 @@ struct ZoneViewTest : HubStage {
 
 TEST_F(ZoneViewTest, BuildingsThatCannotStandAreLeftOut) {
     enter({{.DataId = 1, .Bid = kWarehouse, .X = 2, .Y = 2, .Mirror = 1, .Scene = 1},
-           {.DataId = 2, .Bid = kFountain, .X = 3, .Y = 4, .Scene = 1},    // on the turned warehouse
-           {.DataId = 3, .Bid = kFountain, .X = 23, .Y = 0, .Scene = 1},   // over the edge
+           {.DataId = 2, .Bid = kFountain, .X = 3, .Y = 4, .Scene = 1},   // on the turned warehouse
+           {.DataId = 3, .Bid = kFountain, .X = 23, .Y = 0, .Scene = 1},  // over the edge
            {.DataId = 4, .Bid = kFountain, .X = -1, .Y = 9, .Scene = 1},
-           {.DataId = 5, .Bid = kFountain, .X = 9, .Y = 9, .Scene = 0},    // in the bag
+           {.DataId = 5, .Bid = kFountain, .X = 9, .Y = 9, .Scene = 0},  // in the bag
            {.DataId = 6, .Bid = 999, .X = 12, .Y = 12, .Scene = 1}});
     EXPECT_EQ(hub->zone.buildings().size(), 1u);
     EXPECT_EQ(buildingAt({3, 4}), kWarehouse);
@@ -94,7 +94,8 @@ TEST_F(ZoneViewTest, AMoveCountsOnlyOnceTheServerAgrees) {
         scene->saveCurr();
         const auto* request = hub->pending<CGNaMoveBuildReq>();
         ASSERT_TRUE(request);
-        EXPECT_EQ(std::tuple(request->DataId, request->X, request->Y, request->Mirror), std::tuple(1., 3, 3, 1));
+        EXPECT_EQ(std::tuple(request->DataId, request->X, request->Y, request->Mirror),
+                  std::tuple(1., 3, 3, 1));
         tell(CGNaMoveBuildRes{.Res = result});
         if (result) play("tap 确定\nwait 500");
         EXPECT_FALSE(scene->edited());

@@ -99,7 +99,8 @@ TEST_F(ZoneBuildings, ARefusalSaysWhyAndCostsNothing) {
     refuses(CGNaBuildingDesignLottoryReq{.Type = NA_LOTTERY_DESIGN_ACTIVE, .Num = 1}, Error::closed);
     refuses(CGNaResearchLottoryReq{.Type = NA_LOTTERY_DESIGN_NORMAL, .Num = 1}, Error::bad_request);
 
-    EXPECT_EQ(game->ask(CGNaMoveBuildReq{.DataId = warehouse, .Bid = kWarehouse, .X = 1, .Mirror = 1}).Res, 0);
+    EXPECT_EQ(game->ask(CGNaMoveBuildReq{.DataId = warehouse, .Bid = kWarehouse, .X = 1, .Mirror = 1}).Res,
+              0);
 }
 
 TEST_F(ZoneBuildings, ALevelCostsWhatItsCheckSaid) {
@@ -149,7 +150,8 @@ TEST_F(ZoneBuildings, DrawsAreCountedByTheDayAndRecorded) {
     EXPECT_EQ(game->ask(CGNaBuildingDesignLottoryReq{.Type = kNormal, .Num = most}).Res, 0);
     refuses(CGNaBuildingDesignLottoryReq{.Type = kNormal, .Num = 1}, Error::limit);
     std::map<int, int> recorded, held;
-    for (const auto& one : game->ask(CGNaLotteryRecordReq{.Type = NA_RECORD_DESIGN_NORMAL}).List) ++recorded[one.Cid];
+    for (const auto& one : game->ask(CGNaLotteryRecordReq{.Type = NA_RECORD_DESIGN_NORMAL}).List)
+        ++recorded[one.Cid];
     for (const auto& one : game->ask(CGNaGetAllBuildingDrawingReq{}).List) held[one.Bid] = one.Num;
     EXPECT_FALSE(held.empty());
     EXPECT_EQ(recorded, held);
@@ -159,7 +161,8 @@ TEST_F(ZoneBuildings, DrawsAreCountedByTheDayAndRecorded) {
     EXPECT_EQ(game->ask(CGNaResearchLottoryReq{.Type = NA_LOTTERY_RESEARCH_TRAIN_DRAWING, .Num = 1}).Res, 0);
     EXPECT_EQ(game->ask(CGNaBuildUIReq{}).DrawingList.size(), 1u);
     const auto institute = game->ask(CGNaResearchUIReq{});
-    EXPECT_EQ(std::pair(institute.Num, institute.DrawNum), std::pair(institute.Max - 2, institute.DrawMax - 1));
+    EXPECT_EQ(std::pair(institute.Num, institute.DrawNum),
+              std::pair(institute.Max - 2, institute.DrawMax - 1));
 
     game->pass(5 * 24 * kHour);  // Saturday
     const auto office = game->ask(CGNaBuildingDesignUIReq{});

@@ -26,7 +26,9 @@ MyButton* CostSheet::buildSheet(const std::string& buttonWord, std::function<voi
 }
 
 void CostSheet::showSheet(const Sheet& sheet) {
-    title_->SetString(sheet.title.empty() ? orEmpty(StaticMgr::GetStaticZoneBuildShowBean(sheet.building)).name : sheet.title);
+    title_->SetString(sheet.title.empty()
+                          ? orEmpty(StaticMgr::GetStaticZoneBuildShowBean(sheet.building)).name
+                          : sheet.title);
     costsGround_->setVisible(!sheet.costsHeading.empty());
     content_->removeAll();
     Board on(content_);

@@ -24,7 +24,9 @@ struct NaTaskBuildPanel::Task {
     int building, state;
     bool selected = false;
 
-    int rank() const { return state == NA_TASK_BUILD_STATE_FINISH ? 0 : state == NA_TASK_BUILD_EMPTY ? 1 : 2; }
+    int rank() const {
+        return state == NA_TASK_BUILD_STATE_FINISH ? 0 : state == NA_TASK_BUILD_EMPTY ? 1 : 2;
+    }
 };
 
 struct NaTaskBuildPanel::NaTaskBuildCellRenderer : BoardCell<Task> {
@@ -37,9 +39,11 @@ struct NaTaskBuildPanel::NaTaskBuildCellRenderer : BoardCell<Task> {
         const int building = task->building;
         barButton(*this, task->selected, [panel = panel, building] { panel->selectTask(building); });
         line({-120, 0}, text::build(nameOf(building)), 180, {.size = 18});
-        if (task->state == NA_TASK_BUILD_STATE_AWARD) picture({98, 0}, "tuzhang.png", {.z = 10, .scale = 0.38f});
+        if (task->state == NA_TASK_BUILD_STATE_AWARD)
+            picture({98, 0}, "tuzhang.png", {.z = 10, .scale = 0.38f});
         if (task->state == NA_TASK_BUILD_STATE_FINISH)
-            button({98, 0}, Look::Fang4, text::take(), [panel = panel, building] { panel->takeAward(building); },
+            button({98, 0}, Look::Fang4, text::take(),
+                   [panel = panel, building] { panel->takeAward(building); },
                    {.size = 20, .scale = 0.88f, .z = 20});
     }
 };
@@ -81,15 +85,16 @@ void NaTaskBuildPanel::selectTask(int building) {
 }
 
 void NaTaskBuildPanel::takeAward(int building) {
-    request(CGNaTaskBuildAwardReq{.Bid = building}, [=, this](const CGNaTaskBuildAwardRes&) {
-        states_[building] = NA_TASK_BUILD_STATE_AWARD;
-        selected_ = InvalidID;
-        list_->GotoPage(1);
-    },
-              {.onError = [](int code) {
-                  ui::tell(code == kTakenAlready ? texts::GamePlayer::awardTakenAlready()
-                                                 : texts::GamePlayer::taskChanged());
-              }});
+    request(CGNaTaskBuildAwardReq{.Bid = building},
+            [=, this](const CGNaTaskBuildAwardRes&) {
+                states_[building] = NA_TASK_BUILD_STATE_AWARD;
+                selected_ = InvalidID;
+                list_->GotoPage(1);
+            },
+            {.onError = [](int code) {
+                ui::tell(code == kTakenAlready ? texts::GamePlayer::awardTakenAlready()
+                                               : texts::GamePlayer::taskChanged());
+            }});
 }
 
 void NaTaskBuildPanel::freshContent(int building) {

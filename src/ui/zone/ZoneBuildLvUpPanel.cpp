@@ -21,7 +21,9 @@ struct ZoneBuildingLvEffCellRenderer : BoardCell<std::pair<int, int>> {
         std::string others;
         for (const auto* row : StaticMgr::GetStaticNaBuildingLevelEffVec(building, level)) {
             if (row->effect != kProsperity) others += (others.empty() ? "" : " ") + Func::getNaEffStr(*row);
-            else line({-167, 0}, texts::ZoneBuildingLvEffCellRenderer::prosperity(row->value), 130, {.size = 18});
+            else
+                line({-167, 0}, texts::ZoneBuildingLvEffCellRenderer::prosperity(row->value), 130,
+                     {.size = 18});
         }
         line({-27, 0}, others, 285, {.size = 18});
     }
@@ -36,14 +38,17 @@ void ZoneBuildLvUpPanel::open(const PanelArgs& args) {
     OnShow();
 }
 
-int ZoneBuildLvUpPanel::type() const { return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(building_)).type; }
+int ZoneBuildLvUpPanel::type() const {
+    return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(building_)).type;
+}
 
 void ZoneBuildLvUpPanel::build() {
     buildSheet(text::upgrade(), [this] { ui::ask(text::askUpgrade(), weakly(this, [this] { doOK(); })); });
     Board table = page();
     levelPage_ = table.node();
-    levels_ = table.pagedList({480, 228}, 5, 1, {535, 35}, [] { return make<ZoneBuildingLvEffCellRenderer>(); },
-                              {.previous = {181, 228}, .next = {780, 228}, .drawEmptyCells = true});
+    levels_ =
+        table.pagedList({480, 228}, 5, 1, {535, 35}, [] { return make<ZoneBuildingLvEffCellRenderer>(); },
+                        {.previous = {181, 228}, .next = {780, 228}, .drawEmptyCells = true});
 }
 
 void ZoneBuildLvUpPanel::refresh() {
@@ -86,8 +91,10 @@ std::vector<std::string> ZoneBuildLvUpPanel::landscapeLines() const {
     std::string best;
     for (const auto* row :
          StaticMgr::GetStaticNaBuildingLevelEffVec(building_, StaticMgr::getStaticNabuildMaxLv(true)))
-        if (row->effect != kProsperity && row->building > 0) best = text::highestEffect(Func::getNaEffStr(*row));
-    const auto drawings = std::ranges::find(check_.List, NaNeed_Drawings, &CGZoneBuildDrawingCheckElement::Type);
+        if (row->effect != kProsperity && row->building > 0)
+            best = text::highestEffect(Func::getNaEffStr(*row));
+    const auto drawings =
+        std::ranges::find(check_.List, NaNeed_Drawings, &CGZoneBuildDrawingCheckElement::Type);
     return {next ? text::levels(level, level + 1) : text::highestLevel(level),
             next ? text::prosperityRise(prosperity, next->value) : text::prosperity(prosperity),
             text::built(check_.CurNum, orEmpty(StaticMgr::GetNaLandscapeBean(building_)).most), best,

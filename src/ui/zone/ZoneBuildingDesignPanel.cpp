@@ -14,8 +14,8 @@ void ZoneBuildingDesignPanel::open(const PanelArgs& args) {
 }
 
 void ZoneBuildingDesignPanel::build() {
-    drawFrame(NA_BUILDING_ID_DESIGN, kRule, {text::tabDaily(), text::tabEvent(), text::rules(), text::upgrade()},
-              "pic/na_design_bg");
+    drawFrame(NA_BUILDING_ID_DESIGN, kRule,
+              {text::tabDaily(), text::tabEvent(), text::rules(), text::upgrade()}, "pic/na_design_bg");
     button({240, 84}, Look::Yellow, text::log(), [this] {
         panels().open(Panel::ZoneLotteryRecordPanel,
                       onEventTab() ? NA_RECORD_DESIGN_ACTIVE : NA_RECORD_DESIGN_NORMAL);

@@ -14,9 +14,10 @@ void ZoneResearchPanel::open(const PanelArgs& args) {
 }
 
 void ZoneResearchPanel::build() {
-    auto [equipment, drawings] = drawFrame(
-        NA_BUILDING_ID_RESEARCH, kRule,
-        {text::tabEquipment(), text::tabTrainDrawings(), text::rules(), text::upgrade()}, "pic/na_reserach_bg");
+    auto [equipment, drawings] =
+        drawFrame(NA_BUILDING_ID_RESEARCH, kRule,
+                  {text::tabEquipment(), text::tabTrainDrawings(), text::rules(), text::upgrade()},
+                  "pic/na_reserach_bg");
     const auto draw = [this](Board& on, Vec2 at, int lottery) {
         draws_.push_back(on.button(at, Look::Yellow, text::research(), [this, lottery] {
             askHowMany(InputNum_Type_NaReserchLottery, lottery, left());
