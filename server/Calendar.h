@@ -46,9 +46,11 @@ inline constexpr Cycle week{4, 7};
 inline constexpr Cycle ladderRound{15'692, 1};   // round 1 was on 2012-12-19
 inline constexpr Cycle ladderWeek{15'693, 7};    // from Wednesday
 inline constexpr Cycle celebration{17'673, 30};  // round 0 began on 2018-05-22
+inline constexpr Cycle allianceSeason{15'695, 14};
 
 inline constexpr Cycle designEvent{2, 7, 2};  // in the zone, at weekends
 
+inline constexpr Cycle allianceGroupBuy{kMonday, 7, 6};
 inline constexpr Cycle fightSeason{kMonday, 16};
 
 }  // namespace calendar

@@ -5,6 +5,7 @@ from store import BATTERY, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONE
 
 # Award groups that the server gives by itself, found by these numbers.
 DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY = 1, 2, 3, 4, 5, 6, 11
+ALLIANCE_FIRST, ALLIANCE_SECOND = 7, 8
 
 # How a purchase is confirmed: a question, or a number up to this limit.
 ONE, MANY = 1, 99
@@ -133,13 +134,15 @@ def add_shops(store, trains):
         store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
                   price=150 * number)
     for number, prize in enumerate((27, 43, 59), 1):
-        store.add("AllianceGroupBuyShop", id=number, purchases=10, rounds=3, awards=5, **offer(prize))
+        store.add("AllianceGroupBuyShop", id=number, purchases=10, rounds=3, awards=3, **offer(prize))
         # The price falls with every full round; the last round has sold out.
         for rounds in range(3):
-            store.add("AllianceGroupBuyCost", offer=number, round=rounds, price=by_id[prize].price * (10 - 2 * rounds) // 10)
+            store.add("AllianceGroupBuyCost", offer=number, round=rounds, price=number * (20 - 4 * rounds))
 
 
 def add_alliance(store):
+    store.award((TOKEN, 300), (CRYSTAL, 60), group=ALLIANCE_FIRST)
+    store.award((TOKEN, 100), (CRYSTAL, 20), group=ALLIANCE_SECOND)
     for level in range(1, 11):
         store.add("AllianceTaxes", level=level, rate=level * 5, amount=level * 100)
     prices = {1: 20_000, 2: 10, 3: 5}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "staticdata/AllianceFees.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceMgr.h"
 
@@ -10,19 +11,7 @@ namespace text = texts::AllianceMgr;
 
 namespace {
 
-// The first commodities of the three fees; alliances come in steps of ten members, up to a hundred.
-constexpr int kCreate = 14, kManage = 24, kImprove = 34, kSizes = 10;
 constexpr int64_t kContestStart = 1356044520000, kContestCycle = 14 * ONE_DAY, kContestRuns = 1184399000;
-
-int price(int commodity) {
-    const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
-    return row ? row->price : 0;
-}
-
-int sizeFee(int first, int members) {
-    const int size = members / 10;
-    return size >= 1 && size <= kSizes ? price(first + size - 1) : 0;
-}
 
 }  // namespace
 
@@ -69,6 +58,45 @@ void AllianceMgr::RemvoeApplicant(int applicantId) {
     --applicants.reply->AllNumber;
 }
 
+void AllianceMgr::countOffApplicant() {
+    if (ain && ain->ApplicantNum > 0) --ain->ApplicantNum;
+}
+
+void AllianceMgr::countOffAward(int type) {
+    if (!allAward) return;
+    if (type == 1 && allAward->Num1 > 0) --allAward->Num1;
+    if (type == 2 && allAward->Num2 > 0) --allAward->Num2;
+}
+
+AllianceRole AllianceMgr::roleOf(int playerId) const {
+    if (!ain) return AllianceRole::Member;
+    return ain->MgrID == playerId              ? AllianceRole::Manager
+           : ain->LeaderCustomerID == playerId ? AllianceRole::Leader
+                                               : AllianceRole::Member;
+}
+
+bool AllianceMgr::mayRemove(int playerId, int memberId) const {
+    return roleOf(playerId) != AllianceRole::Member && memberId != playerId &&
+           memberId != ain->LeaderCustomerID;
+}
+
+bool AllianceMgr::isInGroupBuyTm() const {
+    const auto now = static_cast<double>(Func::GetServerTm());
+    return ain && ain->GroupBuyStartTm < now && now < ain->GroupBuyEndTm;
+}
+
+void AllianceMgr::forgetOwn() {
+    ain.reset();
+    amin.reset();
+    allAward.reset();
+    donations.reset();
+    applicants = {};
+    members = {};
+    store = {};
+    groupBuys.clear();
+    isLeader = autoRefusedApp = false;
+}
+
 void AllianceMgr::OnPayMgrFeeSucceed() {
     if (ain) ain->MgrExpired += 30.0 * ONE_DAY;
 }
@@ -77,15 +105,11 @@ void AllianceMgr::OnSetRecruitStatus(int status) {
     if (ain) ain->RecruitStatus = status;
 }
 
-int AllianceMgr::GetCreateFeeByMembers(int members) { return sizeFee(kCreate, members); }
-int AllianceMgr::GetManageFeeByMembers(int members) { return sizeFee(kManage, members); }
+int AllianceMgr::GetCreateFeeByMembers(int members) { return allianceFee::create(members); }
+int AllianceMgr::GetManageFeeByMembers(int members) { return allianceFee::manage(members); }
 
 int AllianceMgr::GetImproveFeeByMembers(int newMembers) const {
-    const int from = ain ? ain->MaxMember / 10 : 0, to = newMembers / 10;
-    if (from < 1 || to <= from || to > kSizes) return 0;
-    // The commodities count through all pairs: 10 to 20, 10 to 30, ..., 20 to 30, ...
-    const int before = (from - 1) * (2 * kSizes - from) / 2;
-    return price(kImprove + before + to - from - 1);
+    return allianceFee::improve(ain ? ain->MaxMember : 0, newMembers);
 }
 
 int64_t AllianceMgr::GetGameCycle() { return (Func::GetServerTm() - kContestStart) / kContestCycle; }

@@ -6,11 +6,24 @@
 #include <string>
 #include <vector>
 
+#include "data/AllianceStore.h"
 #include "data/Paged.h"
 #include "data/StationData.h"
 #include "net/Messages.h"
 
 inline constexpr int ALLIANCE_LIST_PER_PAGE = 6;
+
+/// The alliance's activity, and how often the player has donated today.
+struct AllianceDonations {
+    enum Kind { Gold = 1, Token, Crystal };
+    static constexpr int kOfDay = 5;
+    int active = 0;
+    int count = 0;  // a decimal digit for each kind, gold first
+
+    static int digitOf(int kind) { return kind == Gold ? 100 : kind == Token ? 10 : 1; }
+    int made(int kind) const { return kind == Gold ? count / 100 : count / digitOf(kind) % 10; }
+    int left() const { return kOfDay - made(Gold) - made(Token) - made(Crystal); }
+};
 
 struct AllianceData {
     enum State { CannotApply = 0, CanApply = 1, Applied = 3 };
@@ -18,8 +31,13 @@ struct AllianceData {
     State state;
 };
 
+/// In the order of their rights.
+enum class AllianceRole { Member, Manager, Leader };
+
 class AllianceMgr {
  public:
+    static constexpr int kMostToDisband = 10;  // members
+
     template <class Reply>
     using Pages = Paged<Reply, ALLIANCE_LIST_PER_PAGE>;
 
@@ -33,6 +51,16 @@ class AllianceMgr {
     std::vector<CGAllianceStationFightWinLastElement> stationWinners;  // whose heads the map shows
     bool isLeader = false;
     bool autoRefusedApp = false;
+    AllianceStore store;
+    std::optional<AllianceDonations> donations;
+    std::map<int, CGAllianceGroupInfoListElement> groupBuys;  // by goods
+
+    /// A leader who is the manager as well counts as the manager; `isLeader` still holds for him.
+    AllianceRole roleOf(int playerId) const;
+    bool mayRemove(int playerId, int memberId) const;
+    bool isInGroupBuyTm() const;
+    /// The player has no alliance, or none any more.
+    void forgetOwn();
 
     std::vector<AllianceData> GetAlVec() const;
     const std::vector<AllianceData>& GetAlVecApp() const { return applications_; }
@@ -41,6 +69,8 @@ class AllianceMgr {
     void OnApplySucceed(int alliedId);
     void OnCancelSucceed(int alliedId);
     void RemvoeApplicant(int applicantId);
+    void countOffApplicant();
+    void countOffAward(int type);
     void OnPayMgrFeeSucceed();
     void OnSetRecruitStatus(int status);
 

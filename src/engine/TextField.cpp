@@ -49,6 +49,11 @@ void TextField::setText(std::string text) {
     show();
 }
 
+void TextField::setPlaceholder(std::string text) {
+    placeholder_ = std::move(text);
+    show();
+}
+
 void TextField::setPlaceholderColor(Color color) {
     placeholderColor_ = color;
     show();

@@ -11,6 +11,7 @@ class TextField : public Node {
     const std::string& text() const { return text_; }
     void setText(std::string text);  // may exceed what typing allows, asks nobody
     const std::string& placeholder() const { return placeholder_; }
+    void setPlaceholder(std::string text);
     void setPlaceholderColor(Color color);
     void setColor(Color color) override;
     void setHidden(bool on);  // dots on the screen, the real text on reading

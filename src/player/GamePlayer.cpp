@@ -96,6 +96,7 @@ void GamePlayer::update() {
         return;
     }
     checkPatience();
+    refuseNextApplicant();
     if (!held_.empty() && !drawing()) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});

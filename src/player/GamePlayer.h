@@ -41,7 +41,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     Changes& changes = railway.changes;
     TrainGuide guide{railway, *this};
     MarketData market;
-    AllianceMgr alliance;
+    const AllianceMgr& alliance = alliance_;
     AwardData awards;
     SystemAnnounceData announcements;
     PHIManager heads;
@@ -263,6 +263,43 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqGetDailyCityAward(int kind);
     void reqFightGroupAnswer(int inviter, bool join);
 
+    // --- Alliance: finding one, belonging to it
+    void ReqAlliedInfo(int playerId);  // opens the player's alliance, or the list of all
+    void ReqAlliedList(int page);      // 0: those applied to, and then the first
+    void ReqAlliedFind(const std::string& name);
+    void ReqAlliiedMemberList(int page);  // -1: the one shown last
+    void ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers);
+    void ReqJoinToAllied(int alliedId);
+    void ReqCancelJoin(int alliedId);
+    void ReqAlliedDisband();
+    void ReqAlliedRemoveMember(int memberId);  // the player's own id: leaves
+    // Running it
+    void ReqAlliedApplicantList(int page);  // negative: the one shown last
+    void ReqAlliedApproval(int applicantId);
+    void ReqRefusedApplicant(int applicantId);
+    void SetAutoRefusedApp(bool on);  // all applicants, one every few seconds
+    void ReqAlliedInvitedToJoin(int playerId);
+    void ReqImproveAllied(int members);
+    void ReqAlliedUpdateAnn(const std::string& ann);
+    void ReqAlliedUpdateDesc(const std::string& desc);
+    void ReqAlliedPayMgrFee(int amount);
+    void ReqAlliedUpdateRecruitStatusReq(int status);
+    void ReqSetAllianceMgr(int memberId);
+    void ReqChgAllianceOwner(int memberId);
+    void ReqGetAllianceAward();
+    void ReqGiveAwardToSomeone(int memberId, int type);
+    // Its store, donations and group buy
+    void reqAllianceStoreGoods();
+    void reqAllianceStoreRight(int goodsId, int who, bool canBuy);
+    void reqAllianceStoreRightAllMember();
+    void reqAllianceStoreBuyGood(int goodsId);
+    void reqAllianceDonate();
+    void reqAllianceMemberDonate(int kind);
+    void reqAllianceGroupInfo();
+    void reqAllianceGroupBuy(int goodsId, int buyTimes);
+    void reqAllianceGroupGoodsNamelist(int goodsId);
+    void reqAllianceGroupCostList();
+
     // --- Missions and awards
     void ReqMissionComplete(int mission, std::function<void()> then = {});
     void ReqMissionTrigger(int trigger);
@@ -349,6 +386,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void on(CGPeluOrderOptDataRes&) override;
     void on(CGAlliedInfoNotice&) override;
     void on(CGAlliedMemberInfoNotice&) override;
+    void on(CGAlliedListRes&) override;
+    void on(CGAlliedApprovedNotice&) override;
+    void on(CGAlliedInviteToJoinNotice&) override;
     void on(CGAllianceStationFightWinLastNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
 
@@ -409,6 +449,22 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     static bool isOrderNews(const AnyMessage& message);  // comes as a reply that nobody asked for
     std::string orderData_;                              // of the platform, for the order that follows
+
+    AllianceMgr alliance_;
+    void refuseNextApplicant();  // while all are being refused
+    void applicantDealtWith(int applicantId, const std::string& outcome);
+    void leftAlliance(const std::string& farewell);
+    using Invitation = std::shared_ptr<const CGAlliedInviteToJoinNotice>;
+    void ReqAlliedInviteAccept(Invitation invitation);
+    void ReqAlliedInviteRefused(Invitation invitation);
+    template <class Field, class Value>
+    void setOfAlliance(Field field, const Value& value);
+    struct AllianceTalk {
+        bool noticed = false;                  // the player's alliance, since it was asked for
+        std::optional<CGAlliedListRes> found;  // comes ahead of a search's answer
+        int64_t nextRefusal = 0;
+        std::map<int, std::weak_ptr<const void>> invitations;  // by alliance; held by the box or the answer
+    } allianceTalk_;
 
     int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows

@@ -190,18 +190,7 @@ void GamePlayer::on(CGFightGroupInfoNotice& notice) {
     changes.report(Change::FightGroup);
 }
 
-void GamePlayer::on(CGAlliedInfoNotice& notice) {
-    alliance.ain = notice;
-    alliance.isLeader = notice.LeaderCustomerID == info.PlayerID;
-    changes.report(Change::Alliance);
-}
-
-void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
-    alliance.amin = notice;
-    changes.report(Change::Alliance);
-}
-
 void GamePlayer::on(CGAllianceStationFightWinLastNotice& notice) {
-    alliance.stationWinners = std::move(notice.List);
+    alliance_.stationWinners = std::move(notice.List);
     changes.report(Change::Alliance);
 }

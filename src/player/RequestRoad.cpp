@@ -15,13 +15,13 @@ static constexpr int64_t kPatience = 20'000, kHope = 300'000;
 
 constinit const Phrase<> RequestRoad::kPleaseWait = text::pleaseWait;
 
-static bool alliancesSettle() {
+bool RequestRoad::isInAllianceBalanceTm() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
     return (Func::GetServerTm() + kZone) % kDay < kWindow;
 }
 
 bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
-    if (how.settlementWindow && alliancesSettle()) {
+    if (how.settlementWindow && isInAllianceBalanceTm()) {
         ui::tell(text::alliancesSettling());
         return false;
     }

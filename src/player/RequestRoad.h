@@ -90,6 +90,9 @@ class RequestRoad : public Tracked {
     /// The connection is gone, nobody will answer: the wait boxes close, the requests are forgotten.
     void dropPending();
 
+    /// The half hour after midnight, in which the alliances settle their day.
+    static bool isInAllianceBalanceTm();
+
     /// The secure pass in front of guarded actions. Runs the action at once when no pass is to be asked for.
     void tryDoUnlock(std::function<void()> action, std::function<void()> onOpen = {},
                      std::function<void()> onClose = {});

@@ -110,6 +110,8 @@ void RunScene::inviteTrain() {
     if (!alliance) return startRobotPass();
     const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
     const Weak<RunScene> self = this;
+    RequestRoad::Ask how = kUnnoticed;
+    how.settlementWindow = true;
     hub.ask(
         CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
         [self, own = train_](const CGAlliedMemberListRes& reply) {
@@ -120,7 +122,7 @@ void RunScene::inviteTrain() {
             if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
             else if (own == self->train_) self->startRobotPass();
         },
-        kUnnoticed);
+        how);
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {

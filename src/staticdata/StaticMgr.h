@@ -31,6 +31,8 @@ class StaticMgr {
     ROW(GetEvent, Event)
     ROW(GetPart, Part)
     ROW(GetAllianceTaxes, AllianceTaxes)
+    ROW(GetAllianceStoreGoods, AllianceStationFightStore)
+    ROW(GetAllianceGroupBuyGoods, AllianceGroupBuyShop)
     ROW(GetQuest, Quest)
     ROW(GetError, ErrorDefine)
     ROW(GetGuide, Guide)

@@ -26,6 +26,7 @@ class MyInput : public Node {
     /// For a redraw: shows the text, unless the player is typing or has typed another.
     void suggest(const std::string& text);
     const std::string& GetDefaultText() const { return field_->placeholder(); }
+    void setPlaceholder(const std::string& text) { field_->setPlaceholder(text); }
     void Reset();
     bool IsActive() const { return field_->isAttached(); }
     /// When the typing ends, whether or not anything has changed.

@@ -96,15 +96,26 @@ add("lianmeng_guanli.png", 584, 400, management)
 add("shop_bg_big.png", 556, 350, goods_window)
 
 RANKS = ("第一名", "第二名", "第三名", "第四名至第十名")
-for n, (title, pic, gifts) in enumerate((("联赛单场胜利", "swords", ("荣誉和金币", "荣誉", "荣誉", "荣誉")), ("联赛赛季排名", "podium", ("火车和水晶", "火车", "水晶", "点卷")),
-                                         ("联盟活跃排名", "union", ("点卷和水晶", "点卷", "点卷", "金币"))), 1):
-    def league(p, title=title, pic=pic, gifts=gifts):
-        p.title(title, p.w / 2, 28, 30)
-        with p.at(0, 58):
-            q = Pen(p.w, p.h - 58)
-            rows(q, [(("trophy", "medal", "medal", pic)[i], RANKS[i], gifts[i]) for i in range(4)])
-            p.put(q)
-    add(f"lianmengjiangli{n:02}.png", 550, 336, league)
+
+
+def season_page(p, title, items):
+    p.title(title, p.w / 2, 28, 30)
+    with p.at(0, 58):
+        q = Pen(p.w, p.h - 58)
+        rows(q, items)
+        p.put(q)
+
+
+def season_awards(p, title, counts, group):
+    """How many of one kind each rank wins (server/rules/AllianceGoods.cpp), and what one of them holds."""
+    ranks = [(pic, rank, f"{count}份") for pic, rank, count in zip(("trophy", "medal", "medal", "union"), RANKS, counts)]
+    season_page(p, title, ranks + [("crystal", "每份包含", texts(group))])
+
+
+add("lianmengjiangli01.png", 550, 336, season_awards, "一等奖励", (3, 2, 2, 1), 7)
+add("lianmengjiangli02.png", 550, 336, season_awards, "二等奖励", (5, 4, 3, 2), 8)
+add("lianmengjiangli03.png", 550, 336, season_page, "成员的好处",
+    [("gold", "每天捐献", "荣誉，可以换火车"), ("token", "每周团购", "抽取火车"), ("swords", "联盟联赛", "联赛积分"), ("podium", "车站争夺战", "火车")])
 
 
 def station_prize(p):

@@ -90,7 +90,7 @@ const struct Purpose {
      [](const For& f, int n, int) { g_pGamePlayer->reqSellMaterial(f.first, n); }, true},
     {completeSets, [](const For&, int n) { return text::askAssemble(n); },
      [](const For& f, int n, int) { g_pGamePlayer->ReqInstallTrain(f.first, n); }},
-    {second, groupBuy},
+    {second, groupBuy, [](const For& f, int n, int) { g_pGamePlayer->reqAllianceGroupBuy(f.first, n); }},
     {[](const For& f) { return f.first; }, nullptr},
     {.most = second, .question = cargoNamed<text::askDrop>, .weighs = true},
     {.most = loadable, .question = cargoNamed<text::askLoad>, .weighs = true},

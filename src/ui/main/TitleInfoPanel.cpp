@@ -197,7 +197,7 @@ void TitleInfoPanel::buildRows() {
     } kKeys[] = {
         {"union", kSocietyLevel,
          [] {
-             panels().open(Panel::AllianceDetailPanel);
+             g_pGamePlayer->ReqAlliedInfo(g_pGamePlayer->info.PlayerID);
              g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenAlliance);
          }},
         {"rankinglist", kSocietyLevel, [] { panels().open(Panel::ToplistPanel, 0); }},

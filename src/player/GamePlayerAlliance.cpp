@@ -1,0 +1,461 @@
+// The player's alliance: finding or founding one, its members and officers, its store, donations and group buy.
+#include "foundation/Errors.h"
+#include "player/GamePlayer.h"
+#include "player/GamePlayerTexts.h"
+#include "player/Panels.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+using Ask = RequestRoad::Ask;
+using Refusals = RequestRoad::ErrorTexts;
+
+// Results that mean something of their own in these answers
+constexpr int kBadWords = 32767, kNameTaken = 32766, kNotPossible = 2, kHasAlliance = 3, kFull = 5;
+constexpr int64_t kBetweenRefusals = 3000;
+
+Ask oneAtATime(Refusals texts = {}) { return {.settlementWindow = true, .texts = std::move(texts)}; }
+
+Ask everyTime(Refusals texts = {}) {
+    Ask how = oneAtATime(std::move(texts));
+    how.wait = text::working;
+    how.repeat = RequestRoad::Repeat::Sent;
+    return how;
+}
+
+/// The same words for every refusal, or none.
+Ask saying(Phrase<> refusal, Ask how = everyTime()) {
+    how.onError = [refusal](int) {
+        if (refusal) ui::tell(refusal());
+    };
+    return how;
+}
+
+Ask evenIfRefused(Ask how) {
+    how.evenIfRefused = true;
+    return how;
+}
+
+}  // namespace
+
+// --- Finding an alliance, and belonging to it
+
+void GamePlayer::ReqAlliedInfo(int playerId) {
+    const auto answered = [this](auto&) {
+        if (allianceTalk_.noticed) return panels().open(Panel::AllianceDetailPanel);
+        alliance_.forgetOwn();
+        changes.report(Change::Alliance);
+        ReqAlliedList(0);
+    };
+    if (!pending<CGAlliedInfoReq>()) allianceTalk_.noticed = false;
+    if (ask(CGAlliedInfoReq{.PlayerId = playerId}, answered, evenIfRefused(saying({}))))
+        alliance_.SetAlVecApp({});
+}
+
+void GamePlayer::on(CGAlliedInfoNotice& notice) {
+    allianceTalk_.noticed = true;
+    if (alliance.ain && alliance.ain->AlliedID != notice.AlliedID) alliance_.forgetOwn();
+    alliance_.ain = notice;
+    alliance_.isLeader = notice.LeaderCustomerID == info.PlayerID;
+    changes.report(Change::Alliance);
+}
+
+void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
+    alliance_.amin = notice;
+    changes.report(Change::Alliance);
+}
+
+void GamePlayer::ReqAlliedList(int page) {
+    const bool forRanking = panels().isShown(Panel::AllianceDetailPanel);
+    ask(
+        CGAlliedListReq{.Page = page},
+        [=, this](const CGAlliedListRes& reply) {
+            if (page == 0) {
+                alliance_.alliances.page = 1;
+                alliance_.SetAlVecApp(reply);
+                return ReqAlliedList(1);
+            }
+            alliance_.alliances = {reply, page};
+            changes.report(Change::Alliance);
+            if (!forRanking) panels().open(Panel::AllianceListUI);
+        },
+        everyTime());
+}
+
+void GamePlayer::ReqAlliedFind(const std::string& name) {
+    Ask how = saying(text::allianceNotFound);
+    how.always = [this] { allianceTalk_.found.reset(); };
+    ask(
+        CGAlliedFindReq{.InputName = name},
+        [this](auto&) {
+            if (!allianceTalk_.found) return;
+            alliance_.alliances = {allianceTalk_.found, 1};
+            changes.report(Change::Alliance);
+        },
+        std::move(how));
+}
+
+void GamePlayer::on(CGAlliedListRes& found) { allianceTalk_.found = std::move(found); }
+
+void GamePlayer::ReqAlliiedMemberList(int page) {
+    if (page == -1) page = alliance_.members.clampPage();
+    ask(
+        CGAlliedMemberListReq{.Page = page},
+        [=, this](const CGAlliedMemberListRes& reply) {
+            alliance_.members = {reply, page};
+            changes.report(Change::Alliance);
+        },
+        everyTime());
+}
+
+void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers) {
+    ask(
+        CGCreateAlliedReq{
+            .PlayerId = info.PlayerID, .AlliedName = name, .AlliedDesc = desc, .MaxMembers = maxMembers},
+        [](auto&) {
+            ui::tell(text::allianceCreated(), [] {
+                panels().close(Panel::AllianceCreatePanel);
+                panels().open(Panel::AllianceDetailPanel);
+            });
+        },
+        everyTime({{kBadWords, text::badAllianceName}, {kNameTaken, text::allianceNameTaken}}));
+}
+
+void GamePlayer::ReqJoinToAllied(int alliedId) {
+    if (!alliance.GetCanApply())
+        return ui::tell(isInAllianceBalanceTm() ? text::alliancesSettling() : text::tooManyApplications());
+    ask(
+        CGAlliedJoinReq{.AlliedID = alliedId},
+        [=, this](auto&) {
+            ui::tell(text::applied());
+            alliance_.OnApplySucceed(alliedId);
+            changes.report(Change::Alliance);
+        },
+        everyTime());
+}
+
+void GamePlayer::ReqCancelJoin(int alliedId) {
+    ask(
+        CGCancelJoinReq{.AlliedID = alliedId},
+        [=, this](auto&) {
+            ui::tell(text::applicationCancelled());
+            alliance_.OnCancelSucceed(alliedId);
+            changes.report(Change::Alliance);
+        },
+        everyTime());
+}
+
+void GamePlayer::on(CGAlliedApprovedNotice&) {
+    alliance_.SetAlVecApp({});
+    changes.report(Change::Alliance);
+}
+
+void GamePlayer::leftAlliance(const std::string& farewell) {
+    alliance_.forgetOwn();
+    changes.report(Change::Alliance);
+    ui::tell(farewell, [] { panels().close(Panel::AllianceDetailPanel); });
+}
+
+void GamePlayer::ReqAlliedDisband() {
+    Ask how = everyTime();
+    how.pass = true;
+    ask(
+        CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, std::move(how));
+}
+
+void GamePlayer::ReqAlliedRemoveMember(int memberId) {
+    const bool leaves = memberId == info.PlayerID;
+    ask(
+        CGAlliedRemoveMemberReq{.MemberID = memberId},
+        [=, this](auto&) {
+            if (leaves) return leftAlliance(text::allianceLeft());
+            ui::tell(text::memberRemoved(memberId), weakly(this, [this] { ReqAlliiedMemberList(-1); }));
+        },
+        leaves ? saying(text::cannotLeaveAlliance) : everyTime());
+}
+
+// --- Applicants and invitations
+
+void GamePlayer::ReqAlliedApplicantList(int page) {
+    if (page < 0) page = alliance_.applicants.clampPage();
+    ask(
+        CGAlliedApplicantListReq{.Page = page},
+        [=, this](const CGAlliedApplicantListRes& reply) {
+            alliance_.applicants = {reply, page};
+            panels().open(Panel::AllianceApplicanListUI);
+        },
+        everyTime());
+}
+
+void GamePlayer::applicantDealtWith(int applicantId, const std::string& outcome) {
+    alliance_.RemvoeApplicant(applicantId);
+    alliance_.countOffApplicant();
+    changes.report(Change::Alliance);
+    ui::tell(outcome, weakly(this, [this] { ReqAlliedApplicantList(-1); }));
+}
+
+void GamePlayer::ReqAlliedApproval(int applicantId) {
+    ask(
+        CGAlliedApprovalReq{.ApplicantID = applicantId},
+        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantAccepted(applicantId)); },
+        everyTime());
+}
+
+void GamePlayer::ReqRefusedApplicant(int applicantId) {
+    ask(
+        CGRefusedApplicantReq{.ApplicantID = applicantId},
+        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantRefused(applicantId)); },
+        everyTime());
+}
+
+void GamePlayer::SetAutoRefusedApp(bool on) { alliance_.autoRefusedApp = on; }
+
+void GamePlayer::refuseNextApplicant() {
+    if (!alliance.autoRefusedApp || GetSvrTm() <= allianceTalk_.nextRefusal) return;
+    allianceTalk_.nextRefusal = GetSvrTm() + kBetweenRefusals;
+    Ask how = everyTime();
+    how.wait = kNoWaitBox;
+    how.onError = [this](int) { SetAutoRefusedApp(false); };
+    const auto refused = [this](auto&) {
+        alliance_.countOffApplicant();
+        changes.report(Change::Alliance);
+    };
+    // It ends when it can't be sent, too: the settlement would bring its box every three seconds.
+    if (!alliance.ain || alliance.ain->ApplicantNum < 1 ||
+        !ask(CGRefusedApplicantReq{.ApplicantID = 0}, refused, std::move(how)))
+        SetAutoRefusedApp(false);
+}
+
+void GamePlayer::ReqAlliedInvitedToJoin(int playerId) {
+    ask(
+        CGAlliedInviteToJoinReq{.PlayerID = info.PlayerID, .InvitedPID = playerId},
+        [](auto&) { ui::tell(text::allianceInviteSent()); },
+        everyTime({{kHasAlliance, text::alreadyInAlliance}}));
+}
+
+void GamePlayer::on(CGAlliedInviteToJoinNotice& notice) {
+    auto& waiting = allianceTalk_.invitations[notice.AlliedID];
+    if (!waiting.expired()) return;
+    const auto invitation = std::make_shared<const CGAlliedInviteToJoinNotice>(notice);
+    waiting = invitation;
+    // The answer may come after another login.
+    ui::box().YesOrNo(
+        text::askJoinAlliance(notice.AlliedName),
+        [invitation] {
+            if (hasHub()) hub().ReqAlliedInviteAccept(invitation);
+        },
+        [invitation] {
+            if (hasHub()) hub().ReqAlliedInviteRefused(invitation);
+        },
+        {.yes = text::accept(), .no = text::refuse()});
+}
+
+void GamePlayer::ReqAlliedInviteAccept(Invitation invitation) {
+    ask(
+        CGAlliedInviteAcceptReq{.PlayerID = invitation->GuestID, .AlliedID = invitation->AlliedID},
+        [invitation](auto&) { ui::tell(text::allianceJoined(invitation->AlliedName)); },
+        everyTime({{kFull, text::allianceFull}}));
+}
+
+void GamePlayer::ReqAlliedInviteRefused(Invitation invitation) {
+    ask(
+        CGAlliedInviteRefusedReq{.PlayerID = invitation->GuestID, .AlliedID = invitation->AlliedID},
+        [invitation](auto&) {}, saying({}));
+}
+
+// --- Settings, officers and the season's awards
+
+template <class Field, class Value>
+void GamePlayer::setOfAlliance(Field field, const Value& value) {
+    if (alliance.ain) (*alliance_.ain).*field = value;
+    changes.report(Change::Alliance);
+}
+
+void GamePlayer::ReqImproveAllied(int members) {
+    ask(
+        CGImproveAlliedReq{.Members = members},
+        [=, this](auto&) {
+            ui::tell(text::allianceExpanded(members));
+            setOfAlliance(&CGAlliedInfoNotice::MaxMember, members);
+        },
+        everyTime());
+}
+
+void GamePlayer::ReqAlliedUpdateAnn(const std::string& ann) {
+    ask(
+        CGAlliedUpdateAnnReq{.NewAnn = ann},
+        [=, this](auto&) {
+            ui::tell(text::noticeChanged());
+            setOfAlliance(&CGAlliedInfoNotice::AlliedAnn, ann);
+        },
+        everyTime({{kBadWords, text::badNotice}}));
+}
+
+void GamePlayer::ReqAlliedUpdateDesc(const std::string& desc) {
+    ask(
+        CGAlliedUpdateDescReq{.NewDesc = desc},
+        [=, this](auto&) {
+            ui::tell(text::introChanged());
+            setOfAlliance(&CGAlliedInfoNotice::AlliedDesc, desc);
+        },
+        everyTime({{kBadWords, text::badIntro}}));
+}
+
+void GamePlayer::ReqAlliedPayMgrFee(int amount) {
+    ask(
+        CGAlliedPayMgrFeeReq{.Amount = amount},
+        [this](auto&) {
+            ui::tell(text::upkeepPaid());
+            alliance_.OnPayMgrFeeSucceed();
+            changes.report(Change::Alliance);
+        },
+        everyTime());
+}
+
+void GamePlayer::ReqAlliedUpdateRecruitStatusReq(int status) {
+    Ask how = saying({});
+    how.always = [this] { changes.report(Change::Alliance); };  // a refused choice goes back
+    ask(
+        CGAlliedUpdateRecruitStatusReq{.RecruitStatus = status},
+        [=, this](auto&) { alliance_.OnSetRecruitStatus(status); }, std::move(how));
+}
+
+void GamePlayer::ReqSetAllianceMgr(int memberId) {
+    ask(
+        CGSetAllianceMgrReq{.MgrID = memberId},
+        [=, this](auto&) {
+            setOfAlliance(&CGAlliedInfoNotice::MgrID, memberId);
+            ui::tell(text::deputyAppointed(memberId));
+        },
+        oneAtATime({{kNotPossible, text::notAMember}}));
+}
+
+void GamePlayer::ReqChgAllianceOwner(int memberId) {
+    ask(
+        CGChgAllianceOwnerReq{.NewOwnerID = memberId},
+        [=, this](auto&) {
+            alliance_.isLeader = false;
+            setOfAlliance(&CGAlliedInfoNotice::LeaderCustomerID, memberId);
+            panels().close(Panel::AllianceMgrPanel);
+            panels().close(Panel::AllianceDetailPanel);
+            ui::tell(text::leaderChanged(memberId));
+        },
+        oneAtATime({{kNotPossible, text::notAMember}}));
+}
+
+void GamePlayer::ReqGetAllianceAward() {
+    ask(
+        CGGetAllianceAwardReq{},
+        [this](const CGGetAllianceAwardRes& reply) {
+            alliance_.allAward = reply;
+            changes.report(Change::Alliance);
+        },
+        oneAtATime({{kNotPossible, text::noAwardToGive}}));
+}
+
+void GamePlayer::ReqGiveAwardToSomeone(int memberId, int type) {
+    ask(
+        CGGiveAwardToSomeoneReq{.GivePlayerID = memberId, .Type = type},
+        [=, this](auto&) {
+            ui::tell(text::awardGivenTo(memberId));
+            alliance_.countOffAward(type);
+            changes.report(Change::Alliance);
+        },
+        oneAtATime({{kNotPossible, text::awardRefused}}));
+}
+
+// --- Store, donations, group buy
+
+void GamePlayer::reqAllianceStoreGoods() {
+    ask(
+        CGAllianceStoreGoodsReq{},
+        [this](const CGAllianceStoreGoodsRes& reply) {
+            alliance_.store.setAlliedStore(reply);
+            changes.report(Change::Alliance);
+        },
+        evenIfRefused(saying(text::allianceShopClosed, oneAtATime())));
+}
+
+void GamePlayer::reqAllianceStoreRight(int goodsId, int who, bool canBuy) {
+    ask(
+        CGAllianceStoreRightReq{.GoodsID = goodsId, .Who = who, .CanBuy = canBuy},
+        [=, this](auto&) {
+            alliance_.store.SetStoreRight(goodsId, who, canBuy);
+            changes.report(Change::Alliance);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceStoreRightAllMember() {
+    ask(
+        CGAllianceStoreRightAllMemberReq{},
+        [this](const CGAllianceStoreRightAllMemberRes& reply) {
+            alliance_.store.allMembers.clear();
+            for (const auto& member : reply.List) alliance_.store.allMembers.push_back(member.Playerid);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceStoreBuyGood(int goodsId) {
+    ask(
+        CGAllianceStoreBuyGoodReq{.GoodsID = goodsId},
+        [=, this](auto&) {
+            alliance_.store.buyOk(goodsId, orEmpty(StaticMgr::GetAllianceStoreGoods(goodsId)).price);
+            changes.report(Change::Alliance);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceDonate() {
+    ask(
+        CGAllianceDonateReq{},
+        [this](const CGAllianceDonateRes& reply) {
+            alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
+            changes.report(Change::Alliance);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceMemberDonate(int kind) {
+    ask(
+        CGAllianceMemberDonateReq{.Type = kind},
+        [this](const CGAllianceMemberDonateRes& reply) {
+            if (reply.Res == Error::donated) return;
+            alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
+            changes.report(Change::Alliance);
+        },
+        evenIfRefused(oneAtATime()));
+}
+
+void GamePlayer::reqAllianceGroupInfo() {
+    ask(
+        CGAllianceGroupInfoReq{},
+        [this](const CGAllianceGroupInfoRes& reply) {
+            alliance_.groupBuys.clear();
+            for (const auto& counters : reply.List) alliance_.groupBuys[counters.GoodsId] = counters;
+            panels().open(Panel::AllianceGroupBuyPanel);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceGroupBuy(int goodsId, int buyTimes) {
+    ask(
+        CGAllianceGroupBuyReq{.GoodsId = goodsId, .BuyTimes = buyTimes},
+        [=, this](const CGAllianceGroupBuyRes& reply) {
+            alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes, reply.AwardTimes};
+            if (panels().isShown(Panel::AllianceGroupBuyPanel)) panels().open(Panel::AllianceGroupBuyPanel);
+        },
+        oneAtATime());
+}
+
+void GamePlayer::reqAllianceGroupGoodsNamelist(int goodsId) {
+    ask(
+        CGAllianceGroupGoodsNamelistReq{.GoodsId = goodsId},
+        [](const auto& reply) { panels().open(Panel::AllianceGroupBuyNamelistPanel, reply); }, oneAtATime());
+}
+
+void GamePlayer::reqAllianceGroupCostList() {
+    ask(
+        CGAllianceGroupCostListReq{},
+        [](const auto& reply) { panels().open(Panel::AllianceGroupBuyNamelistPanel, reply); }, oneAtATime());
+}

@@ -1,0 +1,43 @@
+#include "ui/alliance/AllianceApplicanListUI.h"
+
+#include "text/AllianceApplicanCellRenderer.h"
+#include "text/AllianceApplicanListUI.h"
+
+namespace text = texts::AllianceApplicanListUI;
+namespace card = texts::AllianceApplicanCellRenderer;
+using namespace alliance;
+
+static PlayerCard cardOf(const CGAlliedApplicantListElement& applicant, int ordinal) {
+    const int id = applicant.ApplicantID;
+    const auto deal = [id] {
+        ui::box().YesOrNo(
+            card::askAccept(id), [id] { hub().ReqAlliedApproval(id); }, [id] { hub().ReqRefusedApplicant(id); },
+            {.yes = card::accept(), .no = card::refuse(), .closeIsNo = false});
+    };
+    return {.corner = std::to_string(ordinal),
+            .player = id,
+            .lines = {{card::applies(), kYellow},
+                      {card::loading(), kWhite, true},
+                      {card::starsAndLevel(applicant.StarLevel, applicant.Level)}},
+            .action = {{card::decide(), deal, id != hub().info.PlayerID}},
+            .headVisits = true};
+}
+
+void AllianceApplicanListUI::build() {
+    frame(text::heading(), {.innerAt = {480, 292}});
+    list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliedApplicantList(page); });
+    hint(*this, text::title(), text::hint());
+    button(kMainButton, Look::Blue, text::refuseAll(), [] {
+        const auto refuseAll = [] {
+            panels().close(Panel::AllianceApplicanListUI);
+            hub().SetAutoRefusedApp(true);
+        };
+        ui::tell(text::askRefuseAll(), refuseAll);
+    });
+    refreshOn({Change::Alliance});
+}
+
+void AllianceApplicanListUI::refresh() {
+    const auto& applicants = hub().alliance.applicants;
+    showPage(list_, cardsOf(applicants, &CGAlliedApplicantListRes::AlliedApplicantList, cardOf), applicants);
+}

@@ -1,0 +1,25 @@
+#include "ui/alliance/AllianceGroupBuyNamelistPanel.h"
+
+#include <algorithm>
+
+#include "text/AllianceGroupBuyNamelistPanel.h"
+#include "ui/ranking/TopListCell.h"
+
+template <class Row>
+static std::vector<PlayerCard> leastFirst(std::vector<Row> rows, int Row::*figure) {
+    std::ranges::stable_sort(rows, {}, figure);
+    return TopListCell::all(rows);
+}
+
+void AllianceGroupBuyNamelistPanel::build() {
+    frame(texts::AllianceGroupBuyNamelistPanel::title());
+    list_ = playerCards(*this, {480, 312}, {.previous = {175, 291.5f}, .next = {786, 291.5f}, .counter = {480, 150}});
+}
+
+void AllianceGroupBuyNamelistPanel::open(const PanelArgs& args) {
+    OnShow();
+    if (const auto* buyers = args.as<CGAllianceGroupGoodsNamelistRes>())
+        list_->SetData(leastFirst(buyers->List, &CGAllianceGroupGoodsNamelistListElement::Times));
+    if (const auto* costs = args.as<CGAllianceGroupCostListRes>())
+        list_->SetData(leastFirst(costs->List, &CGAllianceGroupCostListListElement::Cost));
+}

@@ -1,0 +1,34 @@
+#include "ui/alliance/AllianceListUI.h"
+
+#include "text/AllianceListUI.h"
+#include "ui/alliance/AllianceCellRenderer.h"
+
+namespace text = texts::AllianceListUI;
+using namespace alliance;
+
+void AllianceListUI::build() {
+    frame(text::heading());
+    caption(*this, {214, 447}, text::searchHint());
+    search_ = field(*this, {462, 447}, 280, 10, "");
+    button({693, 447.5f}, "sold", text::search(), [this] { OnClickFindAlliance(); });
+    list_ = serverCards(*this, 288, [](int page) { hub().ReqAlliedList(page); });
+    hint(*this, text::title(), text::hint());
+    button(kMainButton + kNextButton, Look::Blue, text::showAwards(),
+           [] { panels().open(Panel::AllianceReawardPanel); });
+    button(kMainButton, Look::Blue, text::create(), [] {
+        panels().close(Panel::AllianceListUI);
+        panels().open(Panel::AllianceCreatePanel);
+    });
+    refreshOn({Change::Alliance});
+}
+
+void AllianceListUI::refresh() {
+    showPage(list_, AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Offered),
+             hub().alliance.alliances);
+}
+
+void AllianceListUI::OnClickFindAlliance() {
+    const std::string name = search_->GetContentStr();
+    if (name.size() < kShortestName) return ui::tell(text::searchTooShort());
+    hub().ReqAlliedFind(name);
+}

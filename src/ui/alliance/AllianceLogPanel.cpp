@@ -1,0 +1,77 @@
+#include "ui/alliance/AllianceLogPanel.h"
+
+#include "foundation/Func.h"
+#include "text/AllianceLogCellRenderer.h"
+#include "text/AllianceLogPanel.h"
+#include "ui/alliance/AllianceParts.h"
+
+namespace text = texts::AllianceLogPanel;
+
+namespace {
+
+namespace row = texts::AllianceLogCellRenderer;
+
+constexpr int kLines = 9;
+const GamePlayer::Ask kAsk{.repeat = GamePlayer::Repeat::Sent, .settlementWindow = true};
+
+struct AllianceLogCellRenderer : BoardCell<std::string> {
+    void show(int, const std::string* text) override {
+        if (text) line({-262, 0}, *text, 524, {.size = 18});
+    }
+};
+
+std::string lineOf(const CGAllianceSendAwardLogElement& entry) {
+    const auto kind = entry.Type == 0 ? row::allianceAward : entry.Type == 1 ? row::firstAward : row::secondAward;
+    return row::awarded(Func::FmtDtDm(static_cast<int64_t>(entry.Dt)), kind(), entry.Playerid);
+}
+
+std::string lineOf(const CGAllianceStoreBuyLogElement& entry) {
+    return row::bought(Func::FmtDtDm(static_cast<int64_t>(entry.Dt)), entry.Playerid,
+                       orEmpty(alliance::trainOfAward(entry.Awardid)).name);
+}
+
+template <class Reply>
+std::vector<std::string> linesOf(const std::optional<Reply>& reply) {
+    std::vector<std::string> lines;
+    if (!reply) return lines;
+    for (const auto& entry : reply->List) lines.push_back(lineOf(entry));
+    return lines;
+}
+
+}  // namespace
+
+void AllianceLogPanel::build() {
+    frame(text::title(), {.innerAt = {480, 280}, .innerSize = {576, 372}});
+    picture({480, 280}, "pic/stripe_bg.png", {.z = 2});
+    std::vector<Board> pages{page(), page()};
+    for (const Tab tab : {Awards, Purchases})
+        lists_[tab] = pages[tab].pagedList(
+            {480, 280}, kLines, 1, {545, 39}, [] { return make<AllianceLogCellRenderer>(); },
+            {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 78}});
+    lists_[Purchases]->askForPages([this](int page) { reqAllianceStoreBuyLog(page); });
+    tabs({{{255, 487}, text::tabAwards()}, {{349, 487}, text::tabPurchases()}}, [this](int tab) {
+        load(tab);
+    })->setPages(pages);
+}
+
+void AllianceLogPanel::load(int tab) {
+    if (tab == Awards && !awards_) fetch(CGAllianceSendAwardLogReq{}, awards_, kAsk);
+    if (tab == Purchases && !purchases_) reqAllianceStoreBuyLog(1);
+}
+
+void AllianceLogPanel::reqAllianceStoreBuyLog(int page) {
+    request(
+        CGAllianceStoreBuyLogReq{.Page = page},
+        [this, page](const CGAllianceStoreBuyLogRes& reply) {
+            purchases_ = reply;
+            purchasePage_ = page;
+        },
+        kAsk);
+}
+
+void AllianceLogPanel::refresh() {
+    lists_[Awards]->SetDataCurPage(linesOf(awards_));
+    const int64_t all = purchases_ ? purchases_->AllNum : 0;
+    lists_[Purchases]->SetServerPage(linesOf(purchases_), purchasePage_,
+                                     static_cast<int>((all + kLines - 1) / kLines));
+}

@@ -1,0 +1,32 @@
+#include "ui/alliance/AllianceMemberListUI.h"
+
+#include "foundation/Func.h"
+#include "text/AllianceDetailPanel.h"
+#include "text/AllianceMemberCellRenderer.h"
+
+namespace text = texts::AllianceMemberCellRenderer;
+using namespace alliance;
+
+static PlayerCard cardOf(const CGAlliedMemberListElement& member, int rank) {
+    const int id = member.PlayerID;
+    const auto remove = [id] { ui::ask(text::askRemove(id), [id] { hub().ReqAlliedRemoveMember(id); }); };
+    return {.corner = std::to_string(rank),
+            .player = id,
+            .lines = {{text::level(member.Level)},
+                      {BigNum::toGameStr(member.Contributions), kYellow},
+                      {Func::FmtDtDm3(static_cast<int64_t>(member.LoginDt))},
+                      {text::loading(), kWhite, true}},
+            .action = {{text::remove(), remove, hub().alliance.mayRemove(hub().info.PlayerID, id)}},
+            .headVisits = true};
+}
+
+void AllianceMemberListUI::build() {
+    list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliiedMemberList(page); });
+    hint(*this, "", texts::AllianceDetailPanel::membersHint());
+    refreshOn({Change::Alliance});
+}
+
+void AllianceMemberListUI::refresh() {
+    const auto& members = hub().alliance.members;
+    showPage(list_, cardsOf(members, &CGAlliedMemberListRes::MemberList, cardOf), members);
+}

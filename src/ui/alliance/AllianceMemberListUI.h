@@ -1,0 +1,13 @@
+// The tab of the alliance's members: to visit them, and for officers to remove them.
+#pragma once
+
+#include "player/GameDialog.h"
+#include "ui/alliance/AllianceParts.h"
+
+class AllianceMemberListUI : public TabPage {
+    void build() override;
+    void opened() override { hub().ReqAlliiedMemberList(-1); }
+    void refresh() override;
+
+    MyPageList<PlayerCard>* list_ = nullptr;
+};

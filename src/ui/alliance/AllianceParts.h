@@ -1,0 +1,58 @@
+// What several alliance dialogs are made of.
+#pragma once
+
+#include "data/AllianceMgr.h"
+#include "staticdata/StaticTables.h"
+#include "ui/ranking/PlayerCard.h"
+
+namespace alliance {
+
+inline constexpr Color kYellow{255, 255, 0};
+/// The main button of a dialog, at its bottom right; others stand to its left.
+inline constexpr Vec2 kMainButton{722, 69}, kNextButton{-115, 0};
+
+inline constexpr size_t kShortestName = 2;  // bytes: two letters, or one Chinese character
+
+/// A few lines of advice at the bottom left, perhaps under a heading.
+void hint(Board& on, const std::string& heading, const std::string& text);
+MyLabelTTF* caption(Board& on, Vec2 left, const std::string& text, float width = 200);
+MyInput* field(Board& on, Vec2 at, float width, int charLimit, const std::string& placeholder,
+               MyInput::Spec::Allowed allowed = MyInput::Spec::Name);
+/// The number that a typed text begins with; 0 without one, and for one that no player can have.
+int typedId(const std::string& text);
+
+/// Six cards of a list whose pages the server keeps.
+MyPageList<PlayerCard>* serverCards(Board& on, float y, std::function<void(int page)> ask);
+/// `card` gets each row of the page with its place in the whole list.
+template <class Pages, class Rows, class Card>
+std::vector<PlayerCard> cardsOf(const Pages& pages, Rows rows, Card card) {
+    std::vector<PlayerCard> cards;
+    if (!pages.reply) return cards;
+    for (const auto& row : (*pages.reply).*rows)
+        cards.push_back(card(row, pages.ordinal(static_cast<int>(cards.size()))));
+    return cards;
+}
+template <class Pages>
+void showPage(MyPageList<PlayerCard>* list, std::vector<PlayerCard> cards, const Pages& pages) {
+    list->SetServerPage(std::move(cards), std::min(pages.page, pages.maxPage()), pages.maxPage());
+}
+
+/// The train that an award group begins with; null when it doesn't.
+const StaticTrainBean* trainOfAward(int group);
+
+/// The ten sizes of an alliance in two rows, of which one is chosen.
+class SizeChoice {
+ public:
+    static constexpr int kStep = 10, kMost = 100;
+
+    void build(Board& on, Vec2 middle, const std::vector<std::string>& names,
+               std::function<void(int members)> chosen);
+    void show(int members) { tabs_->show(members / kStep - 1); }  // none is lit for another number
+    void enableAbove(int members);
+
+ private:
+    Tabs* tabs_ = nullptr;
+    std::vector<ToggleItem*> keys_;
+};
+
+}  // namespace alliance

@@ -1,0 +1,21 @@
+#include "ui/alliance/AllianceRankingTab.h"
+
+#include "host/Host.h"
+#include "host/Settings.h"
+#include "text/AllianceDetailPanel.h"
+#include "ui/alliance/AllianceCellRenderer.h"
+
+namespace text = texts::AllianceDetailPanel;
+using namespace alliance;
+
+void AllianceRankingTab::build() {
+    list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliedList(page); });
+    hint(*this, "", text::rankingHint());
+    button(kMainButton, Look::Blue, text::forum(), [] { host.OpenUrl(currentSettings.forum, 0); });
+    refreshOn({Change::Alliance});
+}
+
+void AllianceRankingTab::refresh() {
+    showPage(list_, AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Hidden),
+             hub().alliance.alliances);
+}

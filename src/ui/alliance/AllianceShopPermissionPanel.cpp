@@ -1,0 +1,62 @@
+#include "ui/alliance/AllianceShopPermissionPanel.h"
+
+#include <algorithm>
+
+#include "staticdata/StaticMgr.h"
+#include "text/AlliancePermissionCellRenderer.h"
+#include "text/AllianceShopPermissionPanel.h"
+
+namespace text = texts::AllianceShopPermissionPanel;
+namespace card = texts::AlliancePermissionCellRenderer;
+using namespace alliance;
+
+static PlayerCard cardOf(int goodsId, int player) {
+    const bool has = hub().alliance.store.hasRight(goodsId, player);
+    PlayerCard made{
+        .player = player,
+        .lines = {{has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), {std::to_string(player)}}};
+    if (hub().alliance.isLeader)
+        made.action = {.text = has ? card::revoke() : card::permit(),
+                       .run = [=] { hub().reqAllianceStoreRight(goodsId, player, !has); },
+                       .look = has ? Look::Fang5 : Look::Fang3};
+    return made;
+}
+
+void AllianceShopPermissionPanel::open(const PanelArgs& args) {
+    const AllianceMgr& own = hub().alliance;
+    goodsId_ = static_cast<int>(args[0]);
+    hadHolders_ = own.store.GetRightVecByGoodsId(goodsId_);
+    if (own.isLeader) members_ = own.store.allMembers;
+    OnShow();
+}
+
+void AllianceShopPermissionPanel::build() {
+    frame(text::title(), {.innerAt = {480, 292}});
+    list_ = playerCards(*this, {480, 305}, {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 139}});
+    goods_ = label({480, 484}, "", {.size = 22, .font = FN_HAIBAO});
+    MyInput* search = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
+    button({520, 69}, Look::WideBlue, text::search(), [this, search] {
+        search_ = search->GetContentStr();
+        refresh();
+        list_->GotoPage(1);
+    });
+    refreshOn({Change::Alliance});
+}
+
+std::vector<int> AllianceShopPermissionPanel::listed() const {
+    std::vector<int> players = hadHolders_ ? holders_ : std::vector<int>{};
+    for (const int member : members_)
+        if (!std::ranges::count(players, member)) players.push_back(member);
+    std::erase_if(players, [this](int id) { return std::to_string(id).find(search_) == std::string::npos; });
+    return players;
+}
+
+void AllianceShopPermissionPanel::refresh() {
+    goods_->SetString(orEmpty(trainOfAward(orEmpty(StaticMgr::GetAllianceStoreGoods(goodsId_)).award)).name);
+    const std::vector<int> before =
+        std::exchange(holders_, orEmpty(hub().alliance.store.GetRightVecByGoodsId(goodsId_)));
+    std::vector<PlayerCard> cards;
+    for (const int player : listed()) cards.push_back(cardOf(goodsId_, player));
+    if (holders_ == before) list_->SetDataCurPage(cards);
+    else list_->SetData(cards);
+}

@@ -1,0 +1,102 @@
+#include "ui/alliance/AllianceStoreTab.h"
+
+#include "foundation/media/AniMgr.h"
+#include "scenes/SceneTrain.h"
+#include "staticdata/StaticMgr.h"
+#include "text/AllianceDetailPanel.h"
+#include "text/AllianceShopCellRenderer.h"
+#include "ui/main/SearchField.h"
+#include "widgets/TrainPopup.h"
+
+namespace text = texts::AllianceDetailPanel;
+using namespace alliance;
+
+namespace {
+
+namespace card = texts::AllianceShopCellRenderer;
+
+class AllianceShopCellRenderer : public BoardCell<int> {
+ public:
+    explicit AllianceShopCellRenderer(Popup* sheet) : sheet_(sheet) {}
+
+    void show(int, const int* goodsId) override {
+        constexpr const char* kGround = "traingaragecellmarket1.png";
+        AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
+        const auto* goods = goodsId ? StaticMgr::GetAllianceStoreGoods(*goodsId) : nullptr;
+        const StaticTrainBean* train = goods ? trainOfAward(goods->award) : nullptr;
+        if (!train) {
+            picture({}, kGround, {.z = 0});
+            label({0, 15}, card::empty(), {.size = 16, .font = FN_HAIBAO});
+            return;
+        }
+        const auto tellAbout = [this, type = train->id] {
+            Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+            sheet_->showBeside(this);
+        };
+        button({}, make<MyButton>(kGround, kGround, "", tellAbout), 0);
+
+        const AllianceStore& store = hub().alliance.store;
+        const int id = goods->id, stock = store.getGoodsNum(id);
+        const std::string value = BigNum::toGameStr(BigNum(goods->value));
+        line({-120, 56}, card::specialTrain(), 140, {.size = 16, .color = kWhite, .stroke = 2});
+        line({120, 56}, card::stock(stock), 90,
+             {.size = 18, .align = Align::Right, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
+        put(SceneTrain::icon(train->id, {236, 60}), {0, -20}, 5);
+        line({-120, -36}, value + card::gold(), 100, {.size = 16});
+        line({-120, -57}, card::honour(goods->price), 100, {.size = 18});
+        button({86, -49}, "restart", card::buy(),
+               [id, question = card::askBuy(train->name, value, goods->price)] {
+                   ui::ask(question, [id] { hub().reqAllianceStoreBuyGood(id); });
+               },
+               {.size = 22, .scale = 0.8f})
+            ->setEnabled(stock > 0);
+        if (hub().alliance.isLeader || store.isReserved(id))
+            button({14, -49}, "a_goumai", card::permissions(),
+                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); }, {.size = 16});
+    }
+
+ private:
+    Popup* sheet_;
+};
+
+}  // namespace
+
+void AllianceStoreTab::build() {
+    auto* sheet = put(make<Popup>("shuxing.png"), {}, 70);
+    list_ = pagedList(
+        {480, 298}, 2, 2, {268, 147}, [sheet] { return make<AllianceShopCellRenderer>(sheet); },
+        {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .drawEmptyCells = true});
+    searchField(*this, {320, 93}, 250, {text::searchHint(), text::search()},
+                [this](const std::string& name) { filter(name); });
+    level_ = line({196, 62}, "", 180, {.size = 18});
+    honour_ = line({196, 41}, "", 180, {.size = 18});
+    checkBox({400, 51}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
+    checkBox({535, 51}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
+    button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
+    refreshOn({Change::Alliance});
+}
+
+void AllianceStoreTab::opened() {
+    filter("");
+    if (hub().alliance.isLeader) hub().reqAllianceStoreRightAllMember();
+    hub().reqAllianceStoreGoods();
+}
+
+void AllianceStoreTab::filter(const std::string& search) {
+    search_ = search;
+    refresh();
+    list_->GotoPage(1);
+}
+
+void AllianceStoreTab::refresh() {
+    const AllianceStore& store = hub().alliance.store;
+    honour_->SetString(text::myHonour() + std::to_string(store.honour));
+    level_->SetString(text::shopLevel() + std::to_string(store.level));
+    std::vector<int> shown;
+    for (const auto* goods : StaticMgr::GetAllianceStationFightStoreKV()->m_vec) {
+        const bool named = orEmpty(trainOfAward(goods->award)).name.find(search_) != std::string::npos;
+        const bool ticked = store.isReserved(goods->id) ? reserved_ : free_;
+        if (search_.empty() ? ticked : named) shown.push_back(goods->id);
+    }
+    list_->SetDataCurPage(shown);
+}
