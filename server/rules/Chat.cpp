@@ -1,15 +1,33 @@
 // The world's chat: what is said costs a speaker, comes back to whoever said it, and is remembered for a
 // while.
-#include "server/Rules.h"
+#include "server/Alliances.h"
 
 namespace {
-enum { kWorld };
+enum { kWorld, kAlliance };
 constexpr size_t kRemembered = 50, kLongest = 200;  // lines, bytes
 constexpr int kFirstSpeakers = 3, kTokens = 2;      // for a speaker, as the chat dialog says
 
+/// It costs nothing.
+int sayInAlliance(Player& player, const std::string& words) {
+    const Alliance* alliance = allianceOf(player);
+    if (!alliance) return Error::no_alliance;
+    auto& lines = player.world().record<AllianceChat>(alliance->ID).Lines;
+    lines.push_back({.Sender = player.id, .Channel = kAlliance, .Content = words});
+    if (lines.size() > kRemembered) lines.erase(lines.begin());
+    pushToMembers(player.world(), *alliance, CGChatNotice{.Sender = player.id, .Channel = kAlliance, .Content = words});
+    return 0;
+}
+
+void pushRecord(Player& player) {
+    CGChatRecordNotice record = player.world().peek<Chat>().Lines;
+    if (const Alliance* alliance = allianceOf(player)) record.Alli = player.world().peek<AllianceChat>(alliance->ID).Lines;
+    player.push(record);
+}
+
 int say(Player& player, const CGSendChatReq& said) {
-    if (said.Channel != kWorld) return Error::no_alliance;
     if (said.Content.empty() || said.Content.size() > kLongest) return Error::chat_blocked;
+    if (said.Channel == kAlliance) return sayInAlliance(player, said.Content);
+    if (said.Channel != kWorld) return Error::bad_request;
     if (player.info().Speaker < 1) return Error::speaker;
     auto& lines = player.world<Chat>().Lines.World;
     lines.push_back({.Sender = player.id, .Channel = kWorld, .Content = said.Content});
@@ -30,7 +48,7 @@ int buySpeakers(Player& player, int count) {
 
 void addChatRules(Rules& rules) {
     rules.onNewPlayer([](Player& player) { player.info().Speaker = kFirstSpeakers; });
-    rules.onEnter([](Player& player) { player.push(player.world<Chat>().Lines); });
+    rules.onEnter(pushRecord);
     rules.on<CGSendChatReq>([](Player& player, const CGSendChatReq& said, CGSendChatRes& reply) {
         reply.ErrCode = say(player, said);
     });
