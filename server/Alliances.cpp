@@ -11,7 +11,9 @@ constexpr int kActivityOfLevel = 400, kHighestStoreLevel = 6;
 Days thisSeason() { return calendar::allianceSeason.days(calendar::allianceSeason.number()); }
 
 CGAlliedInfoNotice noticeOf(World& world, const Alliance& alliance) {
-    const auto rank = [&](Days days) { return rankOf(rankedAlliances(world, days), &Standing::id, alliance.ID); };
+    const auto rank = [&](Days days) {
+        return rankOf(rankedAlliances(world, days), &Standing::id, alliance.ID);
+    };
     const int groupBuy = calendar::allianceGroupBuy.openOrNext();
     return {.AlliedID = alliance.ID,
             .AlliedName = alliance.Name,
@@ -41,15 +43,16 @@ void tellAbout(World& world, const Alliance& alliance, std::vector<Player*> memb
     for (Player* member : members) {
         const int place = rankOf(standings, &Standing::id, member->id) - 1;
         member->push(notice);
-        member->push(
-            CGAlliedMemberInfoNotice{.PersionContributions = standings[place].contribution, .PersionRank = place});
+        member->push(CGAlliedMemberInfoNotice{.PersionContributions = standings[place].contribution,
+                                              .PersionRank = place});
     }
 }
 }  // namespace
 
 std::vector<const Alliance*> alliances(World& world) {
     std::vector<const Alliance*> all;
-    for (const AllianceEntry& entry : world.peek<AllianceList>().List) all.push_back(&world.peek<Alliance>(entry.ID));
+    for (const AllianceEntry& entry : world.peek<AllianceList>().List)
+        all.push_back(&world.peek<Alliance>(entry.ID));
     return all;
 }
 
@@ -58,11 +61,15 @@ const Alliance* findAlliance(World& world, int id) {
     return listed ? &world.peek<Alliance>(id) : nullptr;
 }
 
-const Alliance* allianceOf(Player& player) { return findAlliance(player.world(), player.peek<PlayerAlliance>().ID); }
+const Alliance* allianceOf(Player& player) {
+    return findAlliance(player.world(), player.peek<PlayerAlliance>().ID);
+}
 
 Role roleIn(const Alliance& alliance, int playerId) {
     if (!std::ranges::count(alliance.Members, playerId, &AllianceMember::PlayerID)) return Role::None;
-    return playerId == alliance.LeaderID ? Role::Leader : playerId == alliance.MgrID ? Role::Manager : Role::Member;
+    return playerId == alliance.LeaderID ? Role::Leader
+           : playerId == alliance.MgrID  ? Role::Manager
+                                         : Role::Member;
 }
 
 std::vector<Player*> membersOf(World& world, const Alliance& alliance) {
@@ -71,7 +78,9 @@ std::vector<Player*> membersOf(World& world, const Alliance& alliance) {
     return members;
 }
 
-bool isLedByResident(World& world, const Alliance& alliance) { return world.player(alliance.LeaderID)->isResident(); }
+bool isLedByResident(World& world, const Alliance& alliance) {
+    return world.player(alliance.LeaderID)->isResident();
+}
 
 BigNum contribution(World& world, const AllianceMember& member, Days days) {
     days.first = std::max(days.first, member.SinceDay);
@@ -82,7 +91,8 @@ std::vector<Standing> rankedAlliances(World& world, Days days) {
     std::vector<Standing> all;
     for (const Alliance* alliance : alliances(world)) {
         all.push_back({alliance->ID, {}});
-        for (const AllianceMember& member : alliance->Members) all.back().contribution += contribution(world, member, days);
+        for (const AllianceMember& member : alliance->Members)
+            all.back().contribution += contribution(world, member, days);
     }
     return ranked(std::move(all), &Standing::contribution);
 }
@@ -94,7 +104,9 @@ std::vector<Standing> rankedMembers(World& world, const Alliance& alliance, Days
     return ranked(std::move(all), &Standing::contribution);
 }
 
-int storeLevel(const Alliance& alliance) { return std::min(1 + alliance.Activity / kActivityOfLevel, kHighestStoreLevel); }
+int storeLevel(const Alliance& alliance) {
+    return std::min(1 + alliance.Activity / kActivityOfLevel, kHighestStoreLevel);
+}
 
 bool alliancesSettle() { return now() - startOfDay(today()) < kSettlement; }
 
@@ -113,7 +125,8 @@ void enrol(Alliance& alliance, Player& player) {
     player.my<PlayerAlliance>().ID = alliance.ID;
     const auto isPlayer = [&](const auto& one) { return one.PlayerID == player.id; };
     for (const Alliance* other : alliances(world)) {
-        if (std::ranges::any_of(other->Invited, isPlayer)) std::erase_if(world.record<Alliance>(other->ID).Invited, isPlayer);
+        if (std::ranges::any_of(other->Invited, isPlayer))
+            std::erase_if(world.record<Alliance>(other->ID).Invited, isPlayer);
         if (std::ranges::none_of(other->Applicants, isPlayer)) continue;
         std::erase_if(world.record<Alliance>(other->ID).Applicants, isPlayer);
         if (other->ID != alliance.ID) announce(world, other->ID);
@@ -129,7 +142,8 @@ void dismiss(Alliance& alliance, Player& player) {
 }
 
 void announce(World& world, int allianceId) {
-    if (const Alliance* alliance = findAlliance(world, allianceId)) tellAbout(world, *alliance, membersOf(world, *alliance));
+    if (const Alliance* alliance = findAlliance(world, allianceId))
+        tellAbout(world, *alliance, membersOf(world, *alliance));
 }
 
 void announceTo(Player& member) {

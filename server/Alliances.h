@@ -1,5 +1,5 @@
-// The alliances, for every area of the rules that has to do with them: who belongs where, who may ask what, and
-// how the members hear of it.
+// The alliances, for every area of the rules that has to do with them: who belongs where, who may ask what,
+// and how the members hear of it.
 #pragma once
 
 #include <vector>
@@ -60,8 +60,8 @@ void addToLog(std::vector<Entry>& log, Entry entry) {
 enum class News { None, Announced };
 
 /// A request about the asker's own alliance, which the rule only sees from a member of at least this role and
-/// outside the settlement: int rule(Player&, Alliance&, const Req&[, Reply&]) gives the result. A reply that has
-/// no result refuses by being empty.
+/// outside the settlement: int rule(Player&, Alliance&, const Req&[, Reply&]) gives the result. A reply that
+/// has no result refuses by being empty.
 template <class Req, class F>
 void onAlliance(Rules& rules, Role least, F rule, News news = News::None) {
     rules.on<Req>([=](Player& player, const Req& request) {

@@ -23,7 +23,8 @@ int& donatedToday(Player& player) {
     return mine.Donated;
 }
 
-int showDonations(Player& player, Alliance& alliance, const CGAllianceDonateReq&, CGAllianceDonateRes& reply) {
+int showDonations(Player& player, Alliance& alliance, const CGAllianceDonateReq&,
+                  CGAllianceDonateRes& reply) {
     reply = {.Active = alliance.Activity, .AllCount = donatedToday(player)};
     return 0;
 }
@@ -67,7 +68,8 @@ int stockOf(World& world, const Alliance& alliance, const StaticAllianceStationF
     return kStockOfWeek - static_cast<int>(std::ranges::count(sold, goods.id, &AllianceSale::GoodsID));
 }
 
-int showGoods(Player& player, Alliance& alliance, const CGAllianceStoreGoodsReq&, CGAllianceStoreGoodsRes& reply) {
+int showGoods(Player& player, Alliance& alliance, const CGAllianceStoreGoodsReq&,
+              CGAllianceStoreGoodsRes& reply) {
     reply.HonorNum = static_cast<int>(BigNum::min(player.purse(BagType_AllianceHonor), INT32_MAX).toI64());
     reply.StoreLv = storeLevel(alliance);
     reply.RightList = player.world().peek<AllianceShelf>(alliance.ID).Rights;
@@ -107,7 +109,9 @@ int permit(Player& player, Alliance& alliance, const CGAllianceStoreRightReq& re
     if (!StaticMgr::GetAllianceStoreGoods(request.GoodsID)) return Error::not_for_sale;
     if (request.CanBuy && roleIn(alliance, request.Who) == Role::None) return Error::not_a_member;
     auto& rights = player.world().record<AllianceShelf>(alliance.ID).Rights;
-    std::erase_if(rights, [&](const auto& one) { return one.GoodsID == request.GoodsID && one.PlayerId == request.Who; });
+    std::erase_if(rights, [&](const auto& one) {
+        return one.GoodsID == request.GoodsID && one.PlayerId == request.Who;
+    });
     if (request.CanBuy) rights.push_back({request.GoodsID, request.Who});
     return 0;
 }
@@ -115,7 +119,8 @@ int permit(Player& player, Alliance& alliance, const CGAllianceStoreRightReq& re
 int showPurchases(Player& player, Alliance& alliance, const CGAllianceStoreBuyLogReq& request,
                   CGAllianceStoreBuyLogRes& reply) {
     const auto& log = player.world().peek<AllianceShelf>(alliance.ID).Log;
-    reply = {.AllNum = static_cast<int>(log.size()), .List = Page(log.size(), request.Page, kLogLines).cut(log)};
+    reply = {.AllNum = static_cast<int>(log.size()),
+             .List = Page(log.size(), request.Page, kLogLines).cut(log)};
     return 0;
 }
 
@@ -127,12 +132,15 @@ std::vector<AllianceGroupPurchase> lotsOf(World& world, int allianceId, int good
     return lots;
 }
 
-CGAllianceGroupInfoListElement countersOf(World& world, int allianceId, const StaticAllianceGroupBuyShopBean& goods) {
-    const int lots = static_cast<int>(lotsOf(world, allianceId, goods.id).size()), rounds = lots / goods.purchases;
+CGAllianceGroupInfoListElement countersOf(World& world, int allianceId,
+                                          const StaticAllianceGroupBuyShopBean& goods) {
+    const int lots = static_cast<int>(lotsOf(world, allianceId, goods.id).size()),
+              rounds = lots / goods.purchases;
     return {goods.id, lots % goods.purchases, rounds, std::min(rounds, goods.awards)};
 }
 
-int showGroupBuy(Player& player, Alliance& alliance, const CGAllianceGroupInfoReq&, CGAllianceGroupInfoRes& reply) {
+int showGroupBuy(Player& player, Alliance& alliance, const CGAllianceGroupInfoReq&,
+                 CGAllianceGroupInfoRes& reply) {
     if (!calendar::allianceGroupBuy.isOpen()) return Error::closed;
     for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
         reply.List.push_back(countersOf(player.world(), alliance.ID, *goods));
@@ -140,7 +148,8 @@ int showGroupBuy(Player& player, Alliance& alliance, const CGAllianceGroupInfoRe
 }
 
 /// One purchase a request: what clients put into BuyTimes differs.
-int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq& request, CGAllianceGroupBuyRes& reply) {
+int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq& request,
+                CGAllianceGroupBuyRes& reply) {
     World& world = player.world();
     const auto* goods = StaticMgr::GetAllianceGroupBuyGoods(request.GoodsId);
     if (!calendar::allianceGroupBuy.isOpen()) return Error::closed;
@@ -152,10 +161,13 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
     world.record<AllianceGroupBuys>(alliance.ID).List.push_back({goods->id, player.id, cost->price});
 
     const auto counters = countersOf(world, alliance.ID, *goods);
-    reply = {.CurBuyTimes = counters.CurBuyTimes, .CompleteTimes = counters.CompleteTimes, .AwardTimes = counters.AwardTimes};
+    reply = {.CurBuyTimes = counters.CurBuyTimes,
+             .CompleteTimes = counters.CompleteTimes,
+             .AwardTimes = counters.AwardTimes};
     if (counters.CompleteTimes == round) return 0;
     const double luck = world.luck(alliance.ID, today(), goods->id * goods->rounds + round);
-    const auto drawn = lotsOf(world, alliance.ID, goods->id).at(static_cast<size_t>((round + luck) * goods->purchases));
+    const auto drawn =
+        lotsOf(world, alliance.ID, goods->id).at(static_cast<size_t>((round + luck) * goods->purchases));
     world.player(drawn.PlayerID)->award(goods->award, AWARD_SOURCE_AllianceGroupBuy);
     return 0;
 }
@@ -178,7 +190,8 @@ int showLots(Player& player, Alliance& alliance, const CGAllianceGroupGoodsNamel
     return 0;
 }
 
-int showCosts(Player& player, Alliance& alliance, const CGAllianceGroupCostListReq&, CGAllianceGroupCostListRes& reply) {
+int showCosts(Player& player, Alliance& alliance, const CGAllianceGroupCostListReq&,
+              CGAllianceGroupCostListRes& reply) {
     reply.List = byBuyer(player.world().peek<AllianceGroupBuys>(alliance.ID).List);
     return 0;
 }
@@ -190,7 +203,8 @@ void endGroupBuy(World& world, int) {
         for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec) {
             const auto lots = lotsOf(world, id, goods->id);
             for (size_t i = lots.size() - lots.size() % goods->purchases; i < lots.size(); ++i)
-                if (Player& buyer = *world.player(lots[i].PlayerID); !buyer.isResident()) buyer.addToken(lots[i].Cost);
+                if (Player& buyer = *world.player(lots[i].PlayerID); !buyer.isResident())
+                    buyer.addToken(lots[i].Cost);
         }
         world.record<AllianceGroupBuys>(id) = {};
     }
@@ -198,7 +212,8 @@ void endGroupBuy(World& world, int) {
 
 // --- The season's awards
 
-int showAwards(Player& player, Alliance& alliance, const CGGetAllianceAwardReq&, CGGetAllianceAwardRes& reply) {
+int showAwards(Player& player, Alliance& alliance, const CGGetAllianceAwardReq&,
+               CGGetAllianceAwardRes& reply) {
     const AllianceAwards& left = player.world().peek<AllianceAwards>(alliance.ID);
     reply = {.Season = left.Season,
              .Num1 = left.Num1,
@@ -215,11 +230,13 @@ int giveAward(Player& player, Alliance& alliance, const CGGiveAwardToSomeoneReq&
     if (left < 1) return Error::items;
     --left;
     addToLog(awards.Log, {request.GivePlayerID, now(), request.Type});
-    player.other(request.GivePlayerID)->award(request.Type == 1 ? kFirstAward : kSecondAward, AWARD_SOURCE_ALLIANCE);
+    player.other(request.GivePlayerID)
+        ->award(request.Type == 1 ? kFirstAward : kSecondAward, AWARD_SOURCE_ALLIANCE);
     return 0;
 }
 
-int showAwardLog(Player& player, Alliance& alliance, const CGAllianceSendAwardLogReq&, CGAllianceSendAwardLogRes& reply) {
+int showAwardLog(Player& player, Alliance& alliance, const CGAllianceSendAwardLogReq&,
+                 CGAllianceSendAwardLogRes& reply) {
     reply.List = player.world().peek<AllianceAwards>(alliance.ID).Log;
     return 0;
 }
@@ -235,13 +252,15 @@ void endSeason(World& world, int season) {
         if (standing.contribution == 0) continue;
         Alliance& alliance = world.record<Alliance>(standing.id);
         if (!alliance.BestRank || rank < alliance.BestRank) alliance.BestRank = rank;
-        const auto* won = std::ranges::find_if(kSeasonAwards, [&](const auto& row) { return rank <= row.worstRank; });
+        const auto* won =
+            std::ranges::find_if(kSeasonAwards, [&](const auto& row) { return rank <= row.worstRank; });
         if (won == std::end(kSeasonAwards)) continue;
         awards.Num1 = won->first;
         awards.Num2 = won->second;
         if (!isLedByResident(world, alliance)) continue;
         for (const Standing& member : rankedMembers(world, alliance, days))
-            giveAward(*world.player(alliance.LeaderID), alliance, {.GivePlayerID = member.id, .Type = awards.Num1 ? 1 : 2});
+            giveAward(*world.player(alliance.LeaderID), alliance,
+                      {.GivePlayerID = member.id, .Type = awards.Num1 ? 1 : 2});
     }
 }
 

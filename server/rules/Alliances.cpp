@@ -55,8 +55,8 @@ CGAlliedListRes listOf(World& world, std::optional<int> page, F wanted) {
         const Alliance& one = world.peek<Alliance>(standing.id);
         ++rank;
         if (!wanted(one)) continue;
-        rows.push_back({one.ID, one.Name, one.Desc, one.LeaderID, static_cast<int>(one.Members.size()), one.MaxMember,
-                        rank, one.Closed, standing.contribution});
+        rows.push_back({one.ID, one.Name, one.Desc, one.LeaderID, static_cast<int>(one.Members.size()),
+                        one.MaxMember, rank, one.Closed, standing.contribution});
     }
     CGAlliedListRes list{.AlliedList = Page(rows.size(), page.value_or(1), kOfPage).cut(rows)};
     list.AllNumber = static_cast<int>(page ? rows.size() : list.AlliedList.size());
@@ -65,12 +65,15 @@ CGAlliedListRes listOf(World& world, std::optional<int> page, F wanted) {
 
 void list(Player& player, const CGAlliedListReq& request, CGAlliedListRes& reply) {
     if (request.Page) reply = listOf(player.world(), request.Page, [](const Alliance&) { return true; });
-    else reply = listOf(player.world(), {}, [&](const Alliance& one) { return has(one.Applicants, player.id); });
+    else
+        reply =
+            listOf(player.world(), {}, [&](const Alliance& one) { return has(one.Applicants, player.id); });
 }
 
 int find(Player& player, const CGAlliedFindReq& request) {
-    const CGAlliedListRes found = listOf(
-        player.world(), {}, [&](const Alliance& one) { return one.Name.find(request.InputName) != std::string::npos; });
+    const CGAlliedListRes found = listOf(player.world(), {}, [&](const Alliance& one) {
+        return one.Name.find(request.InputName) != std::string::npos;
+    });
     if (request.InputName.empty() || found.AlliedList.empty()) return Error::gone;
     player.push(found);
     return 0;
@@ -81,7 +84,8 @@ double lastSeen(Player& member) {
     return member.listens ? now() : member.peek<PlayerAlliance>().SeenTm;
 }
 
-int listMembers(Player& player, Alliance& alliance, const CGAlliedMemberListReq& request, CGAlliedMemberListRes& reply) {
+int listMembers(Player& player, Alliance& alliance, const CGAlliedMemberListReq& request,
+                CGAlliedMemberListRes& reply) {
     const Cycle& season = calendar::allianceSeason;
     const std::vector<Standing> all = rankedMembers(player.world(), alliance, season.days(season.number()));
     reply.AllNumber = static_cast<int>(all.size());
@@ -108,7 +112,8 @@ int listApplicants(Player& player, Alliance& alliance, const CGAlliedApplicantLi
 /// Residents without an alliance knock at a real player's, one after the other.
 void attractCallers(World& world, const Alliance& alliance, int callers) {
     int coming = 0;
-    for (Player* resident : ranked(world.residents(), [&](Player* one) { return world.luck(one->id, alliance.ID, today()); }))
+    for (Player* resident :
+         ranked(world.residents(), [&](Player* one) { return world.luck(one->id, alliance.ID, today()); }))
         if (coming < callers && !allianceOf(*resident) && !has(alliance.Applicants, resident->id))
             resident->actLater(++coming * kResidentThinks / 2, CGAlliedJoinReq{.AlliedID = alliance.ID});
 }
@@ -117,7 +122,8 @@ void letResidentDecide(World& world, const Alliance& alliance, int applicantId) 
     if (!isLedByResident(world, alliance)) return;
     Player& leader = *world.player(alliance.LeaderID);
     leader.actLater(kResidentThinks, CGAlliedApprovalReq{.ApplicantID = applicantId});
-    leader.actLater(kResidentThinks + 1, CGRefusedApplicantReq{.ApplicantID = applicantId});  // if it was full
+    leader.actLater(kResidentThinks + 1,
+                    CGRefusedApplicantReq{.ApplicantID = applicantId});  // if it was full
 }
 
 int create(Player& player, const CGCreateAlliedReq& request) {
@@ -165,7 +171,8 @@ int apply(Player& player, const CGAlliedJoinReq& request) {
 int withdraw(Player& player, const CGCancelJoinReq& request) {
     World& world = player.world();
     if (allianceOf(player)) return Error::in_alliance;
-    if (findAlliance(world, request.AlliedID) && drop(world.record<Alliance>(request.AlliedID).Applicants, player.id))
+    if (findAlliance(world, request.AlliedID) &&
+        drop(world.record<Alliance>(request.AlliedID).Applicants, player.id))
         announce(world, request.AlliedID);
     return 0;
 }
@@ -186,7 +193,8 @@ int refuse(Player&, Alliance& alliance, const CGRefusedApplicantReq& request) {
 }
 
 void pushInvitation(Player& guest, const Alliance& alliance) {
-    guest.push(CGAlliedInviteToJoinNotice{.AlliedID = alliance.ID, .GuestID = guest.id, .AlliedName = alliance.Name});
+    guest.push(CGAlliedInviteToJoinNotice{
+        .AlliedID = alliance.ID, .GuestID = guest.id, .AlliedName = alliance.Name});
 }
 
 int invite(Player& player, Alliance& alliance, const CGAlliedInviteToJoinReq& request) {
@@ -198,7 +206,8 @@ int invite(Player& player, Alliance& alliance, const CGAlliedInviteToJoinReq& re
     if (!has(alliance.Invited, guest->id)) alliance.Invited.push_back({guest->id});
     pushInvitation(*guest, alliance);
     if (guest->isResident())
-        guest->actLater(kResidentThinks, CGAlliedInviteAcceptReq{.PlayerID = guest->id, .AlliedID = alliance.ID});
+        guest->actLater(kResidentThinks,
+                        CGAlliedInviteAcceptReq{.PlayerID = guest->id, .AlliedID = alliance.ID});
     return 0;
 }
 
@@ -235,7 +244,8 @@ int disband(Player& player, Alliance& alliance, const CGAlliedDisbandReq& reques
     if (const int error = player.checkPass(request.KeyCode)) return error;
     if (std::ssize(alliance.Members) > kMostToDisband) return Error::conditions;
     for (Player* member : membersOf(player.world(), alliance)) dismiss(alliance, *member);
-    std::erase_if(player.world().record<AllianceList>().List, [&](const auto& one) { return one.ID == alliance.ID; });
+    std::erase_if(player.world().record<AllianceList>().List,
+                  [&](const auto& one) { return one.ID == alliance.ID; });
     alliance = {};
     return 0;
 }
@@ -257,7 +267,8 @@ int changeAnn(Player&, Alliance& alliance, const CGAlliedUpdateAnnReq& request) 
 int improve(Player& player, Alliance& alliance, const CGImproveAlliedReq& request) {
     if (!isSize(request.Members)) return Error::bad_request;
     if (request.Members <= alliance.MaxMember) return Error::done_already;
-    if (const int error = player.pay({.tokens = allianceFee::improve(alliance.MaxMember, request.Members)})) return error;
+    if (const int error = player.pay({.tokens = allianceFee::improve(alliance.MaxMember, request.Members)}))
+        return error;
     alliance.MaxMember = request.Members;
     return 0;
 }
@@ -287,7 +298,8 @@ int handOver(Player& player, Alliance& alliance, const CGChgAllianceOwnerReq& re
     if (player.info().Crystal < kCrystalsToHandOver) return Error::crystals;  // to have, not to pay
     alliance.LeaderID = request.NewOwnerID;
     if (alliance.MgrID == alliance.LeaderID) alliance.MgrID = 0;
-    for (const AllianceApplicant& one : alliance.Applicants) letResidentDecide(player.world(), alliance, one.PlayerID);
+    for (const AllianceApplicant& one : alliance.Applicants)
+        letResidentDecide(player.world(), alliance, one.PlayerID);
     return 0;
 }
 
@@ -310,7 +322,8 @@ void addAlliancesRules(Rules& rules) {
     });
     rules.daily([](Player& player) {
         const Alliance* own = allianceOf(player);
-        if (own && own->LeaderID == player.id && !player.isResident()) attractCallers(player.world(), *own, kCallersOfDay);
+        if (own && own->LeaderID == player.id && !player.isResident())
+            attractCallers(player.world(), *own, kCallersOfDay);
     });
 
     // A client takes this reply without the notice for "no alliance", so it is never refused.
@@ -329,7 +342,8 @@ void addAlliancesRules(Rules& rules) {
     using enum Role;
     constexpr News kNews = News::Announced;
     onAlliance<CGAlliedMemberListReq>(rules, Member, listMembers);
-    onAlliance<CGAlliedRemoveMemberReq>(rules, Member, removeMember, kNews);  // oneself, or one of a lower role
+    onAlliance<CGAlliedRemoveMemberReq>(rules, Member, removeMember,
+                                        kNews);  // oneself, or one of a lower role
     onAlliance<CGAlliedApplicantListReq>(rules, Manager, listApplicants);
     onAlliance<CGAlliedApprovalReq>(rules, Manager, approve, kNews);
     onAlliance<CGRefusedApplicantReq>(rules, Manager, refuse, kNews);

@@ -14,13 +14,15 @@ int sayInAlliance(Player& player, const std::string& words) {
     auto& lines = player.world().record<AllianceChat>(alliance->ID).Lines;
     lines.push_back({.Sender = player.id, .Channel = kAlliance, .Content = words});
     if (lines.size() > kRemembered) lines.erase(lines.begin());
-    pushToMembers(player.world(), *alliance, CGChatNotice{.Sender = player.id, .Channel = kAlliance, .Content = words});
+    pushToMembers(player.world(), *alliance,
+                  CGChatNotice{.Sender = player.id, .Channel = kAlliance, .Content = words});
     return 0;
 }
 
 void pushRecord(Player& player) {
     CGChatRecordNotice record = player.world().peek<Chat>().Lines;
-    if (const Alliance* alliance = allianceOf(player)) record.Alli = player.world().peek<AllianceChat>(alliance->ID).Lines;
+    if (const Alliance* alliance = allianceOf(player))
+        record.Alli = player.world().peek<AllianceChat>(alliance->ID).Lines;
     player.push(record);
 }
 

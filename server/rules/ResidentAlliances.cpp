@@ -11,7 +11,8 @@ constexpr struct {
 } kAlliances[] = {
     {"钢铁长龙", "十节车厢，一条心。", "人已坐满，本期目标第一名！", 10, 10},
     {"汽笛之家", "欢迎每一位爱火车的朋友。", "每天记得捐献，团购周六截止。", 8, 20},
-    {"南来北往东奔西走联盟", "从漠河到三亚，从喀什到上海，哪里有铁轨，哪里就有我们的火车。", "新成员请先到聊天里打个招呼。", 7, 30},
+    {"南来北往东奔西走联盟", "从漠河到三亚，从喀什到上海，哪里有铁轨，哪里就有我们的火车。",
+     "新成员请先到聊天里打个招呼。", 7, 30},
     {"正点到达", "不求最快，但求不晚点。", "联赛期间请多发车。", 6, 20},
     {"绿皮慢车", "慢慢开，看风景。", "暂不招人，只收朋友的邀请。", 5, 10, true},
     {"夜行列车", "白天上班，晚上发车。", "睡前记得让司机上车。", 4, 10},
@@ -35,7 +36,8 @@ void found(World& world) {
                     .MaxMember = plan.most,
                     .Closed = plan.closed,
                     .PaidUntil = now() + kPaidAhead};
-        for (int i = 0; i < plan.members; ++i) enrol(alliance, *world.residents()[next++ * kStride % kResidents]);
+        for (int i = 0; i < plan.members; ++i)
+            enrol(alliance, *world.residents()[next++ * kStride % kResidents]);
         auto members = membersOf(world, alliance);
         std::ranges::stable_sort(members, std::greater{}, &Player::level);
         alliance.LeaderID = members[0]->id;
@@ -46,7 +48,8 @@ void found(World& world) {
 void payUpkeep(World& world, int) {
     for (const Alliance* alliance : alliances(world))
         if (isLedByResident(world, *alliance))
-            world.record<Alliance>(alliance->ID).PaidUntil = std::max(alliance->PaidUntil, now() + kPaidAhead);
+            world.record<Alliance>(alliance->ID).PaidUntil =
+                std::max(alliance->PaidUntil, now() + kPaidAhead);
 }
 
 /// In the first alliance that has room, and in which no real player holds that office.
@@ -54,7 +57,9 @@ void begin(Player& player, Role role) {
     World& world = player.world();
     const auto all = alliances(world);
     const auto fit = std::ranges::find_if(all, [&](const Alliance* one) {
-        Player* holder = world.player(role == Role::Leader ? one->LeaderID : role == Role::Manager ? one->MgrID : 0);
+        Player* holder = world.player(role == Role::Leader    ? one->LeaderID
+                                      : role == Role::Manager ? one->MgrID
+                                                              : 0);
         return std::ssize(one->Members) < one->MaxMember && (!holder || holder->isResident());
     });
     if (fit == all.end() || allianceOf(player)) return;

@@ -1,4 +1,5 @@
-// The player's alliance: finding or founding one, its members and officers, its store, donations and group buy.
+// The player's alliance: finding or founding one, its members and officers, its store, donations and group
+// buy.
 #include "foundation/Errors.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -442,7 +443,8 @@ void GamePlayer::reqAllianceGroupBuy(int goodsId, int buyTimes) {
     ask(
         CGAllianceGroupBuyReq{.GoodsId = goodsId, .BuyTimes = buyTimes},
         [=, this](const CGAllianceGroupBuyRes& reply) {
-            alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes, reply.AwardTimes};
+            alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes,
+                                            reply.AwardTimes};
             if (panels().isShown(Panel::AllianceGroupBuyPanel)) panels().open(Panel::AllianceGroupBuyPanel);
         },
         oneAtATime());

@@ -11,7 +11,8 @@ static PlayerCard cardOf(const CGAlliedApplicantListElement& applicant, int ordi
     const int id = applicant.ApplicantID;
     const auto deal = [id] {
         ui::box().YesOrNo(
-            card::askAccept(id), [id] { hub().ReqAlliedApproval(id); }, [id] { hub().ReqRefusedApplicant(id); },
+            card::askAccept(id), [id] { hub().ReqAlliedApproval(id); },
+            [id] { hub().ReqRefusedApplicant(id); },
             {.yes = card::accept(), .no = card::refuse(), .closeIsNo = false});
     };
     return {.corner = std::to_string(ordinal),

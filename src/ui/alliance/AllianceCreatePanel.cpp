@@ -12,8 +12,8 @@ void AllianceCreatePanel::build() {
     name_ = field(*this, {460, 440}, 228, 10, text::nameHint());
     caption(*this, {220, 385}, text::capacity());
     sizes_.build(*this, {480, 316},
-                 {text::size10(), text::size20(), text::size30(), text::size40(), text::size50(), text::size60(),
-                  text::size70(), text::size80(), text::size90(), text::size100()},
+                 {text::size10(), text::size20(), text::size30(), text::size40(), text::size50(),
+                  text::size60(), text::size70(), text::size80(), text::size90(), text::size100()},
                  [this](int members) {
                      members_ = members;
                      refresh();

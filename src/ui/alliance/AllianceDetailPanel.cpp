@@ -22,12 +22,9 @@ constexpr struct {
     TabPage* (*make)();
     bool keepsItsList = false;  // asks the server when it is chosen, not when the dialog opens on it
 } kTabs[] = {
-    {text::tabInfo, page<AllianceInfoTab>},
-    {text::tabMembers, page<AllianceMemberListUI>, true},
-    {text::tabManage, page<AllianceManageTab>},
-    {text::tabRanking, page<AllianceRankingTab>, true},
-    {text::tabShop, page<AllianceStoreTab>},
-    {text::tabDonate, page<AllianceDonateTab>},
+    {text::tabInfo, page<AllianceInfoTab>},     {text::tabMembers, page<AllianceMemberListUI>, true},
+    {text::tabManage, page<AllianceManageTab>}, {text::tabRanking, page<AllianceRankingTab>, true},
+    {text::tabShop, page<AllianceStoreTab>},    {text::tabDonate, page<AllianceDonateTab>},
 };
 
 }  // namespace

@@ -21,7 +21,8 @@ static void askToDonate(int kind) {
         ui::ask(question, [kind] { hub().reqAllianceMemberDonate(kind); });
     };
     const CGPlayerInfoNotice& me = hub().info;
-    if (kind == Gold) offer(me.Gold, Error::gold, text::askDonateGold(BigNum::toGameStr(BigNum(next->price))));
+    if (kind == Gold)
+        offer(me.Gold, Error::gold, text::askDonateGold(BigNum::toGameStr(BigNum(next->price))));
     else if (kind == Token) offer(me.Token, Error::tokens, text::askDonateTokens(next->price));
     else offer(me.Crystal, Error::crystals, text::askDonateCrystals(next->price));
 }
@@ -31,13 +32,15 @@ void AllianceDonateTab::build() {
     float x = 295;
     for (const int kind : {Gold, Token, Crystal}) {
         const auto figure = [&](float y) { return line({x + 76, y}, "0", 105, {.align = Align::Right}); };
-        columns_.push_back({kind, figure(273), figure(252), figure(214),
-                            button({x, 172}, Look::WideBlue, text::tabDonate(), [kind] { askToDonate(kind); })});
+        columns_.push_back(
+            {kind, figure(273), figure(252), figure(214),
+             button({x, 172}, Look::WideBlue, text::tabDonate(), [kind] { askToDonate(kind); })});
         x += 187;
     }
     activity_ = line({205, 83}, "", 300, {});
     left_ = line({205, 57}, "", 300, {});
-    button(kMainButton, Look::Blue, text::donateRules(), [] { panels().open(Panel::AllianceDonateRulePanel); });
+    button(kMainButton, Look::Blue, text::donateRules(),
+           [] { panels().open(Panel::AllianceDonateRulePanel); });
     refreshOn({Change::Alliance});
 }
 

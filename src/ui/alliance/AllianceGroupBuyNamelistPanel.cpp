@@ -13,7 +13,8 @@ static std::vector<PlayerCard> leastFirst(std::vector<Row> rows, int Row::*figur
 
 void AllianceGroupBuyNamelistPanel::build() {
     frame(texts::AllianceGroupBuyNamelistPanel::title());
-    list_ = playerCards(*this, {480, 312}, {.previous = {175, 291.5f}, .next = {786, 291.5f}, .counter = {480, 150}});
+    list_ = playerCards(*this, {480, 312},
+                        {.previous = {175, 291.5f}, .next = {786, 291.5f}, .counter = {480, 150}});
 }
 
 void AllianceGroupBuyNamelistPanel::open(const PanelArgs& args) {

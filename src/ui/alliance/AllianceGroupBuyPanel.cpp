@@ -28,7 +28,8 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         const int round = counters.CompleteTimes;
         const auto* cost = StaticMgr::getStaticAllianceGroupBuyCostBean(id, round);
 
-        const Text left{.color = kWhite, .stroke = 2}, right{.align = Align::Right, .color = kWhite, .stroke = 2};
+        const Text left{.color = kWhite, .stroke = 2},
+            right{.align = Align::Right, .color = kWhite, .stroke = 2};
         line({-255, 147}, card::bought(counters.CurBuyTimes, goods->purchases), 250, left);
         line({255, 147}, card::roundsLeft(goods->rounds - round), 250, right);
         line({255, 120}, card::awardsLeft(goods->awards - counters.AwardTimes), 250, right);
@@ -43,7 +44,8 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         buy_ = button({180, -142}, Look::WideBlue, card::buy(), [=, this] {
             if (stillRuns()) ui::ask(question, [=] { hub().reqAllianceGroupBuy(id, round); });
         });
-        const bool open = !all.contains(id) || (counters.CurBuyTimes < goods->purchases && round < goods->rounds);
+        const bool open =
+            !all.contains(id) || (counters.CurBuyTimes < goods->purchases && round < goods->rounds);
         buyers_->setEnabled(open);
         buy_->setEnabled(open && cost);
     }
@@ -54,7 +56,8 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         const StaticAwardBean& first = *awards[0];
         const Vec2 shelf{0, -79};
         if (first.itemType == BagType_Train) put(SceneTrain::icon(first.item, {496, 173}), shelf);
-        else if (first.itemType == BagType_Part) picture(shelf, Func::GetPartRes(first.item))->setAnchor({0.5f, 0});
+        else if (first.itemType == BagType_Part)
+            picture(shelf, Func::GetPartRes(first.item))->setAnchor({0.5f, 0});
     }
 
     bool stillRuns() {

@@ -41,7 +41,8 @@ void AllianceInfoTab::build() {
     leave_ = button(kMainButton, Look::Blue, text::leave(), [] {
         ui::ask(text::askLeave(), [] { hub().ReqAlliedRemoveMember(hub().info.PlayerID); });
     });
-    tools_ = button({607, 69}, Look::Blue, text::leaderTools(), [] { panels().open(Panel::AllianceMgrPanel); });
+    tools_ =
+        button({607, 69}, Look::Blue, text::leaderTools(), [] { panels().open(Panel::AllianceMgrPanel); });
     button({492, 69}, Look::Blue, text::log(), [] { panels().open(Panel::AllianceLogPanel); });
     groupBuy_ = button({371, 69}, Look::WideBlue, text::groupBuy(), [] { hub().reqAllianceGroupInfo(); });
     button({246, 69}, Look::WideBlue, text::tasks(), [] { panels().open(Panel::AllianceTaskPanel); });

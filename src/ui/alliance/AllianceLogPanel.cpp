@@ -21,7 +21,9 @@ struct AllianceLogCellRenderer : BoardCell<std::string> {
 };
 
 std::string lineOf(const CGAllianceSendAwardLogElement& entry) {
-    const auto kind = entry.Type == 0 ? row::allianceAward : entry.Type == 1 ? row::firstAward : row::secondAward;
+    const auto kind = entry.Type == 0   ? row::allianceAward
+                      : entry.Type == 1 ? row::firstAward
+                                        : row::secondAward;
     return row::awarded(Func::FmtDtDm(static_cast<int64_t>(entry.Dt)), kind(), entry.Playerid);
 }
 

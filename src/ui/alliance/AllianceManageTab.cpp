@@ -21,7 +21,8 @@ void AllianceManageTab::build() {
     paidUntil_ = line({222, 331}, text::paidUntilLoading(), 210, {.size = 18});
     overdue_ = line({445, 331}, text::overdue(), 190, {.size = 18, .color = {255, 0, 0}});
     pay_ = button({700, 346}, Look::Blue, text::pay(), [this] {
-        ui::ask(text::askPayUpkeep(AllianceMgr::GetManageFeeByMembers(limit_)), [] { hub().ReqAlliedPayMgrFee(1); });
+        ui::ask(text::askPayUpkeep(AllianceMgr::GetManageFeeByMembers(limit_)),
+                [] { hub().ReqAlliedPayMgrFee(1); });
     });
 
     const Text amount{.size = 18, .color = kYellow, .stroke = 2};
@@ -32,8 +33,8 @@ void AllianceManageTab::build() {
     upkeep_ = line({516, 266}, text::zero(), 120, amount);
     improve_ = button({700, 280}, Look::Blue, text::expand(), [this] { OnClickImprove(); });
     sizes_.build(*this, {480, 194},
-                 {text::size10(), text::size20(), text::size30(), text::size40(), text::size50(), text::size60(),
-                  text::size70(), text::size80(), text::size90(), text::size100()},
+                 {text::size10(), text::size20(), text::size30(), text::size40(), text::size50(),
+                  text::size60(), text::size70(), text::size80(), text::size90(), text::size100()},
                  [this](int members) {
                      target_ = members;
                      refresh();
@@ -77,8 +78,10 @@ void AllianceManageTab::showSizes(const CGAlliedInfoNotice& info, bool officer) 
     sizes_.show(target_);
     sizes_.enableAbove(officer ? limit_ : SizeChoice::kMost);
     improve_->setEnabled(officer && !largest);
-    price_->SetString(largest ? text::atLimit() : text::tokens(hub().alliance.GetImproveFeeByMembers(target_)));
-    upkeep_->SetString(text::tokens(AllianceMgr::GetManageFeeByMembers(std::min(target_, SizeChoice::kMost))));
+    price_->SetString(largest ? text::atLimit()
+                              : text::tokens(hub().alliance.GetImproveFeeByMembers(target_)));
+    upkeep_->SetString(
+        text::tokens(AllianceMgr::GetManageFeeByMembers(std::min(target_, SizeChoice::kMost))));
 }
 
 void AllianceManageTab::OnClickDealApply() {

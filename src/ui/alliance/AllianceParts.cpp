@@ -33,15 +33,16 @@ int typedId(const std::string& text) {
 }
 
 MyPageList<PlayerCard>* serverCards(Board& on, float y, std::function<void(int)> ask) {
-    auto* list = playerCards(on, {480, y},
-                             {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .digits = 3});
+    auto* list = playerCards(
+        on, {480, y}, {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .digits = 3});
     list->askForPages(std::move(ask));
     return list;
 }
 
 const StaticTrainBean* trainOfAward(int group) {
     const auto& awards = orEmpty(StaticMgr::GetAwardVecByGroupId(group)).m_vec;
-    return awards.empty() || awards[0]->itemType != BagType_Train ? nullptr : StaticMgr::GetTrain(awards[0]->item);
+    return awards.empty() || awards[0]->itemType != BagType_Train ? nullptr
+                                                                  : StaticMgr::GetTrain(awards[0]->item);
 }
 
 void SizeChoice::build(Board& on, Vec2 middle, const std::vector<std::string>& names,

@@ -9,7 +9,8 @@ class AllianceReawardPanel : public PictureBook {
 
     Book book() const override {
         return {.title = texts::AllianceReawardPanel::title(),
-                .pictures = {"pic/lianmengjiangli01.png", "pic/lianmengjiangli02.png", "pic/lianmengjiangli03.png"},
+                .pictures = {"pic/lianmengjiangli01.png", "pic/lianmengjiangli02.png",
+                             "pic/lianmengjiangli03.png"},
                 .note = texts::AllianceReawardPanel::hint(),
                 .rule = kRule};
     }

@@ -14,7 +14,8 @@ static PlayerCard cardOf(int goodsId, int player) {
     const bool has = hub().alliance.store.hasRight(goodsId, player);
     PlayerCard made{
         .player = player,
-        .lines = {{has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), {std::to_string(player)}}};
+        .lines = {
+            {has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), {std::to_string(player)}}};
     if (hub().alliance.isLeader)
         made.action = {.text = has ? card::revoke() : card::permit(),
                        .run = [=] { hub().reqAllianceStoreRight(goodsId, player, !has); },
@@ -32,7 +33,8 @@ void AllianceShopPermissionPanel::open(const PanelArgs& args) {
 
 void AllianceShopPermissionPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
-    list_ = playerCards(*this, {480, 305}, {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 139}});
+    list_ = playerCards(*this, {480, 305},
+                        {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 139}});
     goods_ = label({480, 484}, "", {.size = 22, .font = FN_HAIBAO});
     MyInput* search = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
     button({520, 69}, Look::WideBlue, text::search(), [this, search] {
