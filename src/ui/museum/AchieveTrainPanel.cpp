@@ -5,6 +5,7 @@
 #include "text/AchieveTrainCellRenderer.h"
 #include "text/AchieveTrainPanel.h"
 #include "ui/main/SearchField.h"
+#include "widgets/TrainPopup.h"
 
 struct AchieveTrainPanel::Row {
     int trainType, level;
@@ -21,9 +22,16 @@ std::string nameOf(int trainType) {
 }
 
 struct AchievementCell : BoardCell<Row> {
+    explicit AchievementCell(Popup* sheet) : sheet_(sheet) {}
+    Popup* sheet_;
+
     void show(int, const Row* row) override {
-        picture({}, "traingaragecellmarket1.png", {.z = 0});
-        if (!row) return;
+        const char* ground = "traingaragecellmarket1.png";
+        if (!row) return void(picture({}, ground, {.z = 0}));
+        button({}, make<MyButton>(ground, ground, "", [this, type = row->trainType] {
+                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+                   sheet_->showBeside(this);
+               }), 0);
         namespace text = texts::AchieveTrainCellRenderer;
         const Button small{.scale = 0.6f};
         label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});
@@ -59,8 +67,9 @@ void AchieveTrainPanel::open(const PanelArgs& args) {
 void AchieveTrainPanel::build() {
     namespace text = texts::AchieveTrainPanel;
     frame(text::title());
+    auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
     list_ = pagedList(
-        {482, 305}, 2, 2, {268, 147}, [] { return make<AchievementCell>(); },
+        {482, 305}, 2, 2, {268, 147}, [sheet] { return make<AchievementCell>(sheet); },
         {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 140}, .drawEmptyCells = true});
     Board bar = page(10);
     searchBar_ = bar.node();
