@@ -28,7 +28,7 @@ def head_frame(p):
 hud.add("ico_photoframe.png", 94, 94, head_frame)
 
 # Pictures with their names, for the square keys of the bottom row.
-for name, pic, caption in (("union", "union", "联盟"), ("rankinglist", "podium", "排行"), ("laddermatch", "flags", "天梯赛"),
+for name, pic, caption in (("union", "union", "联盟"), ("rankinglist", "podium", "排行"), ("laddermatch", "flags", "排位赛"),
                            ("match", "fireworks", "庆典"), ("dailynews", "news", "日报"), ("driver", "captain", "司机"),
                            ("stationmanage", "station", "车站"), ("warehouse", "garage", "车库"), ("map", "china", "地图"),
                            ("performance", "gauge", "性能"), ("trainlist", "trains", "火车"), ("refresh", "refresh", "刷新")):
@@ -45,7 +45,7 @@ for name, pic, caption in (("union", "union", "联盟"), ("rankinglist", "podium
 
 for name, pic, caption in (("invest", "invest", "投资"), ("LuckyDraw", "wheeloffortune", "抽奖"), ("libao", "gift", "礼包"),
                            ("welfare", "envelope", "福利"), ("active", "calendar", "活动"), ("dailytask", "tasks", "任务"),
-                           ("qualifier", "swords", "排位"), ("museum", "museum", "博物馆"), ("blackmarket", "moonshop", "黑市"),
+                           ("qualifier", "swords", "车队赛"), ("museum", "museum", "博物馆"), ("blackmarket", "moonshop", "黑市"),
                            ("trainmarket", "trainshop", "市场"), ("market", "gem", "充值"), ("notice", "horn", "公告"),
                            ("chat", "chat", "聊天")):
     size = 56 if name in ("notice", "chat") else 70

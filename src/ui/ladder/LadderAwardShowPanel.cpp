@@ -12,7 +12,7 @@ void LadderAwardShowPanel::build() {
     Board track(picture({480, 295}, "match_bg.png"));
     const auto mark = [&](Vec2 at, const char* icon, const std::string& amount, Color color) {
         track.picture(at, icon, {.fit = {30, 30}, .mirrored = true});
-        track.label(at - Vec2{0, 17}, amount, {.size = 13, .color = color, .stroke = 2, .font = FN_HAIBAO});
+        track.label(at - Vec2{0, 17}, amount, {.size = 15, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
     const std::pair<std::string, std::string> awards[] = {
         // tokens, experience
@@ -28,10 +28,10 @@ void LadderAwardShowPanel::build() {
             mark(kLadderSteps[i] + Vec2{0, 68}, "experience_star.png", experience, kWhite);
     }
 
-    line({200, 465}, text::sentDaily(), 560, {.size = 18, .color = {200, 0, 0}});
-    line({210, 418}, text::tokensForAll(), 350, {.size = 18, .color = {0, 255, 255}, .stroke = 2});
-    line({210, 394}, text::experienceFromEight(), 350, {.size = 18, .color = {50, 255, 120}, .stroke = 2});
-    line({210, 370}, text::upgradeHint(), 280, {.size = 18, .color = {255, 255, 61}, .stroke = 2});
-    label({480, 126}, text::higherIsBetter(),
+    line({200, 462}, text::sentDaily(), 560, {.size = 18, .color = {200, 0, 0}});
+    float y = 420;
+    for (const std::string& note : {text::tokensForAll(), text::experienceFromEight(), text::upgradeHint()})
+        line({208, std::exchange(y, y - 22)}, note, 330, {.size = 16, .color = {10, 40, 100}});
+    label({480, 130}, text::higherIsBetter(),
           {.size = 30, .color = kWhite, .stroke = 4, .strokeColor = {195, 115, 50}, .font = FN_HAIBAO});
 }

@@ -18,11 +18,11 @@ void LadderMatchCurRoundPanel::build() {
 void LadderMatchCurRoundPanel::build(Side& side) {
     const std::string captions[] = {text::won(), text::lost(), text::drawn()};
     for (size_t i = 0; i < side.counts.size(); ++i) {
-        const float x = side.x - 100 + 76 * static_cast<float>(i);
+        const float x = side.x - 90 + 76 * static_cast<float>(i);
         label({x, 415}, captions[i], {.size = 18, .font = FN_HAIBAO});
         side.counts[i] = line({x + 14, 415}, "", 46, {.size = 18});
     }
-    side.name = label({side.x, 265}, text::loading(), {.size = 18, .fit = 220});
+    side.name = label({side.x, 372}, text::loading(), {.size = 18, .fit = 220});
     label({side.x, 220}, text::incomeToday(), {.size = 26, .font = FN_HAIBAO});
     side.income = label({side.x, 186}, "", {.size = 26, .color = {255, 0, 0}, .font = FN_HAIBAO, .fit = 220});
 }
@@ -32,7 +32,7 @@ void LadderMatchCurRoundPanel::showHead(Side& side, int player) {
     if (std::exchange(side.shown, wanted) == wanted) return;
     if (side.head) side.head->removeFromParent();
     side.name->SetString(text::loading());
-    side.head = ladderHead(*this, {side.x, 320}, player, wanted.second, side.name);
+    side.head = ladderHead(*this, {side.x, 314}, player, wanted.second, side.name);
 }
 
 void LadderMatchCurRoundPanel::showFigures(Side& side, const std::array<int, 3>& counts,

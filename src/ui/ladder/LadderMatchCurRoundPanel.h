@@ -21,5 +21,5 @@ class LadderMatchCurRoundPanel : public LadderPage {
     void showHead(Side& side, int player);
     static void showFigures(Side& side, const std::array<int, 3>& counts, const BigNum& income);
 
-    Side own_{325}, opponent_{639};
+    Side own_{323}, opponent_{637};
 };

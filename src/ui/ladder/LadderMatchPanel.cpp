@@ -53,8 +53,8 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
 void LadderMatchPanel::build() {
     page({text::title(), text::tip(), text::hint(), text::thisWeek(), text::higherWins(), text::points});
     list_ = pagedList(
-        {480, 310}, 3, 1, {532, 88}, [] { return make<LadderMatchCellRenderer>(); },
-        {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 160}, .drawEmptyCells = true});
+        {480, 316}, 3, 1, {532, 88}, [] { return make<LadderMatchCellRenderer>(); },
+        {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 168}, .drawEmptyCells = true});
     button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LadderRulePanel); });
 }
 

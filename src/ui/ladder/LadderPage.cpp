@@ -15,10 +15,11 @@ Node* ladderHead(Board& board, Vec2 at, int player, int round, MyLabelTTF* name)
 void LadderPage::page(const Words& words, const std::string& inner) {
     frame(words.title, {.inner = inner});
     footer(*this, words.tip, words.hint);
-    line({395, 480}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
-    dates_ = line({405, 480}, "", 340, {.color = {200, 0, 0}});
-    score_ = line({215, 118}, "", 240, {.size = 22, .font = FN_HAIBAO});
-    line({745, 118}, words.besideScore, 260, {.size = 22, .align = Align::Right, .font = FN_HAIBAO});
+    const float top = inner.empty() ? 480 : 468, bottom = inner.empty() ? 130 : 138;
+    line({395, top}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
+    dates_ = line({405, top}, "", 340, {.color = {200, 0, 0}});
+    score_ = line({215, bottom}, "", 240, {.size = 22, .font = FN_HAIBAO});
+    line({745, bottom}, words.besideScore, 260, {.size = 22, .align = Align::Right, .font = FN_HAIBAO});
     scoreText_ = words.score;
     refreshOn({Change::Ladder});
 }

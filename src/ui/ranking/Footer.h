@@ -4,7 +4,7 @@
 #include "widgets/Board.h"
 
 inline void footer(Board& board, const std::string& caption, const std::string& tip) {
-    board.line({185, 90}, caption, 120, {.size = 18, .font = FN_HAIBAO});
-    board.label({305, caption.empty() ? 68.0f : 56.0f}, tip,
+    board.line({185, 99}, caption, 120, {.size = 18, .font = FN_HAIBAO});
+    board.label({305, caption.empty() ? 72.0f : 66.0f}, tip,
                 {.size = 16, .box = {239, 46}, .valign = VAlign::Top});
 }

@@ -6,9 +6,16 @@
 
 namespace {
 
-constexpr Vec2 kCorner{-99, 31}, kHead{-99, -11}, kButton{93, 0};
+constexpr Vec2 kCorner{-99, 31}, kHead{-99, -11}, kButton{90, 0};
 constexpr Size kHeadSize{60, 60};
-constexpr float kTextLeft = -62, kTextHeight = 82;
+constexpr float kTextLeft = -62, kTextHeight = 78;
+
+/// The card is light: white is written as ink, and other bright colours darker.
+Color legible(Color color) {
+    if (color.r + color.g + color.b == 3 * 255) return {20, 45, 90};
+    if (color.g < 160) return color;
+    return {static_cast<uint8_t>(color.r * 3 / 4), static_cast<uint8_t>(color.g * 2 / 5), static_cast<uint8_t>(color.b / 2)};
+}
 
 bool isOther(int player) { return player >= 1 && player != hub().info.PlayerID; }
 
@@ -21,17 +28,17 @@ PlayerCard::Action PlayerCard::visit(const std::string& text, int player) {
 void PlayerCardCell::show(int, const PlayerCard* card) {
     picture({}, "rank_black_card.png", {.z = 0});
     if (!card) return;
-    label(kCorner, card->corner, {.size = 18, .color = card->cornerColor, .font = FN_HAIBAO, .fit = 62});
+    label(kCorner, card->corner, {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
 
     auto lines = card->lines;
     std::erase_if(lines, [](const PlayerCard::Line& line) { return line.text.empty(); });
     const float count = static_cast<float>(lines.size()), pitch = std::min(21.0f, kTextHeight / count);
-    const float width = card->action ? 118 : 186;
+    const float width = card->action ? 112 : 186;
     MyLabelTTF* name = nullptr;
     float y = pitch * (count - 1) / 2;
     for (const PlayerCard::Line& text : lines) {
         auto* made = line({kTextLeft, y}, text.text, width,
-                          {.size = count > 4 ? 15.0f : 17.0f, .color = text.color, .stroke = 2});
+                          {.size = count > 4 ? 14.0f : 17.0f, .color = legible(text.color)});
         if (text.isName) name = made;
         y -= pitch;
     }
@@ -47,7 +54,7 @@ void PlayerCardCell::show(int, const PlayerCard* card) {
     }
     if (const auto& action = card->action)
         (action->look ? button(kButton, *action->look, action->text, action->run, {.size = 20})
-                      : button(kButton, "upgrade", action->text, action->run, {.size = 23}))
+                      : button(kButton, "upgrade", action->text, action->run, {.size = 25, .scale = 0.78f}))
             ->setEnabled(action->enabled);
 }
 

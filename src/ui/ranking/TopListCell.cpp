@@ -82,7 +82,7 @@ void TopListCell::show(int index, const PlayerCard* card) {
 MyPageList<PlayerCard>* topList(Board& board) {
     return board.pagedList(
         {348, 218}, TopListCell::kPerPage, 1, PlayerCard::kSize, [] { return make<TopListCell>(); },
-        {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 150}, .drawEmptyCells = true});
+        {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 153}, .drawEmptyCells = true});
 }
 
 void OwnRankCard::show(const Place& place) {

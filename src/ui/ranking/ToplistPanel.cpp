@@ -32,7 +32,7 @@ void ToplistPanel::open(const PanelArgs& args) {
 
 void ToplistPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
-    label({480, 108}, text::delayHint(), {.size = 18, .color = {200, 0, 0}});
+    label({480, 124}, text::delayHint(), {.size = 16, .color = {200, 0, 0}});
 }
 
 void ToplistPanel::opened() {
@@ -122,7 +122,7 @@ void ToplistPanel::buildStation() {
         },
         Look::Tab2UpOrange, Look::Tab2Down);
     list_ =
-        playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 150}});
+        playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 153}});
     list_->askForPages([this](int page) { turnStation(page); });
     footer(*this, "", text::stationHint());
     const StaticStationBean* station = StaticMgr::GetStation(station_);
