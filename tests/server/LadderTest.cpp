@@ -9,6 +9,10 @@ struct Ladder : testing::Test {
     Ladder() {
         Clock::setManual(static_cast<int64_t>(calendar::ladderWeek.start(740)) + kDay / 2);
     }  // Wednesday
+    static void SetUpTestSuite() {
+        StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+        StaticMgr::init();
+    }
     ~Ladder() override { Clock::setReal(); }
 
     static auto info(PlayedGame& game) {
