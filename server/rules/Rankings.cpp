@@ -146,7 +146,8 @@ void beginRanked(Player& player) {
     buildRailway(player, kLevel, kStations, kTrains);
     const std::vector<Entry> all = ranking(player.world(), income, thisWeek());
     if (all.size() > kPerPage)
-        count(player, {.Income = (all[1].figure + all[2].figure).toI64() / 2, .BestDeparture = all.back().figure});
+        count(player,
+              {.Income = (all[1].figure + all[2].figure).toI64() / 2, .BestDeparture = all.back().figure});
 }
 }  // namespace
 

@@ -33,8 +33,8 @@ struct ZoneBuildings : testing::Test {
     std::string holdings() {
         WireWriter out;
         writeRecord(out, zoneOf(player()));
-        writeRecord(out, player().info());
-        writeRecord(out, game->ask(CGNaCargoInfoReq{}));
+        writeFrame(out, player().info());
+        writeFrame(out, game->ask(CGNaCargoInfoReq{}));
         return std::string(out.bytes());
     }
     void refuses(const auto& request, int code) {

@@ -1,3 +1,4 @@
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "tests/player/HubStage.h"
 #include "ui/ladder/LadderMatchCurRoundPanel.h"
@@ -92,6 +93,7 @@ TEST_F(Ladder, TodaysRoundFollowsItsOpponent) {
 }
 
 TEST_F(Ladder, AnOpponentsRateAndBadge) {
+    frames::load("ui/rgba4444_004.plist");
     log({{0, 20, 0, 0}});
     open<LadderMatchTodayOpponentPanel>();
     record({.CheckUserID = kMe, .IsJoin = 1});
@@ -99,8 +101,11 @@ TEST_F(Ladder, AnOpponentsRateAndBadge) {
         int won, lost;
         const char* rate;
         bool strong, dangerous;
-    } cases[] = {{6, 3, "暂无", false, false}, {7, 5, "58.3%", true, false}, {8, 4, "66.6%", false, true},
-                 {6, 4, "60.0%", true, false}, {6, 6, "50.0%", false, false}};
+    } cases[] = {{6, 3, "暂无", false, false},
+                 {7, 5, "58.3%", true, false},
+                 {8, 4, "66.6%", false, true},
+                 {6, 4, "60.0%", true, false},
+                 {6, 6, "50.0%", false, false}};
     for (const auto& c : cases) {
         record({.CheckUserID = 20, .WinCount = c.won, .LoseCount = c.lost});
         EXPECT_TRUE(reads(c.rate)) << c.rate;
@@ -121,7 +126,8 @@ TEST_F(Ladder, TheOpponentIsPresentedOnceARound) {
     OnShowTodayOpponentOrTodayMatch();
     log({{0, 20, 5, 6}});
     OnShowTodayOpponentOrTodayMatch();
-    EXPECT_THAT(shown, ElementsAre(opened(Panel::LadderMatchTodayOpponentPanel), opened(Panel::LadderMatchCurRoundPanel)));
+    EXPECT_THAT(shown, ElementsAre(opened(Panel::LadderMatchTodayOpponentPanel),
+                                   opened(Panel::LadderMatchCurRoundPanel)));
 }
 
 // --- Rankings and garages
@@ -152,12 +158,16 @@ TEST_F(Ladder, TheOwnPlaceShowsFromLevelFifty) {
 
 TEST_F(Ladder, AStationsRankingTurnsByTheServersPages) {
     open<ToplistPanel>(StaticMgr::GetStationVec()->m_vec.front()->id);
-    tell(CGAllianceStationFightMainTlsRes{
-        .Page = 1, .PageAll = 2, .List = {{.AlliedName = "甲", .AlliedId = 3}}, .GroupList = {{.MainAlliedId = 4}}});
+    tell(CGAllianceStationFightMainTlsRes{.Page = 1,
+                                          .PageAll = 2,
+                                          .List = {{.AlliedName = "甲", .AlliedId = 3}},
+                                          .GroupList = {{.MainAlliedId = 4}}});
     EXPECT_FALSE(reads("盟友"));
     ASSERT_TRUE(play("tap arrow2_up.png"));
-    tell(CGAllianceStationFightMainTlsRes{
-        .Page = 2, .PageAll = 2, .List = {{.AlliedName = "乙", .AlliedId = 4}}, .GroupList = {{.MainAlliedId = 4}}});
+    tell(CGAllianceStationFightMainTlsRes{.Page = 2,
+                                          .PageAll = 2,
+                                          .List = {{.AlliedName = "乙", .AlliedId = 4}},
+                                          .GroupList = {{.MainAlliedId = 4}}});
     ASSERT_TRUE(play("until 02/02\ntap 盟友\ntap 协战"));
     EXPECT_THAT(shown, ElementsAre(opened(Panel::AllianceStationFightTeamPanel, 1)));
     tell(CGAllianceStationFightHelpTlsRes{.Res = Error::closed});

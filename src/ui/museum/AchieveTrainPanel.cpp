@@ -28,10 +28,13 @@ struct AchievementCell : BoardCell<Row> {
     void show(int, const Row* row) override {
         const char* ground = "traingaragecellmarket1.png";
         if (!row) return void(picture({}, ground, {.z = 0}));
-        button({}, make<MyButton>(ground, ground, "", [this, type = row->trainType] {
-                   Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
-                   sheet_->showBeside(this);
-               }), 0);
+        button({},
+               make<MyButton>(ground, ground, "",
+                              [this, type = row->trainType] {
+                                  Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));
+                                  sheet_->showBeside(this);
+                              }),
+               0);
         namespace text = texts::AchieveTrainCellRenderer;
         const Button small{.scale = 0.6f};
         label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});

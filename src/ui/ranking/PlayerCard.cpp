@@ -14,7 +14,8 @@ constexpr float kTextLeft = -62, kTextHeight = 78;
 Color legible(Color color) {
     if (color.r + color.g + color.b == 3 * 255) return {20, 45, 90};
     if (color.g < 160) return color;
-    return {static_cast<uint8_t>(color.r * 3 / 4), static_cast<uint8_t>(color.g * 2 / 5), static_cast<uint8_t>(color.b / 2)};
+    return {static_cast<uint8_t>(color.r * 3 / 4), static_cast<uint8_t>(color.g * 2 / 5),
+            static_cast<uint8_t>(color.b / 2)};
 }
 
 bool isOther(int player) { return player >= 1 && player != hub().info.PlayerID; }
@@ -28,7 +29,8 @@ PlayerCard::Action PlayerCard::visit(const std::string& text, int player) {
 void PlayerCardCell::show(int, const PlayerCard* card) {
     picture({}, "rank_black_card.png", {.z = 0});
     if (!card) return;
-    label(kCorner, card->corner, {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
+    label(kCorner, card->corner,
+          {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
 
     auto lines = card->lines;
     std::erase_if(lines, [](const PlayerCard::Line& line) { return line.text.empty(); });
