@@ -15,11 +15,11 @@ def read_goods():
 
 def goods_types():
     """(number, passenger?, colour, second colour, look) of every type."""
-    return [(row[0], row[3] == PASSENGERS, "#" + row[6], "#" + row[7], row[8]) for row in read_goods()]
+    return [(row.id, row.kind == PASSENGERS, "#" + row.colour, "#" + row.trim, row.look) for row in read_goods()]
 
 
 def names():
-    return "".join(row[1] for row in read_goods())
+    return "".join(row.name for row in read_goods())
 
 
 def ground(p):

@@ -50,8 +50,8 @@ def art(store):
                     "picture": t.picture(), "carriage": t.carriage(),
                     "passengers": t.places("p") % 100, "cargo": t.places("c") % 100,
                     "special": trains.SPECIAL_SPRITES.get(t.id)} for t in trains.read_trains()],
-        "goods": [{"id": g[0], "name": g[1], "kind": "cargo" if g[3] else "passenger", "colours": g[6:8], "look": g[8]}
-                  for g in goods.read_goods()],
+        "goods": [{"id": g.id, "name": g.name, "kind": "cargo" if g.kind else "passenger", "colours": (g.colour, g.trim),
+                   "look": g.look} for g in goods.read_goods()],
         "stations": [{"id": r.id, "name": r.name, "stars": r.size, "x": r.x, "y": r.y} for r in store["Station"]],
         "provinces": [{"id": r.id, "name": r.name, "x": r.x, "y": r.y, "boss": r.bossPicture} for r in store["ProvinceNear"]],
         "zone": {"plot": cells("ZoneCommon", store["ZoneCommon"])[0], "buildings": [

@@ -1,4 +1,7 @@
 """Passengers and cargo that wait at stations, and the events a station can have."""
+from collections import namedtuple
+
+Goods = namedtuple("Goods", "id name text kind use result colour trim look level often")
 
 PASSENGERS, CARGO = 0, 1
 NORMAL, EVENT, FRESH, RED = 0, 1, 2, 3
@@ -45,16 +48,17 @@ def read_goods():
     goods = []
     for number, name, text, level, often, *look in (words[i:i + 8] for i in range(0, len(words), 8)):
         kind = CARGO if int(number) >= FIRST_CARGO else PASSENGERS
-        goods.append((int(number), name, text, kind, NORMAL, PAYS_GOLD, *look, int(level), int(often)))
+        goods.append(Goods(int(number), name, text, kind, NORMAL, PAYS_GOLD, *look, int(level), int(often)))
     # The special ones come seldom, and not before the player knows his way about.
-    return goods + [(*row, 3 if row[5] == PAYS_TOKENS else 10, 2) for row in SPECIAL]
+    special = [Goods(*row, level=10, often=2) for row in SPECIAL]
+    return goods + [g._replace(level=3) if g.result == PAYS_TOKENS else g for g in special]
 
 
 def add_goods(store):
     goods = read_goods()
-    for number, name, text, kind, use, result, _, _, _, level, often in goods:
-        store.add("Goods", id=number, name=name, description=text, useType=use, subType=kind, resultType=result,
-                  firstLevel=level, frequency=often)
+    for g in goods:
+        store.add("Goods", id=g.id, name=g.name, description=g.text, useType=g.use, subType=g.kind, resultType=g.result,
+                  firstLevel=g.level, frequency=g.often)
     for number, (name, text, minutes, tokens) in enumerate(EVENTS, 1):
         store.add("Event", id=number, eventClass=number, name=name, description=text, minutes=minutes, tokens=tokens)
     return goods
