@@ -23,7 +23,8 @@ std::string fittingName(const std::string& wanted, int id) {
 void GameServer::step() {
     while (Socket socket = listener_.accept()) join(std::move(socket));
 
-    if (Clock::steadyMs() >= nextRegular_) {
+    // The world waits for somebody: inside the game it steps before the tables are read.
+    if (!clients_.empty() && Clock::steadyMs() >= nextRegular_) {
         nextRegular_ = Clock::steadyMs() + kRegularMs;
         world.savedOrUndone([this] {
             world.advance();
