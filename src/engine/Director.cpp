@@ -40,7 +40,7 @@ SDL_Window* window = nullptr;
 bool offscreen = false, ended = false, paused = false;
 double interval = 1.0 / 33;
 int64_t lastStep = -1;  // on the game's clock
-RealClock::time_point lastFrame;
+RealClock::time_point lastFrame = RealClock::now();
 
 Ref<Node> theScene;
 

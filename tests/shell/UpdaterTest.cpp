@@ -244,11 +244,13 @@ TEST_F(UpdatedGameTest, AFailedUpdateSaysSoAndEveryNewLoginCanDownload) {
 
 TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
     for (const char* file : {"/a", "/b", "/c", "/d"}) offer(file, "new");
+    fs::remove(world->gate.files + "/d");  // so that the download can't end before the line does
     start();
     director::isWaiting = [] { return true; };
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
     ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource/incoming-10428/a"); }));
     world->loginLine.cutAll();
+    write(world->gate.files + "/d", "new");
     EXPECT_TRUE(play("until 连接服务器失败\ntap 重试\nuntil 京津冀"));
     EXPECT_EQ(Resources::shared().GetReloadResList().size(), 4u);
 }
