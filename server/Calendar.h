@@ -53,6 +53,17 @@ inline constexpr Cycle designEvent{2, 7, 2};  // in the zone, at weekends
 inline constexpr Cycle allianceGroupBuy{kMonday, 7, 6};
 inline constexpr Cycle fightSeason{kMonday, 16};
 
+// Periods. A session outlasts none of these by much: the client learns the open or next one with its login.
+inline constexpr Cycle springPack{kMonday, 21, 7};
+inline constexpr Cycle summerPack{kMonday + 7, 21, 7};
+inline constexpr Cycle winterPack{kMonday + 14, 21, 7};
+inline constexpr Cycle cheapCurrency{kMonday + 4, 14, 3};  // tokens and crystals, Friday to Sunday
+inline constexpr Cycle cheapGreenCrystals{kMonday + 11, 14, 3};
+inline constexpr Cycle halfPrice{kMonday + 5, 28, 2};
+inline constexpr Cycle coupons{kMonday + 7, 28, 7};
+inline constexpr Cycle carriageEvent{kMonday + 12, 28, 5};  // its first days with coupons
+inline constexpr Cycle partsForGems{kMonday + 21, 28, 7};
+
 }  // namespace calendar
 
 /// For the world alone: what keeps now() apart from the computer's clock.

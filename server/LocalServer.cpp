@@ -10,16 +10,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-/// Also creates the folder of a world that begins.
-const std::string& prepare(const LocalServer::Options& options) {
-    std::error_code ignored;
-    if (options.newGame) {
-        for (const char* end : {"", "-wal", "-shm"}) fs::remove(options.world + end, ignored);
-    }
-    if (!options.world.empty()) fs::create_directories(fs::path(options.world).parent_path(), ignored);
-    return options.world;
-}
-
 Update findUpdate(const LocalServer::Options& options, const std::string& gateUrl) {
     Update update{.baseUrl = gateUrl + "/res", .version = options.updateVersion};
     std::error_code error;
@@ -41,7 +31,7 @@ struct LocalServer::Parts {
     bool knowsBeginnings = true;
 
     explicit Parts(const Options& options)
-        : store(prepare(options)),
+        : store(options.world, options.newGame),
           gate(options.gatePort, store),
           login(options.loginPort, store),
           game(options.gamePort, store, login, options.seed) {
@@ -82,3 +72,5 @@ void LocalServer::step() {
     parts_->login.step();
     parts_->game.step();
 }
+
+std::vector<WorldNews> LocalServer::takeNews() { return parts_->store.takeNews(); }

@@ -6,11 +6,13 @@
 #include <memory>
 #include <string>
 
+#include "server/WorldFile.h"
+
 class LocalServer {
  public:
     struct Options {
         std::string world;                                   // SQLite file; empty: nothing is kept
-        bool newGame = false;                                // begin with an empty world
+        bool newGame = false;                                // set the old world aside
         uint16_t gatePort = 0, loginPort = 0, gamePort = 0;  // 0: the system chooses
         int passGuide =
             0;  // 0: new players choose a province and play the guide; 1: they have; 2: the bare map
@@ -28,6 +30,7 @@ class LocalServer {
     bool ok() const;  // false, after a log line, when a port or the world file can't be had
     std::string gateUrl() const;
     void step();
+    std::vector<WorldNews> takeNews();  // since the last time; the log has them too
 
  private:
     struct Parts;

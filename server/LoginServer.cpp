@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <random>
 
+#include "foundation/Errors.h"
+#include "server/Accounts.h"
 #include "server/State.h"
 
 namespace {
@@ -45,6 +47,7 @@ int LoginServer::playerOf(const std::string& userId) {
 void LoginServer::answer(ServerConnection& connection, int id, WireReader body) {
     CLVersionBuildReq version;
     CLUserLoginReq user;
+    CLAccountPwdCheckReq check;
     if (id == CLVersionBuildReq::kId && readBody(body, version)) {
         CLResourceVerRes answer{.Version = update.version};
         if (version.Ver < update.version && update.bytes > 0) {
@@ -73,6 +76,9 @@ void LoginServer::answer(ServerConnection& connection, int id, WireReader body) 
             }
         }
         connection.send(answer);
+    } else if (id == CLAccountPwdCheckReq::kId && readBody(body, check)) {
+        const std::string found = userOf(store_, check.Acc, check.Pwd);
+        connection.send(CLAccountPwdCheckRes{.Res = found.empty() ? int{Error::pass_wrong} : 0, .Thirdid = found});
     } else if (const MessageInfo* request = messageInfo(Protocol::Login, id); request && request->reply) {
         connection.sendEmpty(*messageInfo(Protocol::Login, request->reply));
     }

@@ -37,6 +37,7 @@ class Player {
     // Of this login
     bool listens = false;       // what is pushed before is lost
     bool hasLists = false;      // the client knows what the player owns, and can be told of changes
+    bool infoIsStale = false;   // set by a daily rule that changed what only the whole player record tells
     int64_t nextSettling = 0;   // when time changes something next
     std::set<int> justBrought;  // goods that trains left at a station since its last list
 

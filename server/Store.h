@@ -1,4 +1,4 @@
-// The server's memory: records of state.txt by owner, held in memory and kept in one SQLite file.
+// The server's memory: records of state.txt by owner, held in memory and kept in the world's file.
 #pragma once
 
 #include <functional>
@@ -10,31 +10,33 @@
 #include <vector>
 
 #include "net/Codec.h"
-
-struct sqlite3;
+#include "server/WorldFile.h"
 
 class Store {
  public:
     /// An empty path keeps nothing. Check ok() before use.
-    explicit Store(const std::string& path);
-    ~Store();
-    bool ok() const { return db_ != nullptr; }
+    explicit Store(const std::string& path, bool newGame = false);
+    bool ok() const { return file_.ok(); }
+    std::vector<WorldNews> takeNews() { return file_.takeNews(); }
 
     /// To read and to change, until the next save or revert: then ask anew.
     template <class R>
     R& get(int owner) {
-        EntryOf<R>& entry = entryOf<R>(owner);
+        Entry& entry = entryOf<R>(owner);
         if (!std::exchange(entry.used, true)) used_.push_back(&entry);
-        return entry.record;
+        return static_cast<Decoded<R>&>(*entry.decoded).record;
     }
     template <class R>
     const R& peek(int owner) {
-        return entryOf<R>(owner).record;
+        return static_cast<Decoded<R>&>(*entryOf<R>(owner).decoded).record;
     }
     /// Who has a saved record of this kind.
     template <class R>
     std::vector<int> owners() {
-        return owners(R::kName);
+        std::vector<int> all;
+        for (const auto& [owner, entry] : kinds_[R::kName])
+            if (!entry.saved.empty()) all.push_back(owner);
+        return all;
     }
 
     /// What has changed since the last time: all of it or, with a log line, nothing. If there is anything,
@@ -43,45 +45,47 @@ class Store {
     void revert();  // back to what was saved last
 
  private:
-    using Key = std::pair<int, std::string_view>;
-    struct Entry {
-        virtual ~Entry() = default;
+    struct AnyDecoded {
+        virtual ~AnyDecoded() = default;
         virtual bool write(WireWriter& out) const = 0;
         virtual void read(std::string_view bytes) = 0;
-        Key key;
-        std::string saved;
-        bool used = false;  // since the last save
     };
     template <class R>
-    struct EntryOf : Entry {
+    struct Decoded : AnyDecoded {
         R record;
         bool write(WireWriter& out) const override { return writeRecord(out, record); }
         void read(std::string_view bytes) override {
             record = {};
-            readRecord(WireReader(bytes), record);
+            readRecord(WireReader(bytes), record);  // the file has tried that
         }
     };
+    struct Entry {
+        std::string saved;
+        std::unique_ptr<AnyDecoded> decoded;  // once it is asked for
+        int owner = 0;
+        const char* kind = nullptr;
+        bool used = false;  // since the last save
+    };
+    using Kind = std::map<int, Entry>;
 
     template <class R>
-    EntryOf<R>& entryOf(int owner);
-    std::vector<int> owners(std::string_view kind);
-    std::string load(const Key& key);
-    bool store(const Key& key, std::string_view bytes);
-    bool run(const char* sql);
+    Entry& entryOf(int owner) {
+        static const size_t number = kindsInUse_++;
+        if (number >= byNumber_.size()) byNumber_.resize(number + 1);
+        if (!byNumber_[number]) byNumber_[number] = &kinds_[R::kName];
+        Entry& entry = (*byNumber_[number])[owner];
+        if (!entry.decoded) {
+            entry.decoded = std::make_unique<Decoded<R>>();
+            entry.decoded->read(entry.saved);
+            entry.owner = owner;
+            entry.kind = R::kName;
+        }
+        return entry;
+    }
 
-    sqlite3* db_ = nullptr;
-    std::map<Key, std::unique_ptr<Entry>> entries_;
+    WorldFile file_;
+    std::map<std::string, Kind> kinds_;
+    std::vector<Kind*> byNumber_;  // spares the rules a comparison of names at every look
+    static inline size_t kindsInUse_ = 0;
     std::vector<Entry*> used_;
 };
-
-template <class R>
-Store::EntryOf<R>& Store::entryOf(int owner) {
-    auto& entry = entries_[{owner, R::kName}];
-    if (!entry) {
-        entry = std::make_unique<EntryOf<R>>();
-        entry->key = {owner, R::kName};
-        entry->saved = load(entry->key);
-        if (!entry->saved.empty()) entry->read(entry->saved);
-    }
-    return static_cast<EntryOf<R>&>(*entry);
-}

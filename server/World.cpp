@@ -38,6 +38,12 @@ World::World(Store& store, unsigned seed) : store_(store), seed_(seed ? seed : s
     worldTime::ahead = 0;
 }
 
+World::~World() {
+    if (!opened_) return;
+    noteTime();
+    store_.save();
+}
+
 Player& World::add(int id) { return players_.try_emplace(id, id, *this, store_).first->second; }
 
 Player* World::player(int id) {
@@ -99,6 +105,8 @@ void World::renew(Player& player) {
     if (player.peek<PlayerDay>().Day == today()) return;
     player.my<PlayerDay>().Day = today();
     rules.renew(player);
+    // Only when it has to be: the client goes back to its map with every player record.
+    if (std::exchange(player.infoIsStale, false) && player.hasLists) player.push(player.info());
 }
 
 /// Also after work was undone: who exists is the store's to say.
@@ -134,9 +142,12 @@ void World::found() {
     }
 }
 
+void World::noteTime() { record<WorldClock>().Time = std::max(now(), latest_); }
+
 void World::keepTimeGoing() {
     if (now() < latest_) worldTime::ahead += latest_ - now();
     latest_ = now();
+    if (latest_ > peek<WorldClock>().Time + kMinuteMs) noteTime();
 }
 
 void World::advance() {
@@ -190,8 +201,7 @@ bool World::savedOrUndone(const std::function<void()>& work) {
     bool saved = false;
     try {
         work();
-        // The time of the last change is enough to keep every saved time in the past.
-        saved = store_.save([this] { record<WorldClock>().Time = now(); });
+        saved = store_.save([this] { noteTime(); });  // so that every saved time stays in the past
     } catch (const std::exception& error) {
         log(std::string("A rule failed: ") + error.what());
     }

@@ -12,6 +12,7 @@ class World {
  public:
     /// Only a world that is founded takes the seed; 0 leaves it to chance.
     explicit World(Store& store, unsigned seed = 0);
+    ~World();
 
     Player* player(int id);          // null for an unknown id
     std::vector<Player*> players();  // by id
@@ -53,6 +54,7 @@ class World {
     Player& create(int id, const Newcomer& how);
     void open();
     void found();
+    void noteTime();
     void keepTimeGoing();
     void passMidnight(int day);
     void actOnDelayed();

@@ -6,8 +6,20 @@
 #include "engine/Files.h"
 #include "foundation/Func.h"
 #include "server/LocalServer.h"
+#include "shell/PlatformBox.h"
+#include "staticdata/StaticMgr.h"
+#include "text/SavedWorld.h"
 
 namespace {
+
+namespace text = texts::SavedWorld;
+
+std::string wordsFor(const WorldNews& news) {
+    static constexpr Phrase<'s'> kByKind[] = {text::inUse,  text::readOnly, text::diskFull, text::newer,
+                                              text::failed, text::restored, text::lost,     text::replaced};
+    static_assert(std::size(kByKind) == WorldNews::Replaced + 1);
+    return kByKind[news.kind](news.file);
+}
 
 class BuiltInServer : public Node {
  public:
@@ -17,7 +29,20 @@ class BuiltInServer : public Node {
         Node::onEnter();
         scheduleUpdate();
     }
-    void update(float) override { server_.step(); }
+    void update(float) override {
+        server_.step();
+        showNews();
+    }
+    /// False: there is none. Without a world, the only way on is out.
+    bool showNews() {
+        const std::vector<WorldNews> all = server_.takeNews();
+        if (!all.empty()) StaticMgr::init();  // for its texts: the game may not have come so far
+        for (const WorldNews& news : all) {
+            if (server_.ok()) PlatformBox::show({wordsFor(news), {{text::ok()}}});
+            else PlatformBox::show({wordsFor(news), {{text::quit(), director::end}}});
+        }
+        return !all.empty();
+    }
 
  private:
     LocalServer server_;
@@ -41,7 +66,10 @@ std::string startBuiltInServer(const Settings& settings) {
                                                          .seed = seed,
                                                          .beginAs = settings.beginAs,
                                                          .log = settings.logTalk});
-    if (!own->server().ok()) return {};
+    if (!own->server().ok()) {
+        if (!settings.offscreen && own->showNews()) director::run();
+        return {};
+    }
     director::scene()->add(own);
     return own->server().gateUrl();
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* kHelp =
     "usage: railway-server --assets FOLDER [options]\n"
     "  --world FILE       keeps the world there (default: nowhere)\n"
-    "  --new-game         begins with an empty world\n"
+    "  --new-game         begins a new world, and keeps the old one beside it\n"
     "  --gate-port N      HTTP gate (default 8080); --login-port N (9001); --game-port N (9002); 0: any\n"
     "  --skip-guide       new players have a role and have played the first guide\n"
     "  --begin-as NAME[,NAME]  new players get these prepared starts, such as rich\n"

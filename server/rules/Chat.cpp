@@ -1,6 +1,7 @@
-// The world's chat: what is said costs a speaker, comes back to whoever said it, and is remembered for a
+// The world's chat: what is said costs a speaker, goes to everybody who is there, and is remembered for a
 // while.
 #include "server/Alliances.h"
+#include "server/World.h"
 
 namespace {
 enum { kWorld, kAlliance };
@@ -34,7 +35,8 @@ int say(Player& player, const CGSendChatReq& said) {
     auto& lines = player.world<Chat>().Lines.World;
     lines.push_back({.Sender = player.id, .Channel = kWorld, .Content = said.Content});
     if (lines.size() > kRemembered) lines.erase(lines.begin());
-    player.push(CGChatNotice{.Sender = player.id, .Channel = kWorld, .Content = said.Content});
+    for (Player* hearer : player.world().present())
+        hearer->push(CGChatNotice{.Sender = player.id, .Channel = kWorld, .Content = said.Content});
     player.give(BAGTYPE_SPEAKER, 0, -1);
     return 0;
 }

@@ -59,7 +59,7 @@ const struct Setting {
     {"developer", "NAME", "named on the policy pages", &Settings::developer},
     {"application", "NAME", "named on the policy pages", &Settings::application},
     {"assets", "FOLDER", "pictures, texts and sounds, if not those that were built", &Settings::assets},
-    {"new-game", "", "begin a new world in the built-in server", &Settings::newGame, false},
+    {"new-game", "", "begin a new world in the built-in server; the old one is kept beside it", &Settings::newGame, false},
     {"skip-guide", "", "new players of the built-in server begin after the first guide", &Settings::skipGuide,
      false},
     {"begin-as", "NAMES", "new players of the built-in server get these prepared starts, such as rich",

@@ -19,11 +19,11 @@ template <class M>
 std::string describe(const M& message);
 
 /// Records that are kept and not sent: no frame, no limit. One that has grown since reads its new last fields
-/// as zero.
+/// as zero; false when the bytes end inside a field, or go on behind the last.
 template <class R>
 bool writeRecord(WireWriter& out, const R& record);
 template <class R>
-void readRecord(WireReader bytes, R& record);
+bool readRecord(WireReader bytes, R& record);
 
 enum class Protocol { Game, Login };
 

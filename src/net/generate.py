@@ -175,11 +175,15 @@ def state(records, by_name, schemas):
         name, below = ("State.h", "net/Messages.h") if not files else (f"records/{area}.h", "server/State.h")
         files[name] = (NOTE.replace("messages", area) + f'#pragma once\n\n#include "{below}"\n' +
                        "".join(struct(r, named=True) for r in own if r.name in names))
-    includes = "".join(f'#include "server/{name}"\n' for name in files)
+    includes = "".join(f'#include "server/{name}"\n' for name in [*files, "WorldFile.h"])
     code = fields_h(own, by_name).replace("#pragma once\n\n", includes).replace("net/RecordIo.h", "net/MessageFields.h") + "\n"
     for r in own:
         code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
-        code += f"template void readRecord(WireReader, {r.name}&);\n"
+        code += f"template bool readRecord(WireReader, {r.name}&);\n"
+    code += "\nbool isReadable(std::string_view kind, std::string_view bytes) {\n"
+    for r in own:
+        code += f'    if (kind == "{r.name}") {{ {r.name} record; return readRecord(WireReader(bytes), record); }}\n'
+    code += "    return true;\n}\n"
     return files | {"State.cpp": code}
 
 

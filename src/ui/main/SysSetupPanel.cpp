@@ -64,7 +64,7 @@ void SysSetupPanel::buildMain(Board on) {
     on.head({327, 370}, player, name.empty() ? nickname : nullptr, {82, 82});
     on.button({770, 510}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
 
-    const float shift = gateSays.showDropAcc ? -45 : 0;  // the row stays in the middle
+    const float shift = gateSays.showDropAcc ? 0 : 45;  // the row stays in the middle
     const auto tool = [&](float x, const std::string& name, std::function<void()> tap) {
         return on.button({x + shift, 225},
                          make<MyButton>(name + "_1.png", name + "_2.png", "", [tap = std::move(tap)] {
@@ -72,10 +72,9 @@ void SysSetupPanel::buildMain(Board on) {
                              tap();
                          }));
     };
-    // Not offered yet: accounts come from the platform.
     tool(300, "set_loginpwd", [this] {
         show(hub().info.Account.empty() ? Account : Password);
-    })->setVisible(false);
+    });
     tool(390, "set_trainpwd", [] {
         panels().close(Panel::SysSetupPanel);
         panels().open(Panel::LockPanel);

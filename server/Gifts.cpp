@@ -1,0 +1,32 @@
+#include "server/Gifts.h"
+
+namespace {
+constexpr int kLogged = 50;  // of each shop
+
+void note(std::vector<Gift>& log, const Gift& gift) {
+    log.insert(log.begin(), gift);
+    int count = 0;
+    const auto oldest =
+        std::ranges::find_if(log, [&](const Gift& one) { return one.Shop == gift.Shop && ++count > kLogged; });
+    if (oldest != log.end()) log.erase(oldest);
+}
+}  // namespace
+
+int checkReceiver(Player& buyer, int receiver) {
+    if (receiver == buyer.id) return Error::yourself;
+    return receiver && !buyer.other(receiver) ? Error::no_player : 0;
+}
+
+void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source) {
+    Player& to = receiver ? *buyer.other(receiver) : buyer;
+    const int kind = static_cast<int>(shop);
+    note(buyer.my<PlayerGifts>().Given, {.Shop = kind, .GoodsId = goods, .Other = to.id, .Time = now()});
+    note(to.my<PlayerGifts>().Received, {.Shop = kind, .GoodsId = goods, .Other = buyer.id, .Time = now()});
+    to.award(award, source);
+}
+
+std::vector<Gift> giftsOf(const std::vector<Gift>& log, GiftShop shop) {
+    std::vector<Gift> gifts = log;
+    std::erase_if(gifts, [&](const Gift& gift) { return gift.Shop != static_cast<int>(shop); });
+    return gifts;
+}
