@@ -93,6 +93,8 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
     CLUserLoginRes ticket;
     CGPlayerInfoNotice info;
     CGItemListRes trains;
+    CGChatNotice chat;
+    CGPlayerHeadInfoListRes heads;
     std::vector<std::string> heard;
     using CGIMsgDispatch::on;
     using CLIMsgDispatch::on;
@@ -106,6 +108,8 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
     void on(CLResourceVerRes& message) override { update = message; }
     void on(CLUserLoginRes& message) override { ticket = message; }
     void on(CGPlayerInfoNotice& message) override { info = message; }
+    void on(CGChatNotice& message) override { chat = message; }
+    void on(CGPlayerHeadInfoListRes& message) override { heads = message; }
     void on(CGItemListRes& message) override {
         if (message.PacketType == 1) trains = message;
     }
@@ -122,7 +126,8 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
                                  .UserStatus = ticket.UserStatus,
                                  .Token = ticket.Token,
                                  .Md5chk = ticket.Md5chk,
-                                 .ProvinceID = ticket.UserStatus ? 0 : 1});
+                                 .ProvinceID = ticket.UserStatus ? 0 : 1,
+.ThirdNickName = "Mr " + login.user});
     }
 
     template <class Server>
@@ -242,6 +247,30 @@ TEST_F(Server, TakesATicketOnlyFromWhomItGaveItTo) {
     twice.ticket = honest.ticket;
     twice.play(server, "CGLoginToGameRes");
     EXPECT_EQ(twice.info.PlayerID, 0);
+}
+
+TEST_F(Server, TwoClientsOfOneProgramMeet) {
+    Program server(kWorld);
+    Game anna("anna"), bert("bert");
+    for (Game* game : {&anna, &bert}) {
+        game->logIn(server);
+        game->play(server, "CGGuideNotice");
+    }
+    anna.SendMsg(CGSendChatReq{.Content = "hello"});
+    anna.play(server, "CGSendChatRes");
+    ASSERT_TRUE(until(server, [&] { return bert.Update(), bert.chat.Content == "hello"; }));
+    bert.SendMsg(CGPlayerHeadInfoListReq{.PlayerIdList = {{bert.chat.Sender}, {4242}, {kFirstResident}}});
+    bert.play(server, "CGPlayerHeadInfoListRes");
+    ASSERT_EQ(bert.heads.PlayerHeadInfoList.size(), 2u);
+    EXPECT_EQ(bert.heads.PlayerHeadInfoList[0].NickName, "Mr anna");
+
+    // The newer login of a user plays, and the end of the older line doesn't end it.
+    Game again("bert");
+    again.logIn(server);
+    again.play(server, "CGGuideNotice");
+    ASSERT_TRUE(until(server, [&] { return bert.Update(), bert.state() == ClientSocket::Broken; }));
+    anna.SendMsg(CGSendChatReq{.Content = "welcome back"});
+    EXPECT_TRUE(until(server, [&] { return anna.Update(), again.Update(), again.chat.Content == "welcome back"; }));
 }
 
 TEST_F(Server, AnswersOverHttp) {

@@ -1,0 +1,199 @@
+// A world's file in trouble: nothing that can't be read is lost, and the player is told.
+#include <gmock/gmock.h>
+#include <sqlite3.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "tests/server/PlayedGame.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct SavedWorld : testing::Test {
+    static void SetUpTestSuite() {
+        StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+        StaticMgr::init();
+    }
+    SavedWorld() { fs::create_directories(folder); }
+    ~SavedWorld() override {
+        fs::remove_all(folder);
+        Clock::setReal();
+    }
+
+    /// One start of the game, which leaves this much gold.
+    void play(int gold) {
+        Store store(file);
+        ASSERT_TRUE(store.ok());
+        store.get<PlayerProfile>(1).Info.Gold = gold;
+        store.get<PlayerTrains>(1).List.resize(7);
+        ASSERT_TRUE(store.save());
+    }
+    void sql(const char* command) {
+        sqlite3* db = nullptr;
+        sqlite3_open(file.c_str(), &db);
+        EXPECT_EQ(sqlite3_exec(db, command, nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(db);
+        sqlite3_close(db);
+    }
+    void zeroPage(int page) {
+        std::fstream out(file, std::ios::in | std::ios::out | std::ios::binary);
+        out.seekp(page * 4096) << std::string(4096, '\0');
+    }
+    static std::string bytesOf(const std::string& path) {
+        std::ostringstream bytes;
+        bytes << std::ifstream(path, std::ios::binary).rdbuf();
+        return bytes.str();
+    }
+    static BigNum gold(Store& store) { return store.peek<PlayerProfile>(1).Info.Gold; }
+    static WorldNews theNews(Store& store) {
+        const auto news = store.takeNews();
+        EXPECT_EQ(news.size(), 1u);
+        return news.at(0);
+    }
+
+    const std::string folder = testing::TempDir() + "railway-saved-" + std::to_string(getpid());
+    const std::string file = folder + "/world.db";
+};
+
+TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
+    const std::pair<const char*, std::function<void()>> damages[] = {
+        {"a record cut short", [&] { sql("UPDATE state SET record = substr(record, 1, length(record) - 9), sum = NULL WHERE kind = 'PlayerTrains'"); }},
+        {"a record too long", [&] { sql("UPDATE state SET record = record || 'x', sum = NULL WHERE kind = 'PlayerTrains'"); }},
+        {"other bytes", [&] { sql("UPDATE state SET record = x'0000' WHERE kind = 'PlayerTrains'"); }},
+        {"the first page", [&] { zeroPage(0); }},
+        {"the table's page", [&] { zeroPage(1); }},
+        {"the index's page", [&] { zeroPage(2); }},
+        {"cut", [&] { fs::resize_file(file, 5000); }},
+        {"empty", [&] { fs::resize_file(file, 0); }},
+    };
+    for (const auto& [name, damage] : damages) {
+        SCOPED_TRACE(name);
+        play(1);
+        play(2);
+        damage();
+        const std::string damaged = bytesOf(file);
+        Store store(file);
+        ASSERT_TRUE(store.ok());
+        const WorldNews news = theNews(store);
+        EXPECT_EQ(news.kind, WorldNews::Restored);
+        EXPECT_TRUE(fs::exists(news.file) && bytesOf(news.file) == damaged);
+        EXPECT_EQ(gold(store), 1);
+        EXPECT_EQ(store.peek<PlayerTrains>(1).List.size(), 7u);
+    }
+}
+
+TEST_F(SavedWorld, WithoutAGoodCopyANewOneBeginsAndBothAreKept) {
+    play(1);
+    play(2);
+    zeroPage(0);
+    std::ofstream(folder + "/world-good.db") << "no world";
+    Store store(file);
+    ASSERT_TRUE(store.ok());
+    EXPECT_EQ(theNews(store).kind, WorldNews::Lost);
+    EXPECT_EQ(gold(store), 0);
+    EXPECT_EQ(std::ranges::count_if(fs::directory_iterator(folder), [](const auto& entry) {
+        return entry.path().string().find("damaged") != std::string::npos && entry.path().extension() == ".db";
+    }), 2);
+}
+
+TEST_F(SavedWorld, OneOfANewerGameIsRefusedUntouched) {
+    play(1);
+    sql("PRAGMA user_version = 999");
+    const std::string before = bytesOf(file);
+    {
+        Store store(file);
+        EXPECT_FALSE(store.ok());
+        EXPECT_EQ(theNews(store).kind, WorldNews::Newer);
+    }
+    EXPECT_EQ(bytesOf(file), before);
+}
+
+TEST_F(SavedWorld, ANewGameKeepsTheOldOneAndLeavesAPlayedOneAlone) {
+    play(1);
+    {
+        Store playing(file), second(file, true);
+        EXPECT_FALSE(second.ok());
+        EXPECT_EQ(theNews(second).kind, WorldNews::InUse);
+        playing.get<PlayerProfile>(1).Info.Gold = 2;
+        EXPECT_TRUE(playing.save());
+    }
+    Store fresh(file, true);
+    EXPECT_EQ(gold(fresh), 0);
+    const WorldNews news = theNews(fresh);
+    EXPECT_EQ(news.kind, WorldNews::Replaced);
+    Store old(news.file);
+    EXPECT_EQ(gold(old), 2);
+}
+
+TEST_F(SavedWorld, AFolderThatCannotBeWrittenIsTold) {
+    play(1);
+    fs::permissions(folder, fs::perms::all & ~(fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write));
+    constexpr uid_t kNobody = 65534;
+    const bool wasRoot = geteuid() == 0 && seteuid(kNobody) == 0;  // who may write anywhere
+    Store store(file);
+    EXPECT_TRUE(!wasRoot || seteuid(0) == 0);
+    fs::permissions(folder, fs::perms::owner_all);
+    EXPECT_FALSE(store.ok());
+    EXPECT_EQ(theNews(store).kind, WorldNews::ReadOnly);
+}
+
+TEST_F(SavedWorld, AFullDiskIsToldOnceAndPlayGoesOnWhenThereIsRoom) {
+    play(1);
+    Store store(file);
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{0, usual.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    store.get<PlayerProfile>(1).Info.Gold = 2;
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool saved = store.save() || store.save();
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_FALSE(saved);
+    EXPECT_EQ(theNews(store).kind, WorldNews::DiskFull);
+    EXPECT_TRUE(store.save());
+}
+
+TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
+    Clock::setManual(1'800'000'000'000);
+    double left = 0;
+    {
+        Store store(file);
+        PlayedGame game(store);
+        game.pass(95 * 60'000);
+        game.pass(5000);
+        left = now();
+    }
+    Clock::setManual(1'700'000'000'000);
+    Store store(file);
+    PlayedGame game(store);
+    EXPECT_EQ(now(), left);
+    game.pass(1000);
+    Clock::setManual(1'600'000'000'000);
+    game.pass(0);
+    game.pass(1000);
+    EXPECT_EQ(now(), left + 2000);
+}
+
+/// A week of the robot's, saved by the last game without a format's version. When this fails, a record has been
+/// changed in another way than at its end.
+TEST_F(SavedWorld, OneOfTheFirstFormatGoesOn) {
+    fs::copy_file(TEST_DATA "/format-0.db", file);
+    for (int start = 0; start < 2; ++start) {
+        Store store(file);
+        ASSERT_TRUE(store.ok());
+        EXPECT_TRUE(store.takeNews().empty());
+        PlayedGame game(store, 1001);
+        EXPECT_GE(game.player->level(), FIXLEVEL);
+        EXPECT_GE(game.player->my<PlayerTrains>().List.size(), FIXTRAINSu);
+        EXPECT_EQ(game.player->my<PlayerStations>().Stations.StationList.size(), FIXSTATIONSu);
+        EXPECT_TRUE(game.player->other(kFirstResident));
+    }
+}
+
+}  // namespace
