@@ -152,10 +152,12 @@ BigNum Player::purse(int bagType) {
     return entry ? entry->Amount : BigNum();
 }
 
-bool Player::halfPrice() {
-    const double now = ::now();
-    return now > info().HalfOpenStartTm && now < info().HalfOpenEndTm;
+bool Player::isIn(double CGPlayerInfoNotice::*start, double CGPlayerInfoNotice::*end) {
+    const CGPlayerInfoNotice& me = peek<PlayerProfile>().Info;
+    return me.*start <= now() && now() < me.*end;
 }
+
+bool Player::halfPrice() { return isIn(&CGPlayerInfoNotice::HalfOpenStartTm, &CGPlayerInfoNotice::HalfOpenEndTm); }
 
 int Player::checkPass(int key) {
     return info().HasLock && key != my<PlayerPurse>().Pass ? Error::pass_wrong : 0;

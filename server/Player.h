@@ -102,6 +102,8 @@ class Player {
     /// An amount that the player record has no field for, by its bag type.
     BigNum purse(int bagType);
     bool halfPrice();  // upgrades are cheaper now
+    /// Whether a period of the player record is open.
+    bool isIn(double CGPlayerInfoNotice::*start, double CGPlayerInfoNotice::*end);
     /// 0, or the refusal of a wrong secure pass.
     int checkPass(int key);
 

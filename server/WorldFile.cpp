@@ -174,7 +174,8 @@ WorldFile::Found WorldFile::readRows(int format) {
 
 /// Why SQLite has failed. Only what is wrong inside the file is damage; the rest is news.
 WorldFile::Found WorldFile::trouble() {
-    const int error = sqlite3_errcode(db_), system = sqlite3_system_errno(db_);
+    const int last = errno;  // SQLite forgets it for a commit
+    const int error = sqlite3_errcode(db_), system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
     log(path_ + ": " + sqlite3_errmsg(db_));
     if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR) return Found::Damaged;
     report(error == SQLITE_BUSY       ? WorldNews::InUse

@@ -126,7 +126,7 @@ def add_shops(store, trains):
         price = dict(priceRatio=2000 * number) if number < 5 else dict(fixedPrice=f"{number}00000000")
         store.add("CelebrationShop", id=number, limit=2, **price, **offer(prize))
         store.add("WorldCelebrationShop", id=number, price=3000 * number, ladderClass=number, limit=1, **offer(prize))
-        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=20 * number, runs=3, **offer(prize))
+        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * number, runs=3, **offer(prize))
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
         store.add("AllianceTaskShopTrainTls", id=number, worstRank=5 * number, **offer(prize))
     for number, prize in enumerate(range(20, 61, 8), 1):

@@ -77,8 +77,8 @@ int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
     PlayerDiscounts& mine = discounts(player);
     if (soldTickets(mine, type) >= kTickets[type - 1]) return Error::sold_out;
     if (const int error = player.pay({.gems = ticket->price})) return error;
-    ++soldTickets(mine, type);
-    ++ticketsOf(mine, type);
+    player.push(CGDiscountTicketShopNotice{.Dtype = type, .Num = kTickets[type - 1] - ++soldTickets(mine, type)});
+    player.push(CGDiscountTicketMyNotice{.Dtype = type, .Num = ++ticketsOf(mine, type)});
     return 0;
 }
 
@@ -95,8 +95,8 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
     if (const int error = player.pay({.tokens = type ? int64_t{goods.price} * type / 10 : goods.price}))
         return error;
-    if (type) --ticketsOf(mine, type);
-    ++bought;
+    if (type) player.push(CGDiscountTicketMyNotice{.Dtype = type, .Num = --ticketsOf(mine, type)});
+    player.push(CGDiscountGoodsBuyNumNotice{.Coid = request.Coid, .BuyNum = ++bought});
     player.award(goods.award, AWARD_SOURCE_DiscountShop);
     return 0;
 }

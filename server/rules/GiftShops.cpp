@@ -1,31 +1,38 @@
 // Shops with a few goods for those who recharge: by VIP level every week, and by the recharges of the day.
 #include <algorithm>
 
-#include "server/Platforms.h"
-#include "server/Rules.h"
+#include "server/Gifts.h"
 #include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr size_t kLogged = 50, kOnAPage = 9;
-
-int todayNow() { return today(now()); }
-
 /// What was bought counts until the next week, or day.
 void forget(Player& player) {
     auto& mine = player.my<PlayerGiftShops>();
-    const int week = firstDayOfWeek(), day = todayNow();
+    const int week = firstDayOfWeek(), day = today();
     if (std::exchange(mine.Week, week) != week) mine.Vip.clear();
     if (std::exchange(mine.Day, day) != day) mine.Daily.clear();
 }
 
+/// Older worlds kept a log for each of the two shops, of what players bought for themselves.
+void moveOldLogs(Player& player) {
+    const auto move = [&](auto& log, GiftShop shop) {
+        for (const auto& entry : std::exchange(log, {})) {
+            const Gift gift{static_cast<int>(shop), entry.GoodsId, player.id, entry.Dt};
+            player.my<PlayerGifts>().Given.push_back(gift);
+            player.my<PlayerGifts>().Received.push_back(gift);
+        }
+    };
+    move(player.my<PlayerGiftShops>().VipLog, GiftShop::Vip);
+    move(player.my<PlayerGiftShops>().DailyLog, GiftShop::RechargeDaily);
+}
+
 /// For a row of the VIP gifts or of the daily ones.
-template <class Row, class Count, class Entry>
-int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts, std::vector<Entry>& log,
-        int key, int receiver) {
+template <class Row, class Count>
+int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts, int key, int receiver) {
     if (!row) return Error::not_for_sale;
     if (!allowed) return Error::conditions;
-    if (receiver && receiver != player.id) return Error::gone;  // nobody else lives here
+    if (const int error = checkReceiver(player, receiver)) return error;
     if (const int error = player.checkPass(key)) return error;
     auto count = std::ranges::find(counts, row->id, &Count::GoodsId);
     if ((count == counts.end() ? 0 : count->Num) >= row->limit) return Error::done_already;
@@ -37,9 +44,8 @@ int buy(Player& player, const Row* row, bool allowed, std::vector<Count>& counts
     }
     if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->id});
     ++count->Num;
-    log.insert(log.begin(), {.GoodsId = row->id, .ToPlayer = player.id, .Dt = now()});
-    if (log.size() > kLogged) log.pop_back();
-    player.award(row->award, AWARD_SOURCE_GOODS);
+    deliverGift(player, receiver, shop, row->id, row->award,
+                shop == GiftShop::Vip ? AWARD_SOURCE_VIPWEEKAWARD : AWARD_SOURCE_DAILYGEM);
     return 0;
 }
 
@@ -49,7 +55,7 @@ auto find(const Rows* rows, int id) {
     return row == rows->m_vec.end() ? nullptr : *row;
 }
 
-int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(todayNow())); }
+int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(today())); }
 
 /// The goods change every week; the table has so many weeks.
 int goodsOfWeek() {
@@ -58,38 +64,13 @@ int goodsOfWeek() {
         weeks = std::max(weeks, row->id / 1000);
     return firstDayOfWeek() / 7 % weeks + 1;
 }
-
-/// All that is given here is given to oneself, and so it is what was received.
-template <class Reply, class Entry>
-void fillPage(Reply& reply, const std::vector<Entry>& log, int page) {
-    const int pages = std::max<int>((log.size() + kOnAPage - 1) / kOnAPage, 1);
-    reply.AllPage = pages;
-    reply.Page = std::clamp(page, 1, pages);
-    for (size_t i = (reply.Page - 1) * kOnAPage; i < std::min(log.size(), reply.Page * kOnAPage); ++i) {
-        reply.List.push_back({.GoodsId = log[i].GoodsId, .FromPlayer = log[i].ToPlayer, .Dt = log[i].Dt});
-    }
-}
 }  // namespace
 
 void addGiftShopsRules(Rules& rules) {
-    rules.onReturn(forget);
-    rules.regularly(forget);
-    rules.on<CGVipGiftGiveInfoReq>(
-        [](Player& player, const CGVipGiftGiveInfoReq&, CGVipGiftGiveInfoRes& reply) {
-            reply.List = player.my<PlayerGiftShops>().VipLog;
-        });
-    rules.on<CGVipGiftGetInfoReq>(
-        [](Player& player, const CGVipGiftGetInfoReq& request, CGVipGiftGetInfoRes& reply) {
-            fillPage(reply, player.my<PlayerGiftShops>().VipLog, request.Page);
-        });
-    rules.on<CGRechargeDailyGiftGiveInfoReq>(
-        [](Player& player, const CGRechargeDailyGiftGiveInfoReq&, CGRechargeDailyGiftGiveInfoRes& reply) {
-            reply.List = player.my<PlayerGiftShops>().DailyLog;
-        });
-    rules.on<CGRechargeDailyGiftGetInfoReq>([](Player& player, const CGRechargeDailyGiftGetInfoReq& request,
-                                               CGRechargeDailyGiftGetInfoRes& reply) {
-        fillPage(reply, player.my<PlayerGiftShops>().DailyLog, request.Page);
-    });
+    rules.daily(forget);
+    rules.onReturn(moveOldLogs);
+    addGiftLogs<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>(rules, GiftShop::Vip);
+    addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules, GiftShop::RechargeDaily);
     rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
         const auto& mine = player.my<PlayerGiftShops>();
         reply = {.Week = mine.Week, .List = mine.Vip};
@@ -98,13 +79,13 @@ void addGiftShopsRules(Rules& rules) {
         const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
         reply.Week = mine.Week;
-        reply.Res = buy(player, row, row && recharges(player).VipLv >= row->vipLevel, mine.Vip, mine.VipLog,
+        reply.Res = buy(player, GiftShop::Vip, row, row && recharges(player).VipLv >= row->vipLevel, mine.Vip,
                         request.KeyCode, request.ToPlayer);
     });
     rules.on<CGRechargeDailyBuyNumReq>(
         [](Player& player, const CGRechargeDailyBuyNumReq&, CGRechargeDailyBuyNumRes& reply) {
             reply = {.Score = scoreOfToday(player),
-                     .BuyEndTm = startOfDay(todayNow() + 1),
+                     .BuyEndTm = startOfDay(today() + 1),
                      .Week = goodsOfWeek(),
                      .List = player.my<PlayerGiftShops>().Daily};
         });
@@ -113,7 +94,8 @@ void addGiftShopsRules(Rules& rules) {
             return Error::week_changed;  // the client asks again what there is
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
-        return buy(player, row, row && scoreOfToday(player) >= row->score, mine.Daily, mine.DailyLog,
+        const bool allowed = row && scoreOfToday(player) >= row->score && (row->sendable || !request.ToPlayer);
+return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily,
                    request.KeyCode, request.ToPlayer);
     });
 }

@@ -1,75 +1,101 @@
-// Goods that a whole server buys together. Nobody else lives here, so the others are imagined: they join at
-// an even pace, and all runs are full by the end of the week.
+// Goods that a whole server buys together: whoever is in a run gets them when it is full. The residents join at an
+// even pace, so that all runs are full by the end of the week.
+#include "server/records/GroupBuy.h"
+
 #include <algorithm>
 
-#include "foundation/Func.h"
-#include "server/Platforms.h"
-#include "server/Rules.h"
-#include "server/Welfare.h"
+#include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-const StaticSvGroupBuyShopBean* goodsOf(int id) {
+using Goods = StaticSvGroupBuyShopBean;
+
+const Goods* goodsOf(int id) {
     const auto& table = StaticMgr::GetStaticSvGroupBuyShopKv()->m_map;
     const auto found = table.find(id);
     return found == table.end() ? nullptr : found->second;
 }
 
-CGSvGroupBuyInfoListElement stateOf(Player& player, const StaticSvGroupBuyShopBean& goods) {
-    const double gone = now() - startOfDay(firstDayOfWeek());
-    const int target = std::max(goods.buyers, 1);
-    const int others = static_cast<int>(gone / (7.0 * ONE_DAY) * target * goods.runs);
-    const int run = others / target;
-    const auto& mine = player.my<PlayerGroupBuys>().List;
-    const bool joined = std::ranges::any_of(
-        mine, [&](const auto& one) { return one.GoodsId == goods.id && one.CompleteTimes == run; });
-    return {.GoodsId = goods.id,
-            .CurBuyTimes = others % target + joined,
-            .CompleteTimes = run,
-            .HaveBuy = joined};
+bool has(const GroupBuy& buy, int playerId) {
+    return std::ranges::count(buy.Buyers, playerId, &GroupBuyer::PlayerID) > 0;
 }
 
-/// Whoever joined a run gets the goods when it is full.
-void deliver(Player& player) {
-    auto& mine = player.my<PlayerGroupBuys>();
-    if (mine.List.empty()) return;
-    const bool over = mine.Week != firstDayOfWeek();
-    std::vector<int> awards;
-    for (const auto& joined : std::vector(mine.List)) {
-        const StaticSvGroupBuyShopBean* goods = goodsOf(joined.GoodsId);
-        if (goods && !over && stateOf(player, *goods).CompleteTimes == joined.CompleteTimes) continue;
-        if (goods) awards.push_back(goods->award);
-        std::erase_if(mine.List, [&](const auto& one) { return one.GoodsId == joined.GoodsId; });
+void completeRun(World& world, GroupBuy& buy, const Goods& goods) {
+    ++buy.FullRuns;
+    for (const auto& [id] : std::exchange(buy.Buyers, {})) {
+        Player* buyer = world.player(id);
+        if (buyer && !buyer->isResident()) buyer->award(goods.award, AWARD_SOURCE_SvGroupBuy);
     }
-    if (!awards.empty()) player.award(awards, AWARD_SOURCE_SvGroupBuy);
+}
+
+void enter(World& world, GroupBuy& buy, const Goods& goods, int playerId) {
+    buy.Buyers.push_back({playerId});
+    if (std::ssize(buy.Buyers) >= goods.buyers) completeRun(world, buy, goods);
+}
+
+/// With the residents who have joined by now.
+GroupBuy& stateOf(World& world, const Goods& goods) {
+    auto& all = world.record<GroupBuys>().List;
+    auto buy = std::ranges::find(all, goods.id, &GroupBuy::GoodsId);
+    if (buy == all.end()) buy = all.insert(buy, {.GoodsId = goods.id});
+    const double gone = (now() - startOfDay(firstDayOfWeek())) / (calendar::week.length * kDayMs);
+    const int due = static_cast<int>(gone * goods.buyers * goods.runs);
+    for (; buy->ResidentsJoined < due && buy->FullRuns < goods.runs; ++buy->ResidentsJoined) {
+        const int next = kFirstResident + (goods.id * 7 + buy->ResidentsJoined) % kResidents;
+        if (!has(*buy, next)) enter(world, *buy, goods, next);
+    }
+    return *buy;
+}
+
+void letResidentsJoin(Player& player) {
+    // Nobody waits for a run without a real player in it.
+    for (const GroupBuy& buy : player.world().peek<GroupBuys>().List) {
+        const Goods* goods = has(buy, player.id) ? goodsOf(buy.GoodsId) : nullptr;
+        if (goods) stateOf(player.world(), *goods);
+    }
+}
+
+void endWeek(World& world, int) {
+    for (GroupBuy& buy : std::exchange(world.record<GroupBuys>().List, {}))
+        if (const Goods* goods = goodsOf(buy.GoodsId)) completeRun(world, buy, *goods);
 }
 
 int join(Player& player, int id, CGSvGroupBuyRes& reply) {
-    deliver(player);
-    const StaticSvGroupBuyShopBean* goods = goodsOf(id);
+    const Goods* goods = goodsOf(id);
     if (!goods) return Error::not_for_sale;
-    CGSvGroupBuyInfoListElement state = stateOf(player, *goods);
-    if (state.HaveBuy) return Error::done_already;
-    if (state.CompleteTimes >= goods->runs) return Error::sold_out;
+    GroupBuy& buy = stateOf(player.world(), *goods);
+    if (has(buy, player.id)) return Error::done_already;
+    if (buy.FullRuns >= goods->runs) return Error::sold_out;
     if (const int error = player.pay({.gems = goods->price})) return error;
-    auto& mine = player.my<PlayerGroupBuys>();
-    mine.Week = firstDayOfWeek();
-    mine.List.push_back(state);
-    state = stateOf(player, *goods);
-    reply = {
-        .CurBuyTimes = state.CurBuyTimes, .CompleteTimes = state.CompleteTimes, .HaveBuy = state.HaveBuy};
+    enter(player.world(), buy, *goods, player.id);
+    reply = {.CurBuyTimes = static_cast<int>(buy.Buyers.size()),
+             .CompleteTimes = buy.FullRuns,
+             .HaveBuy = has(buy, player.id)};
     return 0;
+}
+
+/// What was paid for in a world from before the residents.
+void deliverOldRuns(Player& player) {
+    for (const auto& joined : std::exchange(player.my<PlayerGroupBuys>().List, {}))
+        if (const Goods* goods = goodsOf(joined.GoodsId)) player.award(goods->award, AWARD_SOURCE_SvGroupBuy);
 }
 }  // namespace
 
 void addGroupBuyRules(Rules& rules) {
-    rules.regularly(deliver);
+    rules.onReturn(deliverOldRuns);
+    rules.regularly(letResidentsJoin);
+    rules.onEnd(calendar::week, endWeek);
     rules.on<CGSvGroupBuyTimeReq>([](Player&, const CGSvGroupBuyTimeReq&, CGSvGroupBuyTimeRes& reply) {
-        reply = {.StartTm = startOfDay(firstDayOfWeek()), .EndTm = startOfDay(firstDayOfWeek() + 7)};
+        const int week = calendar::week.number();
+        reply = {.StartTm = calendar::week.start(week), .EndTm = calendar::week.end(week)};
     });
     rules.on<CGSvGroupBuyInfoReq>([](Player& player, const CGSvGroupBuyInfoReq&, CGSvGroupBuyInfoRes& reply) {
-        for (const auto* goods : StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec) {
-            reply.List.push_back(stateOf(player, *goods));
+        for (const Goods* goods : StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec) {
+            const GroupBuy& buy = stateOf(player.world(), *goods);
+            reply.List.push_back({.GoodsId = goods->id,
+                                  .CurBuyTimes = static_cast<int>(buy.Buyers.size()),
+                                  .CompleteTimes = buy.FullRuns,
+                                  .HaveBuy = has(buy, player.id)});
         }
     });
     rules.on<CGSvGroupBuyReq>([](Player& player, const CGSvGroupBuyReq& request, CGSvGroupBuyRes& reply) {

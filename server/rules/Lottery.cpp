@@ -3,12 +3,12 @@
 #include <numeric>
 
 #include "foundation/Func.h"
-#include "server/Platforms.h"
 #include "server/Rules.h"
-#include "server/Welfare.h"
 
 namespace {
 constexpr int kForTokens = 1, kCost = 30, kMostCounted = 20000;
+constexpr int kDrawsForACoupon = 10;  // at once, while coupons are taken
+constexpr int kWeeksAhead = 8;
 constexpr int kFirstGroup = 11;
 /// How often each award group is drawn; a draw gives back a little less than it costs.
 constexpr int kOdds[] = {44, 12, 48, 12, 20, 4, 18, 12, 18, 6, 5, 1};
@@ -21,8 +21,8 @@ int draw() {
 }
 
 void countAnew(Player& player) {
-    const int day = today(now());
-    if (std::exchange(player.my<PlayerLottery>().Day, day) != day) player.info().LotteryToday = 0;
+    if (std::exchange(player.my<PlayerLottery>().Day, today()) == today()) return;
+    if (std::exchange(player.info().LotteryToday, 0)) player.infoIsStale = true;
 }
 
 int run(Player& player, int draws, int& shown) {
@@ -32,23 +32,24 @@ int run(Player& player, int draws, int& shown) {
     std::ranges::generate(prizes, draw);
     const int rarest = *std::ranges::min_element(prizes, {}, [](int prize) { return kOdds[prize]; });
     player.my<PlayerLottery>().LastAwardGroupID = shown = kFirstGroup + rarest;
-    countAnew(player);
     player.info().LotteryToday = std::min(player.info().LotteryToday + draws, kMostCounted);
     for (int& prize : prizes) prize += kFirstGroup;
     player.award(prizes, AWARD_SOURCE_ADD2_LOTTERY);
+    if (draws >= kDrawsForACoupon && calendar::coupons.isOpen()) player.give(BagType_Coupon, 0, draws / kDrawsForACoupon);
     return 0;
 }
 }  // namespace
 
 void addLotteryRules(Rules& rules) {
-    rules.onReturn(countAnew);
+    rules.daily(countAnew);
     rules.on<CGLotteryInfoReq>([](Player& player, const CGLotteryInfoReq&, CGLotteryInfoRes& reply) {
         constexpr int kNone = -1;
         const int last = player.my<PlayerLottery>().LastAwardGroupID;
+        // It never closes, and the client asks only at its login.
         reply = {.OpenType = kForTokens,
                  .Cost = kCost,
                  .StartTm = startOfDay(firstDayOfWeek()),
-                 .EndTm = startOfDay(firstDayOfWeek() + 7),
+                 .EndTm = calendar::week.end(calendar::week.number() + kWeeksAhead),
                  .LastAwardGroupID = last ? last : kNone};
     });
     rules.on<CGLotteryRunReq>([](Player& player, const CGLotteryRunReq& request, CGLotteryRunRes& reply) {

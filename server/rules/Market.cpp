@@ -151,6 +151,24 @@ int invest(Player& player, int plan, int gems) {
     return 0;
 }
 
+/// Tokens and both kinds of crystals have their cheap days.
+int64_t priceOf(Player& player, const StaticCommodityBean& row) {
+    using Info = CGPlayerInfoNotice;
+    constexpr struct {
+        int first, last;  // commodities
+        int Info::*percent;
+        double Info::*start, Info::*end;
+    } kDiscounts[] = {
+        {101, 104, &Info::BuyTokenDiscount, &Info::CrystalTokenStartTm, &Info::CrystalTokenEndTm},
+        {219, 222, &Info::BuyCrystalDiscount, &Info::CrystalTokenStartTm, &Info::CrystalTokenEndTm},
+        {1385, 1388, &Info::GreenCrystalDiscount, &Info::GreenCrystalStartTm, &Info::GreenCrystalEndTm}};
+    for (const auto& [first, last, percent, start, end] : kDiscounts) {
+        if (row.id >= first && row.id <= last && player.isIn(start, end))
+            return int64_t{row.price} * (player.info().*percent) / 100;
+    }
+    return row.price;
+}
+
 int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
     const auto plan = std::ranges::find(kPlans, request.Coid);
@@ -162,7 +180,7 @@ int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     if (!row) return Error::not_for_sale;
     if (const int error = present ? checkPresent(player, request.Coid) : 0) return error;
     if (request.Num < 1 || request.Num > row->limit) return Error::bad_request;
-    if (const int error = player.pay({.gems = int64_t{row->price} * request.Num})) return error;
+    if (const int error = player.pay({.gems = priceOf(player, *row) * request.Num})) return error;
     present ? givePresent(player, *row) : player.give(row->itemType, 0, BigNum(row->amount) * request.Num);
     return 0;
 }
@@ -212,12 +230,12 @@ int buyForScore(Player& player, const CGMoneyScoreBuyReq& request) {
 }  // namespace
 
 void addMarketRules(Rules& rules) {
-    rules.onReturn([](Player& player) {
+    rules.daily([](Player& player) {
         auto& mine = player.my<PlayerMarket>();
-        const int day = today(now());
-        if (std::exchange(mine.Day, day) == day) return;
-        player.info().FameStoreFreshNum = 0;
+        if (std::exchange(mine.Day, today()) == today()) return;
+        if (std::exchange(player.info().FameStoreFreshNum, 0)) player.infoIsStale = true;
         drawFameOffers(player);
+        player.push(CGFameStoreNotice{.FameList = mine.Fame});
     });
     rules.onEnter([](Player& player) {
         const auto& mine = player.my<PlayerMarket>();

@@ -21,7 +21,6 @@ void begin(Player& player) {
     info.DailyQuestAward = 1;
     info.TrainMaxNum = 10;
     info.CapMaxNum = 3;
-    player.my<PlayerProfile>().Config.Cfg2 = 7;  // no season's gift packs wait
     player.my<PlayerPurse>().Power = 500;
 
     auto& stations = player.my<PlayerStations>();

@@ -61,22 +61,33 @@ struct Card {
 };
 constexpr Card kCards[] = {{250, 30, &PlayerWelfare::MonthEndTm}, {251, 7, &PlayerWelfare::WeekEndTm}};
 
-/// Each is sold once: the player's config remembers it.
+/// Each is sold once, or once in its season: the player's config tells the client.
 struct Pack {
     int commodity;
     int CGUserConfigNotice::*bought;
     int bit;
-    double CGPlayerInfoNotice::*start = nullptr, CGPlayerInfoNotice::*end = nullptr;
+    const Cycle* season = nullptr;
+    int PlayerPacks::*day = nullptr;
 };
-using Info = CGPlayerInfoNotice;
 constexpr Pack kPacks[] = {
     {180, &CGUserConfigNotice::Cfg0, 1},
     {181, &CGUserConfigNotice::Cfg1, 1},
-    {324, &CGUserConfigNotice::Cfg2, 1, &Info::TimeBuyStartTm1, &Info::TimeBuyEndTm1},
-    {325, &CGUserConfigNotice::Cfg2, 2, &Info::TimeBuyStartTm2, &Info::TimeBuyEndTm2},
-    {326, &CGUserConfigNotice::Cfg2, 4, &Info::TimeBuyStartTm3, &Info::TimeBuyEndTm3},
+    {324, &CGUserConfigNotice::Cfg2, 1, &calendar::springPack, &PlayerPacks::SpringDay},
+    {325, &CGUserConfigNotice::Cfg2, 2, &calendar::summerPack, &PlayerPacks::SummerDay},
+    {326, &CGUserConfigNotice::Cfg2, 4, &calendar::winterPack, &PlayerPacks::WinterDay},
 };
 
+/// A pack out of season counts as bought: the client opens the gift shop at every login while one isn't.
+void offerPacks(Player& player) {
+    auto& config = player.my<PlayerProfile>().Config;
+    const int before = std::exchange(config.Cfg2, 0);
+    for (const Pack& pack : kPacks) {
+        if (!pack.season) continue;
+        const bool bought = pack.season->number(player.peek<PlayerPacks>().*pack.day) == pack.season->number();
+        if (bought || !pack.season->isOpen()) config.Cfg2 |= pack.bit;
+    }
+    if (config.Cfg2 != before) player.push(config);
+}
 }  // namespace
 
 int rechargedSince(Player& player, double time) {
@@ -103,10 +114,8 @@ int checkPresent(Player& player, int commodity) {
     if (std::ranges::count(kCards, commodity, &Card::commodity)) return 0;
     const auto pack = std::ranges::find(kPacks, commodity, &Pack::commodity);
     if (pack == std::end(kPacks)) return Error::not_for_sale;
-    if (player.my<PlayerProfile>().Config.*pack->bought & pack->bit) return Error::done_already;
-    const bool season =
-        !pack->end || (player.info().*pack->start < now() && now() < player.info().*pack->end);
-    return season ? 0 : int{Error::not_for_sale};
+    if (pack->season && !pack->season->isOpen()) return Error::not_for_sale;
+    return player.my<PlayerProfile>().Config.*pack->bought & pack->bit ? int{Error::done_already} : 0;
 }
 
 void givePresent(Player& player, const StaticCommodityBean& row) {
@@ -118,7 +127,8 @@ void givePresent(Player& player, const StaticCommodityBean& row) {
     auto& config = player.my<PlayerProfile>().Config;
     const auto pack = std::ranges::find(kPacks, row.id, &Pack::commodity);
     config.*pack->bought |= pack->bit;
-    player.award(row.award, AWARD_SOURCE_GOODS);
+    if (pack->day) player.my<PlayerPacks>().*pack->day = today();
+    player.award(row.award, AWARD_SOURCE_RechargeShop);
     player.push(config);
 }
 
@@ -131,6 +141,7 @@ void giveForRecharge(Player& player) {
 }
 
 void addWelfareRules(Rules& rules) {
+    rules.daily(offerPacks);
     rules.on<CGTotalNumAndVipReq>(
         [](Player& player, const CGTotalNumAndVipReq&) { player.push(recharges(player)); });
     rules.on<CGSevenDaysReq>([](Player& player, const CGSevenDaysReq&) { player.push(signIn(player)); });

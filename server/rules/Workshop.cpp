@@ -7,6 +7,7 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
+constexpr int kCouponCrystals = 10, kCouponTokens = 100;
 constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
 constexpr int kSteps[] = {0, 1, 10, 100, 1000};  // levels at once; 0: all
 constexpr int kOverloadLevels = 1000;
@@ -16,6 +17,21 @@ constexpr double kOverloadMs = 7.0 * ONE_DAY;
 CGAddItemTrainNotice* standing(Player& player, int id) {
     CGAddItemTrainNotice* train = player.train(id);
     return train && train->ItmeTrain.InService == TRAIN_IN_SERVICE && !isRunning(*train) ? train : nullptr;
+}
+
+using Info = CGPlayerInfoNotice;
+
+bool isCarriageEvent(Player& player) { return player.isIn(&Info::CarriageGroupStartTm, &Info::CarriageGroupEndTm); }
+
+/// In their period coupons pay for some types, each as much as it is worth.
+int payWithCoupons(Player& player, int trainType, int64_t Price::*money, int amount, int couponWorth) {
+    const bool taken = StaticMgr::isCouponTrain(trainType) && player.isIn(&Info::CouponStartTm, &Info::CouponEndTm);
+    const int coupons = taken ? std::min(player.info().LotteryCoupon, amount / couponWorth) : 0;
+    Price rest;
+    rest.*money = amount - coupons * couponWorth;
+    if (const int error = player.pay(rest)) return error;
+    if (coupons) player.give(BagType_Coupon, 0, -coupons);
+    return 0;
 }
 
 // --- Materials
@@ -93,9 +109,10 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    const int crystals =
+    int crystals =
         request.IsTrain ? row->crystals : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
-    if (const int error = player.pay({.crystals = crystals})) return error;
+    if (isCarriageEvent(player)) crystals = crystals * player.info().AddTrainGroupDiscount / 100;
+    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::crystals, crystals, kCouponCrystals)) return error;
     ++t.GroupNum;
     useUp(player, request, t.TrainTypeID, needed);
     return 0;
@@ -117,7 +134,8 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    if (const int error = player.pay({.tokens = kCarriageTokens})) return error;
+    const int tokens = isCarriageEvent(player) ? player.info().AddCarriagePrice : kCarriageTokens;
+    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::tokens, tokens, kCouponTokens)) return error;
     t.CarriageNum = carriages;
     useUp(player, request, t.TrainTypeID, needed);
     return 0;
@@ -162,7 +180,7 @@ void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLv
                 : paid < 1  ? Error::crystals
                             : 0;
     if (reply.Res) return;
-    player.addCrystal(-int64_t{levels} * kEvolutionCrystals);
+    player.pay({.crystals = int64_t{levels} * kEvolutionCrystals});
     addMaterial(player, t.TrainTypeID, -levels);
     reply.Lv = t.JinHuaLv += levels;
 }

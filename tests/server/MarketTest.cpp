@@ -8,15 +8,16 @@ struct Shops : testing::Test {
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
         StaticMgr::init();
     }
-    void SetUp() override {
+    ~Shops() override { Clock::setReal(); }
+
+    static Store atAFixedTime() {
         Clock::setManual(1'700'000'000'000);
         Func::seedRandom(1);
+        return Store("");
     }
-    void TearDown() override { Clock::setReal(); }
-
     size_t trains() { return game.player->my<PlayerTrains>().List.size(); }
 
-    Store store{""};
+    Store store = atAFixedTime();
     PlayedGame game{store};
 };
 
@@ -126,27 +127,6 @@ TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
     EXPECT_EQ(info.BuyNumList[0].BuyNum, 1);
     EXPECT_EQ(info.TicketMyList[0].Num, 0);
     EXPECT_EQ(info.TicketShopList[0].Num, 0);
-}
-
-TEST_F(Shops, AGroupBuyDeliversWhenItsRunIsFull) {
-    const auto time = game.ask(CGSvGroupBuyTimeReq{});
-    Clock::setManual(static_cast<int64_t>(time.StartTm) + 1000);
-    game.player->info().Rmb = 5000;
-    const int id = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0]->id;
-    const size_t before = trains();
-    const auto joined = game.ask(CGSvGroupBuyReq{.GoodsId = id});
-    EXPECT_EQ(joined.Res, 0);
-    EXPECT_EQ(joined.CurBuyTimes, 1);
-    EXPECT_EQ(game.ask(CGSvGroupBuyReq{.GoodsId = id}).Res, Error::done_already);
-    game.pass(ONE_DAY);
-    EXPECT_EQ(trains(), before);
-    game.pass(2 * ONE_DAY);
-    EXPECT_EQ(trains(), before + 1);
-    EXPECT_EQ(game.ask(CGSvGroupBuyReq{.GoodsId = id}).Res, 0);
-    game.pass(7 * ONE_DAY);
-    EXPECT_EQ(trains(), before + 2);
-    game.pass(ONE_DAY);
-    EXPECT_EQ(trains(), before + 2);
 }
 
 }  // namespace

@@ -183,15 +183,16 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
 /// A week of the robot's, saved by the last game without a format's version. When this fails, a record has been
 /// changed in another way than at its end.
 TEST_F(SavedWorld, OneOfTheFirstFormatGoesOn) {
+    Clock::setDate("2027-02-01T12:00");
     fs::copy_file(TEST_DATA "/format-0.db", file);
     for (int start = 0; start < 2; ++start) {
         Store store(file);
         ASSERT_TRUE(store.ok());
         EXPECT_TRUE(store.takeNews().empty());
         PlayedGame game(store, 1001);
-        EXPECT_GE(game.player->level(), FIXLEVEL);
-        EXPECT_GE(game.player->my<PlayerTrains>().List.size(), FIXTRAINSu);
-        EXPECT_EQ(game.player->my<PlayerStations>().Stations.StationList.size(), FIXSTATIONSu);
+        EXPECT_GE(game.player->level(), 34);
+        EXPECT_GE(game.player->my<PlayerTrains>().List.size(), 14u);
+        EXPECT_EQ(game.player->my<PlayerStations>().Stations.StationList.size(), 7u);
         EXPECT_TRUE(game.player->other(kFirstResident));
     }
 }

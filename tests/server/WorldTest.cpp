@@ -162,7 +162,7 @@ TEST_F(Town, ATrainCountsForTheDayOfItsArrivalThoughItsOwnerIsAway) {
     PlayedGame anna(world, kAnna);
     const int from = anna.train(0).SrcStationID, day = today();
     const CGGoodsListElement load = anna.goodsAt(from).at(0);
-    ASSERT_EQ(anna.ask(CGStartTrainsReq{.LoadedGoodsIDList = {{load.GoodsID}}, .WayStationIDList = {{load.EndStationID}}}).Res, 0);
+    ASSERT_EQ(anna.ask(CGStartTrainsReq{.WayStationIDList = {{load.EndStationID}}, .LoadedGoodsIDList = {{load.GoodsID}}}).Res, 0);
     anna.logOut();
     Clock::advance(3 * kDay);
     anna.logIn();
