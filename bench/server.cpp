@@ -1,5 +1,5 @@
-// The built-in server with all residents: a step takes at most 0.2 ms in the median, and a login after a year away
-// at most 100 ms.
+// The built-in server with all residents: a step takes at most 0.2 ms in the median, and a login after a year
+// away at most 100 ms.
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>
 #include <unistd.h>

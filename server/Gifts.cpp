@@ -6,8 +6,8 @@ constexpr int kLogged = 50;  // of each shop
 void note(std::vector<Gift>& log, const Gift& gift) {
     log.insert(log.begin(), gift);
     int count = 0;
-    const auto oldest =
-        std::ranges::find_if(log, [&](const Gift& one) { return one.Shop == gift.Shop && ++count > kLogged; });
+    const auto oldest = std::ranges::find_if(
+        log, [&](const Gift& one) { return one.Shop == gift.Shop && ++count > kLogged; });
     if (oldest != log.end()) log.erase(oldest);
 }
 }  // namespace

@@ -78,7 +78,8 @@ void LoginServer::answer(ServerConnection& connection, int id, WireReader body) 
         connection.send(answer);
     } else if (id == CLAccountPwdCheckReq::kId && readBody(body, check)) {
         const std::string found = userOf(store_, check.Acc, check.Pwd);
-        connection.send(CLAccountPwdCheckRes{.Res = found.empty() ? int{Error::pass_wrong} : 0, .Thirdid = found});
+        connection.send(
+            CLAccountPwdCheckRes{.Res = found.empty() ? int{Error::pass_wrong} : 0, .Thirdid = found});
     } else if (const MessageInfo* request = messageInfo(Protocol::Login, id); request && request->reply) {
         connection.sendEmpty(*messageInfo(Protocol::Login, request->reply));
     }

@@ -157,7 +157,9 @@ bool Player::isIn(double CGPlayerInfoNotice::*start, double CGPlayerInfoNotice::
     return me.*start <= now() && now() < me.*end;
 }
 
-bool Player::halfPrice() { return isIn(&CGPlayerInfoNotice::HalfOpenStartTm, &CGPlayerInfoNotice::HalfOpenEndTm); }
+bool Player::halfPrice() {
+    return isIn(&CGPlayerInfoNotice::HalfOpenStartTm, &CGPlayerInfoNotice::HalfOpenEndTm);
+}
 
 int Player::checkPass(int key) {
     return info().HasLock && key != my<PlayerPurse>().Pass ? Error::pass_wrong : 0;

@@ -69,7 +69,8 @@ std::string WorldNews::forLog() const {
         case Restored:
             return "The world was damaged and is kept as " + file + "; play goes on from the last good copy";
         case Lost:
-            return "The world was damaged and is kept as " + file + "; there is no good copy, so a new one begins";
+            return "The world was damaged and is kept as " + file +
+                   "; there is no good copy, so a new one begins";
         case Replaced:
             return "A new world begins; the old one is kept as " + file;
     }
@@ -163,7 +164,8 @@ WorldFile::Found WorldFile::readRows(int format) {
     while ((result = query.step()) == SQLITE_ROW) {
         Row row{sqlite3_column_int(query.handle, 0), query.bytes(1), query.bytes(2)};
         const bool summed = sqlite3_column_type(query.handle, 3) != SQLITE_NULL;
-        if ((summed && sqlite3_column_int64(query.handle, 3) != checkSum(row)) || !isReadable(row.kind, row.bytes)) {
+        if ((summed && sqlite3_column_int64(query.handle, 3) != checkSum(row)) ||
+            !isReadable(row.kind, row.bytes)) {
             log(path_ + ": " + row.kind + " of " + std::to_string(row.owner) + " can't be read");
             return Found::Damaged;
         }
@@ -175,7 +177,8 @@ WorldFile::Found WorldFile::readRows(int format) {
 /// Why SQLite has failed. Only what is wrong inside the file is damage; the rest is news.
 WorldFile::Found WorldFile::trouble() {
     const int last = errno;  // SQLite forgets it for a commit
-    const int error = sqlite3_errcode(db_), system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
+    const int error = sqlite3_errcode(db_),
+              system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
     log(path_ + ": " + sqlite3_errmsg(db_));
     if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR) return Found::Damaged;
     report(error == SQLITE_BUSY       ? WorldNews::InUse
@@ -269,7 +272,8 @@ bool WorldFile::write(const std::vector<Row>& rows) {
         sqlite3_reset(insert.handle);
         sqlite3_bind_int(insert.handle, 1, row->owner);
         sqlite3_bind_text(insert.handle, 2, row->kind.c_str(), -1, SQLITE_STATIC);
-        sqlite3_bind_blob(insert.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()), SQLITE_STATIC);
+        sqlite3_bind_blob(insert.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()),
+                          SQLITE_STATIC);
         sqlite3_bind_int64(insert.handle, 4, checkSum(*row));
         good = insert.step() == SQLITE_DONE;
     }

@@ -1,5 +1,5 @@
-// The file in which a world is kept, with its last good copy. What can't be read is never overwritten or deleted:
-// it is set aside under a name of its own.
+// The file in which a world is kept, with its last good copy. What can't be read is never overwritten or
+// deleted: it is set aside under a name of its own.
 #pragma once
 
 #include <string>
@@ -70,5 +70,6 @@ class WorldFile {
     bool failing_ = false;
 };
 
-/// Whether these bytes are a whole record of that kind; true for a kind that this game doesn't know. Generated.
+/// Whether these bytes are a whole record of that kind; true for a kind that this game doesn't know.
+/// Generated.
 bool isReadable(std::string_view kind, std::string_view bytes);

@@ -33,7 +33,8 @@ int create(Player& player, const CGCreateAccountPwdReq& request) {
     auto& all = player.world<Passwords>().List;
     if (std::ranges::count(all, player.id, &Password::PlayerID)) return Error::done_already;
     const std::string& name = request.Acc;
-    if (name.empty() || name.size() > kLongestName * 4 || Func::utf8Length(name) > kLongestName || !isPlain(name))
+    if (name.empty() || name.size() > kLongestName * 4 || Func::utf8Length(name) > kLongestName ||
+        !isPlain(name))
         return Error::name_bad;
     if (!isPassword(request.Pwd)) return Error::bad_request;
     if (std::ranges::count(all, name, &Password::Name)) return Error::name_taken;

@@ -77,7 +77,8 @@ int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
     PlayerDiscounts& mine = discounts(player);
     if (soldTickets(mine, type) >= kTickets[type - 1]) return Error::sold_out;
     if (const int error = player.pay({.gems = ticket->price})) return error;
-    player.push(CGDiscountTicketShopNotice{.Dtype = type, .Num = kTickets[type - 1] - ++soldTickets(mine, type)});
+    player.push(
+        CGDiscountTicketShopNotice{.Dtype = type, .Num = kTickets[type - 1] - ++soldTickets(mine, type)});
     player.push(CGDiscountTicketMyNotice{.Dtype = type, .Num = ++ticketsOf(mine, type)});
     return 0;
 }

@@ -29,7 +29,8 @@ void moveOldLogs(Player& player) {
 
 /// For a row of the VIP gifts or of the daily ones.
 template <class Row, class Count>
-int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts, int key, int receiver) {
+int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts, int key,
+        int receiver) {
     if (!row) return Error::not_for_sale;
     if (!allowed) return Error::conditions;
     if (const int error = checkReceiver(player, receiver)) return error;
@@ -70,7 +71,8 @@ void addGiftShopsRules(Rules& rules) {
     rules.daily(forget);
     rules.onReturn(moveOldLogs);
     addGiftLogs<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>(rules, GiftShop::Vip);
-    addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules, GiftShop::RechargeDaily);
+    addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules,
+                                                                               GiftShop::RechargeDaily);
     rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
         const auto& mine = player.my<PlayerGiftShops>();
         reply = {.Week = mine.Week, .List = mine.Vip};
@@ -94,8 +96,9 @@ void addGiftShopsRules(Rules& rules) {
             return Error::week_changed;  // the client asks again what there is
         const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
-        const bool allowed = row && scoreOfToday(player) >= row->score && (row->sendable || !request.ToPlayer);
-return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily,
-                   request.KeyCode, request.ToPlayer);
+        const bool allowed =
+            row && scoreOfToday(player) >= row->score && (row->sendable || !request.ToPlayer);
+        return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily, request.KeyCode,
+                   request.ToPlayer);
     });
 }

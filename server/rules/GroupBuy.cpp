@@ -1,5 +1,5 @@
-// Goods that a whole server buys together: whoever is in a run gets them when it is full. The residents join at an
-// even pace, so that all runs are full by the end of the week.
+// Goods that a whole server buys together: whoever is in a run gets them when it is full. The residents join
+// at an even pace, so that all runs are full by the end of the week.
 #include "server/records/GroupBuy.h"
 
 #include <algorithm>

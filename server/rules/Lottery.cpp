@@ -35,7 +35,8 @@ int run(Player& player, int draws, int& shown) {
     player.info().LotteryToday = std::min(player.info().LotteryToday + draws, kMostCounted);
     for (int& prize : prizes) prize += kFirstGroup;
     player.award(prizes, AWARD_SOURCE_ADD2_LOTTERY);
-    if (draws >= kDrawsForACoupon && calendar::coupons.isOpen()) player.give(BagType_Coupon, 0, draws / kDrawsForACoupon);
+    if (draws >= kDrawsForACoupon && calendar::coupons.isOpen())
+        player.give(BagType_Coupon, 0, draws / kDrawsForACoupon);
     return 0;
 }
 }  // namespace

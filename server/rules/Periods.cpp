@@ -1,5 +1,5 @@
-// The periods that the client learns from the player record, and the prices that hold in them. The rules read them
-// there too, so that what is taken is what the player was shown.
+// The periods that the client learns from the player record, and the prices that hold in them. The rules read
+// them there too, so that what is taken is what the player was shown.
 #include "server/Rules.h"
 
 namespace {

@@ -32,7 +32,8 @@ int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
     if (player.checkPass(request.KeyCode)) return kWrongPass;
     for (Account& account : player.world<Accounts>().List)
         if (account.PlayerID == player.id) account.UserID.clear();
-    std::erase_if(player.world<Passwords>().List, [&](const Password& one) { return one.PlayerID == player.id; });
+    std::erase_if(player.world<Passwords>().List,
+                  [&](const Password& one) { return one.PlayerID == player.id; });
     return 0;
 }
 }  // namespace

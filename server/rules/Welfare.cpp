@@ -83,7 +83,8 @@ void offerPacks(Player& player) {
     const int before = std::exchange(config.Cfg2, 0);
     for (const Pack& pack : kPacks) {
         if (!pack.season) continue;
-        const bool bought = pack.season->number(player.peek<PlayerPacks>().*pack.day) == pack.season->number();
+        const bool bought =
+            pack.season->number(player.peek<PlayerPacks>().*pack.day) == pack.season->number();
         if (bought || !pack.season->isOpen()) config.Cfg2 |= pack.bit;
     }
     if (config.Cfg2 != before) player.push(config);

@@ -21,11 +21,14 @@ CGAddItemTrainNotice* standing(Player& player, int id) {
 
 using Info = CGPlayerInfoNotice;
 
-bool isCarriageEvent(Player& player) { return player.isIn(&Info::CarriageGroupStartTm, &Info::CarriageGroupEndTm); }
+bool isCarriageEvent(Player& player) {
+    return player.isIn(&Info::CarriageGroupStartTm, &Info::CarriageGroupEndTm);
+}
 
 /// In their period coupons pay for some types, each as much as it is worth.
 int payWithCoupons(Player& player, int trainType, int64_t Price::*money, int amount, int couponWorth) {
-    const bool taken = StaticMgr::isCouponTrain(trainType) && player.isIn(&Info::CouponStartTm, &Info::CouponEndTm);
+    const bool taken =
+        StaticMgr::isCouponTrain(trainType) && player.isIn(&Info::CouponStartTm, &Info::CouponEndTm);
     const int coupons = taken ? std::min(player.info().LotteryCoupon, amount / couponWorth) : 0;
     Price rest;
     rest.*money = amount - coupons * couponWorth;
@@ -109,10 +112,10 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    int crystals =
-        request.IsTrain ? row->crystals : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
+    int crystals = request.IsTrain ? row->crystals : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
     if (isCarriageEvent(player)) crystals = crystals * player.info().AddTrainGroupDiscount / 100;
-    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::crystals, crystals, kCouponCrystals)) return error;
+    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::crystals, crystals, kCouponCrystals))
+        return error;
     ++t.GroupNum;
     useUp(player, request, t.TrainTypeID, needed);
     return 0;
@@ -135,7 +138,8 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
         return Error::material;
     }
     const int tokens = isCarriageEvent(player) ? player.info().AddCarriagePrice : kCarriageTokens;
-    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::tokens, tokens, kCouponTokens)) return error;
+    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::tokens, tokens, kCouponTokens))
+        return error;
     t.CarriageNum = carriages;
     useUp(player, request, t.TrainTypeID, needed);
     return 0;

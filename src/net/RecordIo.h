@@ -38,14 +38,30 @@ struct FieldReader {
 struct OlderFieldReader {
     FieldReader all;
 
-    void u8(const char* name, int& v) { if (all.in.left()) all.u8(name, v); }
-    void u16(const char* name, int& v) { if (all.in.left()) all.u16(name, v); }
-    void i32(const char* name, int& v) { if (all.in.left()) all.i32(name, v); }
-    void f64(const char* name, double& v) { if (all.in.left()) all.f64(name, v); }
-    void str(const char* name, std::string& v) { if (all.in.left()) all.str(name, v); }
-    void big(const char* name, BigNum& v) { if (all.in.left()) all.big(name, v); }
-    void one(const char* name, auto& record) { if (all.in.left()) all.one(name, record); }
-    void list(const char* name, auto& records) { if (all.in.left()) all.list(name, records); }
+    void u8(const char* name, int& v) {
+        if (all.in.left()) all.u8(name, v);
+    }
+    void u16(const char* name, int& v) {
+        if (all.in.left()) all.u16(name, v);
+    }
+    void i32(const char* name, int& v) {
+        if (all.in.left()) all.i32(name, v);
+    }
+    void f64(const char* name, double& v) {
+        if (all.in.left()) all.f64(name, v);
+    }
+    void str(const char* name, std::string& v) {
+        if (all.in.left()) all.str(name, v);
+    }
+    void big(const char* name, BigNum& v) {
+        if (all.in.left()) all.big(name, v);
+    }
+    void one(const char* name, auto& record) {
+        if (all.in.left()) all.one(name, record);
+    }
+    void list(const char* name, auto& records) {
+        if (all.in.left()) all.list(name, records);
+    }
 };
 
 struct FieldWriter {

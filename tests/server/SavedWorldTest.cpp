@@ -62,8 +62,13 @@ struct SavedWorld : testing::Test {
 
 TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
     const std::pair<const char*, std::function<void()>> damages[] = {
-        {"a record cut short", [&] { sql("UPDATE state SET record = substr(record, 1, length(record) - 9), sum = NULL WHERE kind = 'PlayerTrains'"); }},
-        {"a record too long", [&] { sql("UPDATE state SET record = record || 'x', sum = NULL WHERE kind = 'PlayerTrains'"); }},
+        {"a record cut short",
+         [&] {
+             sql("UPDATE state SET record = substr(record, 1, length(record) - 9), sum = NULL WHERE kind = "
+                 "'PlayerTrains'");
+         }},
+        {"a record too long",
+         [&] { sql("UPDATE state SET record = record || 'x', sum = NULL WHERE kind = 'PlayerTrains'"); }},
         {"other bytes", [&] { sql("UPDATE state SET record = x'0000' WHERE kind = 'PlayerTrains'"); }},
         {"the first page", [&] { zeroPage(0); }},
         {"the table's page", [&] { zeroPage(1); }},
@@ -96,9 +101,12 @@ TEST_F(SavedWorld, WithoutAGoodCopyANewOneBeginsAndBothAreKept) {
     ASSERT_TRUE(store.ok());
     EXPECT_EQ(theNews(store).kind, WorldNews::Lost);
     EXPECT_EQ(gold(store), 0);
-    EXPECT_EQ(std::ranges::count_if(fs::directory_iterator(folder), [](const auto& entry) {
-        return entry.path().string().find("damaged") != std::string::npos && entry.path().extension() == ".db";
-    }), 2);
+    EXPECT_EQ(std::ranges::count_if(fs::directory_iterator(folder),
+                                    [](const auto& entry) {
+                                        return entry.path().string().find("damaged") != std::string::npos &&
+                                               entry.path().extension() == ".db";
+                                    }),
+              2);
 }
 
 TEST_F(SavedWorld, OneOfANewerGameIsRefusedUntouched) {
@@ -132,7 +140,8 @@ TEST_F(SavedWorld, ANewGameKeepsTheOldOneAndLeavesAPlayedOneAlone) {
 
 TEST_F(SavedWorld, AFolderThatCannotBeWrittenIsTold) {
     play(1);
-    fs::permissions(folder, fs::perms::all & ~(fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write));
+    fs::permissions(folder, fs::perms::all &
+                                ~(fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write));
     constexpr uid_t kNobody = 65534;
     const bool wasRoot = geteuid() == 0 && seteuid(kNobody) == 0;  // who may write anywhere
     Store store(file);
@@ -180,8 +189,8 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     EXPECT_EQ(now(), left + 2000);
 }
 
-/// A week of the robot's, saved by the last game without a format's version. When this fails, a record has been
-/// changed in another way than at its end.
+/// A week of the robot's, saved by the last game without a format's version. When this fails, a record has
+/// been changed in another way than at its end.
 TEST_F(SavedWorld, OneOfTheFirstFormatGoesOn) {
     Clock::setDate("2027-02-01T12:00");
     fs::copy_file(TEST_DATA "/format-0.db", file);

@@ -127,7 +127,7 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
                                  .Token = ticket.Token,
                                  .Md5chk = ticket.Md5chk,
                                  .ProvinceID = ticket.UserStatus ? 0 : 1,
-.ThirdNickName = "Mr " + login.user});
+                                 .ThirdNickName = "Mr " + login.user});
     }
 
     template <class Server>
@@ -270,7 +270,8 @@ TEST_F(Server, TwoClientsOfOneProgramMeet) {
     again.play(server, "CGGuideNotice");
     ASSERT_TRUE(until(server, [&] { return bert.Update(), bert.state() == ClientSocket::Broken; }));
     anna.SendMsg(CGSendChatReq{.Content = "welcome back"});
-    EXPECT_TRUE(until(server, [&] { return anna.Update(), again.Update(), again.chat.Content == "welcome back"; }));
+    EXPECT_TRUE(
+        until(server, [&] { return anna.Update(), again.Update(), again.chat.Content == "welcome back"; }));
 }
 
 TEST_F(Server, AnswersOverHttp) {

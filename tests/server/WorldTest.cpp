@@ -33,7 +33,8 @@ struct Town : testing::Test {
         while (!period.isOpen()) game.pass(kDay);
     }
     static void becomeVip(PlayedGame& game) {
-        const auto order = game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = 139}).List.at(0);
+        const auto order =
+            game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = 139}).List.at(0);
         game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSSUCCEED, .OptData = order.OrderID});
     }
     static size_t trains(PlayedGame& game) { return game.player->my<PlayerTrains>().List.size(); }
@@ -162,7 +163,10 @@ TEST_F(Town, ATrainCountsForTheDayOfItsArrivalThoughItsOwnerIsAway) {
     PlayedGame anna(world, kAnna);
     const int from = anna.train(0).SrcStationID, day = today();
     const CGGoodsListElement load = anna.goodsAt(from).at(0);
-    ASSERT_EQ(anna.ask(CGStartTrainsReq{.WayStationIDList = {{load.EndStationID}}, .LoadedGoodsIDList = {{load.GoodsID}}}).Res, 0);
+    ASSERT_EQ(anna.ask(CGStartTrainsReq{.WayStationIDList = {{load.EndStationID}},
+                                        .LoadedGoodsIDList = {{load.GoodsID}}})
+                  .Res,
+              0);
     anna.logOut();
     Clock::advance(3 * kDay);
     anna.logIn();

@@ -72,9 +72,7 @@ void SysSetupPanel::buildMain(Board on) {
                              tap();
                          }));
     };
-    tool(300, "set_loginpwd", [this] {
-        show(hub().info.Account.empty() ? Account : Password);
-    });
+    tool(300, "set_loginpwd", [this] { show(hub().info.Account.empty() ? Account : Password); });
     tool(390, "set_trainpwd", [] {
         panels().close(Panel::SysSetupPanel);
         panels().open(Panel::LockPanel);
