@@ -45,7 +45,10 @@ void GoodsCard::show(int, const Offer* offer) {
         picture({}, ground, {.z = 0});
     }
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
-    line({-112, 56}, offer->name, 224, {.size = 20, .color = {250, 250, 16}, .stroke = 2, .font = FN_HAIBAO});
+    line({-112, 56}, offer->name, offer->stock.empty() ? 224 : 140,
+         {.size = 20, .color = {250, 250, 16}, .stroke = 2, .font = FN_HAIBAO});
+    if (!offer->stock.empty())
+        line({116, 56}, offer->stock, 84, {.size = 18, .align = Align::Right, .color = kWhite, .stroke = 1});
     if (offer->part) showPart(*offer);
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});

@@ -13,6 +13,7 @@ struct Offer {
     std::string name, price;
     std::function<void()> buy;  // none: sold out
     bool golden = false;
+    std::string stock{};  // how many are left, beside the name
 
     /// The first thing of an award group.
     void take(int awardGroup);

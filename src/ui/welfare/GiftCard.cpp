@@ -32,17 +32,27 @@ void GiftCard::show(int, const Gift* gift) {
     if (!gift) return;
 
     if (offer.part) picture({78, 14}, Func::GetPartRes(offer.part), {.z = 5, .fit = {80, 56}});
+    else if (train && !gift->left && gift->condition.empty())
+        put(SceneTrain::icon(train->id, {236, 56}), {0, -8}, 5);
     else if (train) put(SceneTrain::icon(train->id, {150, 56}), {50, -4}, 5);
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
-    line({-118, 28}, text::left(std::max(gift->left, 0)), 140, {.size = 18});
+    if (gift->left) line({-118, 28}, text::left(std::max(*gift->left, 0)), 140, {.size = 18});
     line({-118, 4}, gift->condition, 150, {.size = 18});
-    line({-118, -49}, gift->price, gift->send ? 84 : 140, {.size = 18});
+    const float room = gift->buy && gift->send ? 84 : 150;
+    if (gift->secondPrice.empty()) {
+        line({-118, -49}, gift->price, room, {.size = 18});
+    } else {
+        line({-118, -38}, gift->price, room, {.size = 18});
+        line({-118, -58}, gift->secondPrice, room, {.size = 18});
+    }
 
-    const bool enabled = gift->allowed && gift->left > 0;
+    const bool enabled = gift->allowed && gift->left.value_or(1) > 0;
     const Button small{.size = 22, .scale = 0.85f};
-    if (gift->buy) button({88, -49}, "restart", text::buy(), gift->buy, small)->setEnabled(enabled);
+    if (gift->buy)
+        button({88, -49}, "restart", gift->buyWord.empty() ? text::buy() : gift->buyWord, gift->buy, small)
+            ->setEnabled(enabled);
     if (gift->send)
         button({gift->buy ? 10.f : 88, -49}, "a_goumai", text::send(), gift->send, small)
             ->setEnabled(enabled);

@@ -2,15 +2,19 @@
 // another player.
 #pragma once
 
+#include <optional>
+
 #include "widgets/Dialog.h"
 
 struct Gift {
-    int award = 0;        // its group
-    std::string picture;  // where the award is neither a train nor a part
-    std::string name, condition, price;
-    int left = 0;
-    std::function<void()> buy, send;  // none: no such button
-    bool allowed = false;             // the buttons work while there is one left
+    int award = 0;          // its group
+    std::string picture{};  // where the award is neither a train nor a part
+    std::string name{}, condition{}, price{};
+    std::string secondPrice{};            // of what costs two things
+    std::optional<int> left{};            // none: there is no limit
+    std::string buyWord{};                // none: the usual one
+    std::function<void()> buy{}, send{};  // none: no such button
+    bool allowed = false;                 // the buttons work while there is one left
 };
 
 class GiftCard : public BoardCell<Gift> {

@@ -9,6 +9,13 @@ namespace {
 
 namespace text = texts::GiftSendPanel;
 
+std::string question(const Present& present, int receiver, bool oneself) {
+    if (present.price.empty())
+        return oneself ? text::askBuy(present.name) : text::askSend(present.name, receiver);
+    return oneself ? text::askBuyPriced(present.name, present.price)
+                   : text::askSendPriced(present.name, receiver, present.price);
+}
+
 }  // namespace
 
 void GiftSendPanel::open(const PanelArgs& args) {
@@ -37,11 +44,9 @@ void GiftSendPanel::ask() {
         return ui::notice(text::idNotNumber());  // nobody has a number as long as that
     const bool oneself = receiver == hub().info.PlayerID;
     if (oneself && present_.onlyForOthers) return ui::notice(text::notYourself());
-    ui::askGuarded(oneself ? text::askBuyPriced(present_.name, present_.price)
-                           : text::askSendPriced(present_.name, receiver, present_.price),
-                   [send = present_.send, receiver] {
-                       panels().close(Panel::GiftSendPanel);
-                       send(receiver);
-                   });
+    ui::askGuarded(question(present_, receiver, oneself), [send = present_.send, receiver] {
+        panels().close(Panel::GiftSendPanel);
+        send(receiver);
+    });
     receiver_->Reset();
 }
