@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -163,9 +164,23 @@ void tapPoint(Vec2 at) {
     lift(at);
 }
 
-void tapText(const std::string& text) {
-    const auto found = find(text);
+std::vector<Seen> mustFind(const std::string& text) {
+    auto found = find(text);
     if (found.empty()) throw CannotDo(quoted(text) + " is not on the screen; there is " + whatIsThere());
+    return found;
+}
+
+/// Of a list's like buttons, the one in the row of another text and next to the right of it.
+Seen rightOf(const std::vector<Seen>& buttons, const Rect& anchor) {
+    return std::ranges::min(buttons, {}, [&](const Seen& button) {
+        return std::pair(button.box.x < anchor.x,
+                         std::hypot(button.box.x - anchor.x, button.box.y - anchor.y));
+    });
+}
+
+void tapText(const std::string& text, const std::string& beside) {
+    auto found = mustFind(text);
+    if (!beside.empty()) found = {rightOf(found, mustFind(beside).front().box)};
     std::string obstacle = "nothing there takes a touch";
     for (const Seen& item : found) {
         const MenuItem* button = itemAround(item.node);
@@ -239,7 +254,11 @@ struct Arguments {
 void tap(Arguments to) {
     Vec2 at;
     if (Arguments point = to; point.point(at) && point.rest.empty()) return tapPoint(at);
-    tapText(to.text());
+    constexpr std::string_view kBeside = " beside ";
+    const size_t split = to.rest.find(kBeside);
+    if (split == to.rest.npos) return tapText(to.text(), "");
+    tapText(Arguments{to.rest.substr(0, split)}.text(),
+            Arguments{to.rest.substr(split + kBeside.size())}.text());
 }
 
 void dragCommand(Arguments way) {

@@ -1,6 +1,7 @@
 // Plays a written script as a player would, on the screen that is there. One command a line:
 //
 //   tap TEXT | tap X,Y        touch and lift what shows this text or picture, or a point of the design screen
+//   tap TEXT beside OTHER     of several, the nearest to the right of the other text
 //   drag X,Y X,Y [MS]
 //   type TEXT                 into the field that has the keyboard; \n ends the typing
 //   wait MS                   of game time

@@ -7,10 +7,10 @@ namespace text = texts::TopListAwardPanel;
 
 void TopListAwardPanel::build() {
     frame(text::title(), {.innerAt = {480, 295}});
-    picture({480, 295}, "pic/paihangbangjiangli.png", {.z = 2, .fit = {540, 320}});
-    label({300, 478}, text::rank(), {.size = 24, .font = FN_HAIBAO});
-    label({660, 478}, text::award(), {.size = 24, .font = FN_HAIBAO});
-    label({480, 112}, text::sentByItself(), {.size = 18, .color = {200, 0, 0}});
+    picture({480, 292}, "pic/paihangbangjiangli.png", {.z = 2, .fit = {540, 300}});
+    label({330, 458}, text::rank(), {.size = 24, .font = FN_HAIBAO});
+    label({630, 458}, text::award(), {.size = 24, .font = FN_HAIBAO});
+    label({480, 127}, text::sentByItself(), {.size = 18, .color = {200, 0, 0}});
     footer(*this, text::tip(), text::hint());
     button({612, 69}, Look::Blue, text::scoreRules(), [] { panels().open(Panel::ToplistScoreRulePanel); });
     button({726, 69}, Look::Blue, text::scoreAwards(),

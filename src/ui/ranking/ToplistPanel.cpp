@@ -121,8 +121,7 @@ void ToplistPanel::buildStation() {
             turnStation(1);
         },
         Look::Tab2UpOrange, Look::Tab2Down);
-    list_ =
-        playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}, .counter = {480, 153}});
+    list_ = playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}});
     list_->askForPages([this](int page) { turnStation(page); });
     footer(*this, "", text::stationHint());
     const StaticStationBean* station = StaticMgr::GetStation(station_);

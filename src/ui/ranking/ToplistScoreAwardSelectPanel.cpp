@@ -27,8 +27,7 @@ void ToplistScoreAwardSelectPanel::build() {
          lowBoard(),
          {{group1(), lowRanks1()}, {group2(), lowRanks2()}, {lowLastGroup(), lowLastRanks()}}}};
 
-    frame(texts::ToplistScoreAwardSelectPanel::title(),
-          {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 554}});
+    largeFrame(texts::ToplistScoreAwardSelectPanel::title(), "");
     float x = 212;
     for (const Column& column : columns) {
         panel({x, 285}, "background_bg.png", {260, 380}, {16, 16, 28, 28});
@@ -39,7 +38,7 @@ void ToplistScoreAwardSelectPanel::build() {
             line({x - 110, y}, group, 150, {.size = 22});
             line({x - 110, y - 24}, ranks, 150, {.size = 20});
             button(
-                {x + 86, y - 12}, "upgrade", view(),
+                {x + 80, y - 12}, "upgrade", view(),
                 [board = column.board, table] { panels().open(Panel::ToplistScoreAwardPanel, board, table); },
                 {.size = 26, .scale = 0.8f});
         }

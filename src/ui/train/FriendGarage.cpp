@@ -12,7 +12,7 @@
 namespace text = texts::FriendGarage;
 
 namespace {
-constexpr float kFirstX = 450, kSpacing = 180, kRailY = 200;
+constexpr float kFirstX = 450, kSpacing = 180, kRailY = 236;
 const Board::Text kLight{.color = kWhite};
 }  // namespace
 
