@@ -5,6 +5,7 @@
 #include "foundation/Func.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
+#include "server/ZoneCargo.h"
 
 namespace {
 constexpr int kLooks = 24;
@@ -202,6 +203,8 @@ TrainStats::TrainStats(Player& player, const CGAddItemTrainNotice& train, double
     };
     range = static_cast<double>(
         value(Func::TrainValue::Range, t.RangeLevel, kEffectRange, percent(CaptainSkillIndex_Distance)));
+    overload = haulOf(player, train).overload();
+    range = Func::GetRangeWithOverload(range, overload);
     speed = value(Func::TrainValue::Speed, t.SpeedLevel, kEffectSpeed);
     weight = value(Func::TrainValue::Weight, t.WeightLevel, kEffectWeight);
     power = value(Func::TrainValue::Power, t.PowerLevel, kEffectPower, percent(CaptainSkillIndex_Power));

@@ -54,6 +54,7 @@ struct TrainStats {
     const StaticTrainBean* type;
     int64_t speed, weight, power;
     double range;
+    int64_t overload;                  // by zone carriages and their cargo, in 1/10000
     int passengers, cargo;             // places
     int placesOfType;                  // without carriages: what a captain's run pays
     int comfort;                       // in 1/10000

@@ -12,6 +12,8 @@
 #include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
+#include "server/ZoneCargo.h"
+#include "server/Zone.h"
 
 namespace {
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
@@ -102,6 +104,7 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
     player.push(CGArrivalNotice{.StationIndex = static_cast<int>(index) + 1,
                                 .TrainID = train.ItemElement.InBagID,
                                 .Gold = stop.Gold});
+    cargoArrives(player, train, route[index]);
     const auto stay = std::ranges::stable_partition(
         t.GoodsList, [&](const CGGoodsListElement& item) { return item.EndStationID != route[index]; });
     const std::vector<CGGoodsListElement> delivered(stay.begin(), stay.end());
@@ -248,8 +251,9 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
 
     const auto length = lengths(route);
+    const int64_t delay = stats.overload + Func::getNaEventRunTimeMut(StaticMgr::GetNaEventBean(zoneEvent(t.SrcStationID)));
     const auto timeTo = [&](size_t stop) {
-        return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, 0);
+        return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, delay);
     };
     charge(player, *train, start);
     if (const int error = usePower(player, t, stats, Func::GetPowerUseByTm(timeTo(route.size() - 1))))
@@ -276,6 +280,7 @@ int depart(Player& player, const CGStartTrainsReq& request) {
         trip.gold += run.Stops.back().Gold;
     }
     std::erase_if(waiting, [&](const CGGoodsListElement& item) { return loaded.contains(item.GoodsID); });
+    cargoDeparts(player, *train);
     t.GoodsList = std::move(goods);
     t.DepartTm = start;
     t.ArriveTm = run.Stops.back().Time;
@@ -381,12 +386,13 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     if (!works(captain, time)) return Error::captain_unpaid;
     if (!canDriveAlone(player, captain)) return Error::conditions;
     CGItemListElementTrain& t = train->ItmeTrain;
+    if (!t.NaCargoList.empty()) return Error::cargo_aboard;
     std::vector<int> route = captainRoute(player, captain.ItemElement.InBagID);
     if (!route.empty() && route.front() != t.SrcStationID) std::ranges::reverse(route);
     if (const int error = checkRoute(player, *train, route, time)) return error;
 
     const TrainStats stats(player, *train, time);
-    const int64_t duration = Func::GetFlyTime(lengths(route).back(), stats.speed, stats.timePercent, 0);
+    const int64_t duration = Func::GetFlyTime(lengths(route).back(), stats.speed, stats.timePercent, stats.overload);
     const int use = Func::GetPowerUseByTm(duration);
     charge(player, *train, time);
     if (usePower(player, t, stats, use)) {

@@ -44,7 +44,7 @@ ZoneHaul haulOf(Player& player, const CGAddItemTrainNotice& train) {
     const CGItemListElementTrain& t = train.ItmeTrain;
     ZoneHaul haul(orEmpty(StaticMgr::GetTrain(t.TrainTypeID)), t.CarriageNum, t.NaCarriageNum);
     for (const auto& [cargo, count] : t.NaCargoList) haul.load(cargo, count);
-    for (const CGTrainEquipListElement& piece : player.my<PlayerEquipment>().List)
+    for (const CGTrainEquipListElement& piece : player.peek<PlayerEquipment>().List)
         if (piece.Trainid == train.ItemElement.InBagID) haul.fit(piece);
     return haul;
 }
@@ -60,12 +60,14 @@ void addCargoAboard(Player& player, CGAddItemTrainNotice& train, int cargo, int 
 }
 
 void cargoDeparts(Player& player, const CGAddItemTrainNotice& train) {
+    if (train.ItmeTrain.NaCargoList.empty()) return;
     const auto* event = StaticMgr::GetNaEventBean(zoneEvent(train.ItmeTrain.SrcStationID));
     addTo(player.my<PlayerZoneCargo>().Fares, &ZoneCount::Id, train.ItemElement.InBagID,
           static_cast<int>(haulOf(player, train).cost(event)));
 }
 
 void cargoArrives(Player& player, CGAddItemTrainNotice& train, int station) {
+    if (train.ItmeTrain.NaCargoList.empty()) return;
     auto& fares = player.my<PlayerZoneCargo>().Fares;
     int fare = countIn(fares, &ZoneCount::Id, train.ItemElement.InBagID);
     addTo(fares, &ZoneCount::Id, train.ItemElement.InBagID, -fare);

@@ -96,6 +96,7 @@ int setRoute(Player& player, CGAddItemCaptainNotice& captain, const CGCapSetWPRe
     if (!works(captain, now())) return Error::captain_unpaid;
     if (!canDriveAlone(player, captain)) return Error::conditions;
     if (train->ItmeTrain.TrainPlace) return Error::not_now;  // it waits for its idle runs
+    if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
     std::vector<int> route = {train->ItmeTrain.SrcStationID};
     for (const auto& stop : request.List) route.push_back(stop.StationID);
     if (const int error = checkRoute(player, *train, route, now())) return error;

@@ -27,6 +27,7 @@ int setPlace(Player& player, const CGPutTrainPlaceReq& request) {
     if (isRunning(*train)) return Error::train_running;
     const auto* captain = player.captainOfTrain(request.TrainID);
     if (captain && !captainRoute(player, captain->ItemElement.InBagID).empty()) return Error::captain_busy;
+    if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
     train->ItmeTrain.TrainPlace = request.Type != 0;
     return 0;
 }
@@ -57,7 +58,7 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     int64_t trip = 0;
     for (size_t i = 1; i < route.size(); ++i) {
         const auto distance = static_cast<int64_t>(Func::GetStationDistanceByID(route[i - 1], route[i]));
-        trip += Func::GetFlyTime(distance, stats.speed, stats.timePercent, 0);
+        trip += Func::GetFlyTime(distance, stats.speed, stats.timePercent, stats.overload);
     }
     const int use = Func::GetPowerUseByTm(trip);
     CGAddItemCaptainNotice* captain = player.captainOfTrain(trainId);

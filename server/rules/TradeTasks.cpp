@@ -139,7 +139,6 @@ int takeAward(Player& player, const CGNaTradeTaskAwardReq& request) {
 }  // namespace
 
 void deliverForTasks(Player& player, CGAddItemTrainNotice& train, int station) {
-    if (train.ItmeTrain.NaCargoList.empty()) return;
     PlayerTradeTasks& mine = tasksOf(player);
     for (auto* tasks : {&mine.Daily, &mine.Weekly}) {
         for (Task& task : *tasks) {

@@ -8,6 +8,7 @@
 #include "server/Rules.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
+#include "server/ZoneCargo.h"
 
 namespace {
 constexpr int kNameTaken = 2;  // has a text of its own
@@ -86,6 +87,8 @@ int disable(Player& player, const CGDisableTrainReq& request) {
     if (train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::done_already;
     if (player.captainOfTrain(request.InBagID)) return Error::captain_busy;
     if (trainsInService(player) < 2) return Error::last_train;
+    if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
+    takeOffEquipment(player, request.InBagID);
     train->ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
     return 0;
 }

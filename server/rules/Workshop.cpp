@@ -147,8 +147,9 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
 
 /// One more for the cargo of the free trade zone.
 int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
-    CGAddItemTrainNotice* train = standing(player, request.TrainID);
-    if (!train) return Error::gone;
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const StaticTrainBean* type = StaticMgr::GetTrain(t.TrainTypeID);
     const StaticNaCarriageLvupBean* needs = StaticMgr::GetNaCarriageLvupBean(t.NaCarriageNum + 1);
