@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "server/ZoneCargo.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
-#include "server/ZoneCargo.h"
 
 namespace {
 constexpr int kLooks = 24;

@@ -10,10 +10,10 @@
 #include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Tally.h"
+#include "server/Zone.h"
+#include "server/ZoneCargo.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
-#include "server/ZoneCargo.h"
-#include "server/Zone.h"
 
 namespace {
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
@@ -251,7 +251,8 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
 
     const auto length = lengths(route);
-    const int64_t delay = stats.overload + Func::getNaEventRunTimeMut(StaticMgr::GetNaEventBean(zoneEvent(t.SrcStationID)));
+    const int64_t delay =
+        stats.overload + Func::getNaEventRunTimeMut(StaticMgr::GetNaEventBean(zoneEvent(t.SrcStationID)));
     const auto timeTo = [&](size_t stop) {
         return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, delay);
     };
@@ -392,7 +393,8 @@ int sendByCaptain(Player& player, CGAddItemCaptainNotice& captain, double time) 
     if (const int error = checkRoute(player, *train, route, time)) return error;
 
     const TrainStats stats(player, *train, time);
-    const int64_t duration = Func::GetFlyTime(lengths(route).back(), stats.speed, stats.timePercent, stats.overload);
+    const int64_t duration =
+        Func::GetFlyTime(lengths(route).back(), stats.speed, stats.timePercent, stats.overload);
     const int use = Func::GetPowerUseByTm(duration);
     charge(player, *train, time);
     if (usePower(player, t, stats, use)) {

@@ -1,5 +1,6 @@
-// A prepared start for the zone's trade, after those that give money and buildings: --begin-as rich,zone,trader.
-// The first train stands ready at a station near the zone, and a city on the way wants that station's cargo.
+// A prepared start for the zone's trade, after those that give money and buildings: --begin-as
+// rich,zone,trader. The first train stands ready at a station near the zone, and a city on the way wants that
+// station's cargo.
 #include <algorithm>
 
 #include "server/Rules.h"
@@ -44,7 +45,8 @@ void beginAsTrader(Player& player) {
     auto& tasks = player.my<PlayerTradeTasks>();
     tasks.Day = today();
     for (int id = 1; const StaticNaTaskBean* task = StaticMgr::GetStaticNaTaskBean(id); ++id)
-        if (task->cargo == cargo) tasks.Daily = {{.TaskId = id, .City = city, .State = NA_TASK_Trade_STATE_New}};
+        if (task->cargo == cargo)
+            tasks.Daily = {{.TaskId = id, .City = city, .State = NA_TASK_Trade_STATE_New}};
 }
 }  // namespace
 

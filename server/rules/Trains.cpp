@@ -6,9 +6,9 @@
 #include "server/Journeys.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
+#include "server/ZoneCargo.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
-#include "server/ZoneCargo.h"
 
 namespace {
 constexpr int kNameTaken = 2;  // has a text of its own

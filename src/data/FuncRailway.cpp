@@ -3,9 +3,8 @@
 #include "foundation/Func.h"
 
 int64_t Func::GetFlyTime(const Railway& railway, const TrainData& train, int64_t distance) {
-    int64_t overload = train.getChaoZhongMutAll(railway);
-    const StaticNaEventBean* event = railway.getNaEvent(train.train.SrcStationID);
-    if (event && event->id == NaEventID_RunTime_Add) overload += event->percent * 100;
+    const int64_t overload = train.getChaoZhongMutAll(railway) +
+                             getNaEventRunTimeMut(railway.getNaEvent(train.train.SrcStationID));
     return GetFlyTime(distance, static_cast<int64_t>(train.GetTrainSpeed(railway)),
                       getCapMutByTrainID(railway, train.id(), CaptainSkillIndex_RunTime), overload);
 }

@@ -266,6 +266,11 @@ const CGTrainEquipListElement* Railway::getNaEquip(int trainId, int eid) const {
     return nullptr;
 }
 
+// To some servers 0 is no train, to others the first one.
+bool Railway::isFitted(const CGTrainEquipListElement& piece) const {
+    return isId(piece.Trainid) && (piece.Trainid > 0 || trains_.find(0));
+}
+
 void Railway::setNaEquip(int64_t gid, int trainId) {
     const auto equip = equips.find(gid);
     if (equip == equips.end()) return;

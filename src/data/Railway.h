@@ -81,6 +81,7 @@ class Railway {
 
     // --- Zone
     const CGTrainEquipListElement* getNaEquip(int trainId, int eid) const;
+    bool isFitted(const CGTrainEquipListElement& piece) const;
     void setNaEquip(int64_t gid, int trainId);
     void naEquipOff(int trainId, int eid);
 

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int64_t kWhole = 10000;  // 1/10000 is the unit of rates and shares
-
 bool paysGold(const GoodsData& item) {
     const int use = item.type().useType, result = item.type().resultType;
     return result == GOODS_RESULT_TYPE_NORMAL || use == GOODS_USE_TYPE_RED ||
@@ -104,43 +102,24 @@ bool TrainData::isSameCity(const Railway& railway) const {
                                [&](int goods) { return destination(goods) == destination(loaded[0]); });
 }
 
-// Equipment acts on trains of its kind only; an effect is its first or its second one.
-int64_t TrainData::equipValue(const Railway& railway, int eid, int effect) const {
-    const CGTrainEquipListElement* equip = railway.getNaEquip(id(), eid);
-    if (!equip) return 0;
-    const auto [kind, value] =
-        effect == 1 ? std::pair(equip->Ctype1, equip->Value1) : std::pair(equip->Ctype2, equip->Value2);
-    return kind == type().cargoType ? value : 0;
+ZoneHaul TrainData::haul(const Railway& railway) const {
+    ZoneHaul haul(type(), train.CarriageNum, train.NaCarriageNum);
+    for (const auto& [cargo, units] : naCargo) haul.load(cargo, units);
+    for (const auto& [gid, piece] : railway.equips)
+        if (piece.Trainid == id()) haul.fit(piece);
+    return haul;
 }
 
-int TrainData::getTraction(const Railway& railway) const {
-    return static_cast<int>(type().traction * (equipValue(railway, 1, 2) + kWhole) / kWhole *
-                            (train.CarriageNum + 1));
-}
-
+int TrainData::getTraction(const Railway& railway) const { return haul(railway).traction(); }
 int TrainData::getDragforce(const Railway& railway, bool withCargo) const {
-    const int64_t carriages = int64_t{type().drag} * train.NaCarriageNum;
-    int64_t drag = (kWhole - std::min(equipValue(railway, 3, 1), kWhole)) * carriages / kWhole + type().drag;
-    if (withCargo) {
-        int64_t weight = 0;
-        for (const auto& [cid, num] : naCargo)
-            if (const StaticNaCargoBean* cargo = StaticMgr::GetStaticNaCargoBean(cid))
-                weight += int64_t{cargo->weight} * num;
-        const int64_t less = equipValue(railway, 1, 1);
-        drag += less >= kWhole ? 0 : weight - weight * less / kWhole;
-    }
-    return static_cast<int>(drag);
+    return haul(railway).drag(withCargo);
 }
 
 int64_t TrainData::getChaoZhongMut(const Railway& railway, int64_t traction, int64_t drag) const {
-    const int64_t less = equipValue(railway, 2, 1);
-    if (drag <= traction || traction == 0 || less >= kWhole) return 0;
-    return (drag - traction) * kWhole / traction * (kWhole - less) / kWhole;
+    return haul(railway).overload(traction, drag);
 }
 
-int64_t TrainData::getChaoZhongMutAll(const Railway& railway) const {
-    return getChaoZhongMut(railway, getTraction(railway), getDragforce(railway, true));
-}
+int64_t TrainData::getChaoZhongMutAll(const Railway& railway) const { return haul(railway).overload(); }
 
 void TrainData::setNaTrainCargo(int cid, int num) {
     if (num > 0) naCargo[cid] = num;
@@ -153,23 +132,14 @@ int TrainData::getNaCargoNum() const {
     return sum;
 }
 
-int TrainData::getNaCargoNumMax(const Railway& railway) const {
-    const int places = Func::getPersionSit(GetStb()) + Func::getCargoSit(GetStb());
-    return train.NaCarriageNum * (places + static_cast<int>(equipValue(railway, 3, 2)));
-}
+int TrainData::getNaCargoNumMax(const Railway& railway) const { return haul(railway).room(); }
 
 int64_t TrainData::getCargoRunCostEff(const Railway& railway, bool withCargo, bool withEvent) const {
-    if (withCargo && getNaCargoNum() == 0) return 0;
-    int64_t share = 0;
-    if (type().traction >= 1 && train.NaCarriageNum != 0)
-        share = getChaoZhongMut(railway, getTraction(railway), getDragforce(railway, withCargo)) +
-                type().cargoCostRate - equipValue(railway, 2, 2);
-    if (withEvent) share += Func::getNaEventGoodsCostMut(railway.getNaEvent(train.SrcStationID));
-    return std::clamp<int64_t>(share, 0, kWhole);
+    return haul(railway).costShare(withCargo, withEvent ? railway.getNaEvent(train.SrcStationID) : nullptr);
 }
 
 int64_t TrainData::getCargoRunCostNum(const Railway& railway) const {
-    return (getNaCargoNum() * getCargoRunCostEff(railway, true, true) + kWhole - 1) / kWhole;
+    return haul(railway).cost(railway.getNaEvent(train.SrcStationID));
 }
 
 std::string TrainData::getNaCargRunCostMutStr(const Railway& railway, bool withCargo, bool withEvent) const {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "net/Messages.h"
+#include "staticdata/FuncZoneCargo.h"
 #include "staticdata/StaticMgr.h"
 
 class Railway;
@@ -88,5 +89,5 @@ struct TrainData {
     BigNum RunCost(const Railway& railway) const;
 
  private:
-    int64_t equipValue(const Railway& railway, int eid, int effect) const;
+    ZoneHaul haul(const Railway& railway) const;
 };

@@ -262,12 +262,12 @@ const std::vector<SceneStationGoods*>& GoodsFigures::show(const std::vector<Good
     return figures_;
 }
 
-SceneNaGoods::SceneNaGoods(int cargoType) {
+SceneNaGoods::SceneNaGoods(int cargo) {
     const Size box{50, 50};
-    if (Sprite* icon = Func::newNaCargoImg(cargoType, {0, 50}, box)) add(icon);
-    const auto* type = StaticMgr::GetNaCargoTypeBean(cargoType);
-    if (!type) return;
-    auto* name = make<MyLabelTTF>(type->name, FN_HEITI, 16);
+    if (Sprite* icon = Func::newNaCargoImg(cargo, {0, 50}, box)) add(icon);
+    const auto* row = StaticMgr::GetStaticNaCargoBean(cargo);
+    if (!row) return;
+    auto* name = make<MyLabelTTF>(row->name, FN_HEITI, 16);
     name->SetStoke(kBlack, 2);
     name->setPosition(0, 84);
     add(name);

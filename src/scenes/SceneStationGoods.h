@@ -60,7 +60,7 @@ class GoodsFigures {
 /// Zone cargo on a train; a tap opens its dialog.
 class SceneNaGoods : public SpFlyXObj {
  public:
-    explicit SceneNaGoods(int cargoType);
+    explicit SceneNaGoods(int cargo);
     Rect GetClickRect() const override { return {-25, 25, 50, 50}; }
     void OnClickThis() override;
 };

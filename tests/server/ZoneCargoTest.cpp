@@ -1,7 +1,6 @@
-#include "server/ZoneCargo.h"
-
 #include "server/Depot.h"
 #include "server/Zone.h"
+#include "server/ZoneCargo.h"
 #include "server/records/SellMatch.h"
 #include "tests/server/PlayedGame.h"
 
@@ -43,7 +42,8 @@ class Trade : public testing::Test {
     PlayedGame game{world, 1001, {"rich", "zone", "trader"}};
     Player& me = *game.player;
     const int source = game.train(kTrain).SrcStationID;
-    const StaticNaCargoBean& cargo = *StaticMgr::GetStaticNaCargoBean(StaticMgr::GetStaticNaCargoFreshBean(source)->cargo);
+    const StaticNaCargoBean& cargo =
+        *StaticMgr::GetStaticNaCargoBean(StaticMgr::GetStaticNaCargoFreshBean(source)->cargo);
     const CGZoneTradeTaskElement task = me.my<PlayerTradeTasks>().Daily.at(0);
 };
 
@@ -76,17 +76,22 @@ TEST_F(Trade, WhatIsRefusedMovesNothing) {
     const int supply = offered(), sibling = cargo.id + 3, foreign = (cargo.id + 5) % 36 + 1;
     const struct {
         int count, cargo, error;
-    } kCases[] = {{room() - 9, 0, Error::train_full}, {INT_MAX, 0, Error::train_full},
-                  {-11, 0, Error::items},             {0, 0, Error::bad_request},
-                  {1, 9999, Error::bad_request},      {1, sibling, Error::not_traded_here},
+    } kCases[] = {{room() - 9, 0, Error::train_full},
+                  {INT_MAX, 0, Error::train_full},
+                  {-11, 0, Error::items},
+                  {0, 0, Error::bad_request},
+                  {1, 9999, Error::bad_request},
+                  {1, sibling, Error::not_traded_here},
                   {1, foreign, Error::wrong_cargo}};
-    for (const auto& [count, what, error] : kCases) EXPECT_EQ(move(count, what), error) << count << " of " << what;
+    for (const auto& [count, what, error] : kCases)
+        EXPECT_EQ(move(count, what), error) << count << " of " << what;
     EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = kTrain}).Res, Error::cargo_aboard);
     EXPECT_EQ(game.ask(CGPutTrainPlaceReq{.TrainID = kTrain, .Type = 1}).Res, Error::cargo_aboard);
     EXPECT_EQ(aboard(), 10);
     EXPECT_EQ(offered(), supply);
 
-    ASSERT_EQ(game.ask(CGStartTrainsReq{.TrainID = kTrain, .WayStationIDList = {{ZiMaoQu_StationID}}}).Res, 0);
+    ASSERT_EQ(game.ask(CGStartTrainsReq{.TrainID = kTrain, .WayStationIDList = {{ZiMaoQu_StationID}}}).Res,
+              0);
     EXPECT_EQ(move(-1), Error::train_running);
     EXPECT_EQ(game.ask(CGNaCarriageLvUpReq{kTrain}).Res, Error::train_running);
     pass(game.train(kTrain).ArriveTm - now() + kSecondMs);
@@ -103,7 +108,8 @@ TEST_F(Trade, WhatIsRefusedMovesNothing) {
 TEST_F(Trade, EventsChangeSupplyAndLoading) {
     const StaticNaCargoFreshBean& seller = *StaticMgr::GetStaticNaCargoFreshBean(source);
     const auto waitFor = [&](int event) {
-        for (int rounds = 0; zoneEvent(source) != event && rounds < 20'000; ++rounds) Clock::advance(4 * 3'600'000);
+        for (int rounds = 0; zoneEvent(source) != event && rounds < 20'000; ++rounds)
+            Clock::advance(4 * 3'600'000);
         ASSERT_EQ(zoneEvent(source), event);
     };
     buyPermit();
@@ -115,8 +121,11 @@ TEST_F(Trade, EventsChangeSupplyAndLoading) {
 
 TEST_F(Trade, AFactoryMakesWhatItsDayAndTheStockAllow) {
     constexpr int kFactory = 11, kFlour = 4, kWheat = 1, kOre = 7;
-    const int output = buildingEffect(me, kFactory, NaBuildingEff_Landscape_Pruduce), stock = cargoInStock(me, kWheat);
-    const auto produce = [&](int what, int count) { return game.ask(CGNaFactoryProduceReq{what, count}).Res; };
+    const int output = buildingEffect(me, kFactory, NaBuildingEff_Landscape_Pruduce),
+              stock = cargoInStock(me, kWheat);
+    const auto produce = [&](int what, int count) {
+        return game.ask(CGNaFactoryProduceReq{what, count}).Res;
+    };
     EXPECT_EQ(produce(kWheat, 1), Error::bad_request);
     EXPECT_EQ(produce(kFlour, INT_MAX), Error::factory_output);
     EXPECT_EQ(produce(kFlour, stock / 2 + 1), Error::factory_input);
@@ -153,7 +162,8 @@ TEST_F(Trade, ATaskIsDeliveredInPartsAndPaidOnce) {
     EXPECT_EQ(game.ask(CGNaTradeTaskAwardReq{task.TaskId}).Res, 0);
     EXPECT_EQ(game.ask(CGNaTradeTaskAwardReq{task.TaskId}).Res, Error::done_already);
     EXPECT_EQ(accept(task.TaskId, 0), Error::gone);
-    EXPECT_EQ(me.info().GreenCrystal, crystals + StaticMgr::GetStaticNaTaskAwardBean(task.TaskId)->greenCrystals);
+    EXPECT_EQ(me.info().GreenCrystal,
+              crystals + StaticMgr::GetStaticNaTaskAwardBean(task.TaskId)->greenCrystals);
 
     const CGNaTradeCenterUIRes centre = game.ask(CGNaTradeCenterUIReq{});
     EXPECT_EQ(centre.DayNum, centre.DayMax - 1);
@@ -175,7 +185,8 @@ TEST_F(Trade, EquipmentIsOnOneTrainOrInTheBag) {
 
     buyPermit();
     ASSERT_EQ(move(bare + 1), 0);
-    EXPECT_EQ(game.ask(CGNaEquipOffTrainReq{kTrain, 3}).Res, Error::cargo_aboard) << "it wouldn't fit any more";
+    EXPECT_EQ(game.ask(CGNaEquipOffTrainReq{kTrain, 3}).Res, Error::cargo_aboard)
+        << "it wouldn't fit any more";
     ASSERT_EQ(move(-bare - 1), 0);
     game.logIn();
     EXPECT_EQ(game.last<CGTrainEquipNotice>().value().List.at(2).Trainid, kTrain);

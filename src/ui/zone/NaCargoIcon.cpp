@@ -5,8 +5,8 @@
 
 NaCargoIcon::NaCargoIcon() {
     Board on(this);
-    num_ = on.line({43, 35}, "", 86, {.size = 18, .align = Align::Right, .color = kWhite, .stroke = 2});
-    name_ = on.label({0, -36}, "", {.size = 16, .color = kWhite, .stroke = 2, .fit = 90});
+    num_ = on.line({43, 35}, "", 86, {.size = 18, .align = Align::Right, .stroke = 2, .strokeColor = kWhite});
+    name_ = on.label({0, -36}, "", {.size = 16, .stroke = 2, .strokeColor = kWhite, .fit = 90});
 }
 
 void NaCargoIcon::initIcon(int cargo, const std::string& name, const std::string& num) {

@@ -17,11 +17,10 @@ class ZoneCardCell : public BoardCell<ZoneCard> {
         if (!card) return picture({}, kGround)->setOpacity(110);
         button({}, make<MyButton>(kGround, kGround, "", [this, card] { showSheet(*card); }), 0);
         showPicture(*card);
-        const Text white{.size = 16, .color = kWhite, .stroke = 2};
-        line({-78, 76}, card->topLeft, 100, white);
-        line({78, 76}, card->topRight, 100,
-             {.size = 16, .align = Align::Right, .color = kWhite, .stroke = 2});
-        label({0, -32}, card->name, {.size = 17, .color = kWhite, .stroke = 2, .fit = 164});
+        const Text look{.size = 16};
+        line({-78, 76}, card->topLeft, 100, look);
+        line({78, 76}, card->topRight, 100, {.size = 16, .align = Align::Right});
+        label({0, -32}, card->name, {.size = 17, .fit = 164});
         float x = card->buttons.size() > 1 ? -43 : 0;
         for (const auto& [look, text, action] : card->buttons)
             button({std::exchange(x, 43), -68}, look, text, action, {.scale = 0.7f})

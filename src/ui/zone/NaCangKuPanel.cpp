@@ -1,0 +1,69 @@
+#include "ui/zone/NaCangKuPanel.h"
+
+#include "text/NaCangKuCellRenderer.h"
+#include "text/NaCangKuPanel.h"
+#include "ui/main/SearchField.h"
+#include "ui/zone/WorksLvUpPanel.h"
+
+namespace text = texts::NaCangKuPanel;
+
+namespace {
+
+void dispose(int cargo, int count) {
+    namespace words = texts::NaCangKuCellRenderer;
+    const auto howMany = [=](int purpose) {
+        return [=] { panels().open(Panel::InputNumPanel, purpose, cargo, count); };
+    };
+    const StaticNaCargoBean& row = orEmpty(StaticMgr::GetStaticNaCargoBean(cargo));
+    if (row.score < 1) return howMany(InputNum_Type_NaCangKu_DeleteCargo)();
+    ui::box().YesOrNo(words::askWhatToDo(row.name, row.weight, row.score),
+                      howMany(InputNum_Type_NaCangKu_DeleteCargo),
+                      howMany(InputNum_Type_NaCangKu_CargoToScore),
+                      {.yes = words::drop(), .no = words::exchange(), .closeIsNo = false});
+}
+
+}  // namespace
+
+void NaCangKuPanel::open(const PanelArgs& args) {
+    if (IsShow()) return;
+    building_ = static_cast<int>(args[0]);
+    OnShow();
+}
+
+void NaCangKuPanel::build() {
+    title_ = largeFrame("");
+    fill_ = label({480, 474}, "", {.size = 24, .font = FN_HAIBAO});
+    list_ = pagedList(
+        {480, 280}, 3, 7, {108, 108}, [] { return make<CargoSlotCell>(); }, widePager());
+    searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()},
+                [this](const std::string& words) {
+                    search_ = words;
+                    list_->Clear();
+                    refresh();
+                });
+    button({820, 68}, Look::Blue, text::upgrade(),
+           [this] { WorksLvUpPanel::offer(Panel::NaCangKuLvUpPanel, building_, text::atHighest()); },
+           {.scale = 0.8f});
+    refreshOn({Change::ZoneCargo});
+}
+
+void NaCangKuPanel::opened() {
+    hub().reqNaCargoInfo();
+    hub().reqNaCangKuInfo(building_);
+}
+
+void NaCangKuPanel::refresh() {
+    const ZoneCargoData& zone = hub().zoneCargo;
+    const ZoneCargoData::Works* works = zone.worksOf(building_);
+    if (!works) return;
+    title_->SetString(
+        fmt("LV.%d %s", works->level, orEmpty(StaticMgr::GetStaticZoneBuildShowBean(building_)).name));
+    fill_->SetString(text::stock(zone.storedIn(building_), zone.capacity(building_)));
+    std::vector<CargoSlot> slots;
+    for (const StaticNaCargoBean* row : StaticMgr::GetNaCargoKv()->m_vec) {
+        const int count = zone.getHaveNaCargoNum(row->id);
+        if (row->warehouse != building_ || count < 1 || !matches(row->name, search_)) continue;
+        slots.push_back({row->id, std::to_string(count), [id = row->id, count] { dispose(id, count); }});
+    }
+    list_->SetDataCurPage(std::move(slots));
+}
