@@ -1,4 +1,4 @@
-// What the map costs with every station open and 200 trains on their way: the frame's own work (touches,
+// What the map costs with every station open and 200 trains on their way, and the zone with every cell built on: the frame's own work (touches,
 // updates, and the list that goes to the graphics chip) and the memory of its pictures. Exits with 1 when a
 // target is missed.
 #include <time.h>
@@ -18,11 +18,12 @@
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
+#include "scenes/ZoneScene.h"
 
 namespace {
 
 constexpr int kTrains = 200;
-constexpr double kFrameMs = 2, kMapMb = 200;
+constexpr double kFrameMs = 2, kMapMb = 200, kZoneFrameMs = 1;
 constexpr Vec2 kMiddle{568, 320};
 
 bool missed = false;
@@ -60,7 +61,7 @@ void fill(GamePlayer& hub) {
 }
 
 /// One frame after another, each after a change by the player.
-void measure(const char* what, int frames, const std::function<void(int)>& play) {
+void measure(const char* what, int frames, const std::function<void(int)>& play, double target = kFrameMs) {
     static DrawList list;
     static std::vector<char> chip;
     std::vector<double> times;
@@ -78,9 +79,44 @@ void measure(const char* what, int frames, const std::function<void(int)>& play)
     std::ranges::sort(times);
     const double usual = times[times.size() / 2], slow = times[times.size() * 95 / 100];
     std::printf("%-34s %6.2f ms, 95 of 100 within %6.2f ms, target %.0f%s; %zu quads in %zu calls\n", what,
-                usual, slow, kFrameMs, slow > kFrameMs ? "  MISSED" : "", list.quadCount(),
+                usual, slow, target, slow > target ? "  MISSED" : "", list.quadCount(),
                 list.batches().size());
-    missed |= slow > kFrameMs;
+    missed |= slow > target;
+}
+
+void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
+    const size_t before = textures::bytes();
+    hub.setLine([](const Outgoing&) { return true; });
+    scenes.ShowZone();
+    CGNaGetAllBuildingDrawingRes drawings;
+    hub.onAny({drawings.kId, drawings.kName, &drawings});
+    CGNaOpenRes plot;  // lamp posts: the most buildings that can stand
+    for (const ZoneCell cell : Footprint{{}, 24, 24}.cells())
+        plot.List.push_back({.DataId = double(plot.List.size() + 1), .Bid = 102, .X = cell.col, .Y = cell.row, .Scene = 1});
+    const double start = now();
+    hub.onAny({plot.kId, plot.kName, &plot});
+    std::printf("%-34s %6.0f ms, %zu buildings\n", "opening the zone", now() - start, hub.zone.buildings().size());
+
+    auto* zone = static_cast<ZoneScene*>(scenes.GetZoneScene());
+    const auto dragAndZoom = [&](const char* what) {
+        const Vec2 sea{150, 130};
+        director::touchBegan(1, sea);
+        measure(what, 300, [&](int i) {
+            director::touchMoved(1, sea + Vec2{float(i % 100) * 4, float(i % 60) * 2});
+            i / 5 % 2 ? zone->onZoomDown() : zone->onZoomUp();
+        }, kZoneFrameMs);
+        director::touchEnded(1, sea);
+    };
+    dragAndZoom("zone, dragged and zoomed");
+    zone->enterEditMode();
+    dragAndZoom("the same in edit mode");
+
+    const size_t inZone = textures::bytes();
+    scenes.HideAll();
+    Object::drainPool();
+    const double left = (double(textures::bytes()) - double(before)) / 1e6;
+    std::printf("%-34s %6.0f MB, %.1f MB after leaving%s\n", "the zone's pictures", (double(inZone) - double(before)) / 1e6, left, left > 1 ? "  MISSED" : "");
+    missed |= left > 1;
 }
 
 }  // namespace
@@ -123,6 +159,7 @@ int main() {
         std::printf("%-34s %6.0f MB, target %.0f%s\n", "pictures in memory at most", mb, kMapMb,
                     mb > kMapMb ? "  MISSED" : "");
         missed |= mb > kMapMb;
+        measureZone(hub, *scenes);
         setViews(nullptr);
         director::resetScene();
     }

@@ -63,6 +63,16 @@ CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
     return trains.back();
 }
 
+void addAwardedTrain(Player& player, int type, int extra) {
+    const bool tell = std::exchange(player.hasLists, false);  // only once it is complete
+    CGAddItemTrainNotice& train = addTrain(player, type);
+    player.hasLists = tell;
+    train.ItmeTrain.GroupNum = extra % 100;
+    train.ItmeTrain.CarriageNum = extra / 100 % 100;
+    train.ItmeTrain.NaCarriageNum = extra / 10'000;
+    if (tell) player.push(train);
+}
+
 void addPart(Player& player, int type, int number) {
     auto& parts = player.my<PlayerParts>().List;
     auto part =

@@ -8,6 +8,8 @@
 
 CGAddItemTrainNotice& addTrain(Player& player, int type,
                                int station = 0);  // in the garage when the places are taken
+/// With what an award says of it: zone carriages, carriages and group level, two digits each.
+void addAwardedTrain(Player& player, int type, int extra);
 void removeTrain(Player& player, int id);
 void addPart(Player& player, int type, int number);      // below zero: takes them away
 void addMaterial(Player& player, int type, int number);  // as well

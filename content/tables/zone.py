@@ -75,7 +75,7 @@ def add_buildings(store):
     for level in range(1, BUILDING_LEVELS + 1):
         store.add("NaBuildingLevelCost", key=level, kind=COSTS_DRAWINGS, amount=1 + level // 5)
         if level > 1:
-            store.add("NaBuildingLevelCost", key=level, kind=COSTS_CARGO, cargo=product(1 + level % len(CARGO), 1 + level % 3),
+            store.add("NaBuildingLevelCost", key=level, kind=COSTS_CARGO, cargo=product(1 + (level - 2) % len(CARGO), 1 + (level - 2) // len(CARGO) % 3),
                       amount=5 * level)
         store.add("NaBuildingLevelCost", key=level, kind=COSTS_CRYSTALS, amount=10 * level * (level + 1))
     for number, text in EFFECTS.items():
@@ -85,9 +85,11 @@ def add_buildings(store):
               originY=PICTURE_SIZE[1] - 270 - CELL_WIDTH)
     for building, column, row in ((1, 8, 8), (2, 4, 10), (3, 10, 4)):
         store.add("ZoneOccupy", id=building, building=building, column=column, row=row)
-    for number in [building[0] for building in buildings[3:15]] + [109, 110, 111]:
-        store.add("NaTaskBuild", building=number,
-                  award=store.award((GREEN_CRYSTAL, 200 + number), (TRAIN, 71 + number % 3, 1, 10000)))
+    for kind in kinds:  # a warehouse brings a train for its cargo, with one zone carriage
+        store.add("NaTaskBuild", building=20 + kind, award=store.award((GREEN_CRYSTAL, 200), (TRAIN, 71 + kind % 6, 1, 10000)))
+        store.add("NaTaskBuild", building=10 + kind, award=store.award((GREEN_CRYSTAL, 300)))
+    for number in (109, 110, 111):
+        store.add("NaTaskBuild", building=number, award=store.award((GREEN_CRYSTAL, 500)))
 
 
 def add_cargo(store):

@@ -149,6 +149,9 @@ bool isTouched(const Node* node) {
         return static_cast<Menu*>(item->parent())->selectedItem() == item;
     const auto followers = director::followers(0);
     if (liesOnPressed(node, followers)) return true;
+    // What nobody claimed goes to a view that follows all fingers.
+    for (const Node* view = node; view && followers.empty(); view = view->parent())
+        if (view->touchMode() == TouchMode::Many) return true;
     return std::any_of(followers.begin(), followers.end(),
                        [=](Node* follower) { return node->isInside(follower); });
 }

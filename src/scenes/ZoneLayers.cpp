@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Vec2 kBuildingLift{0, 15}, kCellLift{0, 30};
+constexpr Vec2 kLift{0, 15};  // of the building in the hand, with its cells and arrows
 constexpr const char *NA_GREEN_GRID = "ground001_1x1.png", *NA_RED_GRID = "ground002_1x1.png",
                      *NA_SHADOW_1X1 = "shadow_1x1.png", *NA_ARROW_BIG = "arrow_big.png";
 
@@ -67,12 +67,12 @@ void ZoneEditBuild::select(const ZoneUtil& grid, const ZoneData& zone, const Zon
     const Footprint footprint = building.footprint();
     const auto cells = footprint.cells();
     for (const ZoneCell cell : cells) addCell(*this, NA_SHADOW_1X1, grid.calcWorld(cell));
-    addBuilding(*this, grid, building, kBuildingLift);
+    addBuilding(*this, grid, building, kLift);
     for (const ZoneCell cell : cells)
         addCell(*this, zone.isFreeFor(building, cell) ? NA_GREEN_GRID : NA_RED_GRID,
-                grid.calcWorld(cell) + kCellLift);
+                grid.calcWorld(cell) + kLift);
     const auto arrows = ZoneUtil::getSelectRes(footprint.width, footprint.depth);
     if (!arrows.picture.empty())
-        addPicture(*this, arrows.picture, grid.centre(footprint) + kBuildingLift, {0.5f, 0.5f},
+        addPicture(*this, arrows.picture, grid.centre(footprint) + kLift, {0.5f, 0.5f},
                    arrows.mirrored);
 }

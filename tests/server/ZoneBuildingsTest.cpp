@@ -33,7 +33,7 @@ struct ZoneBuildings : testing::Test {
     std::string holdings() {
         WireWriter out;
         writeRecord(out, zoneOf(player()));
-        writeFrame(out, player().info());
+        writeRecord(out, player().my<PlayerProfile>());
         writeFrame(out, game->ask(CGNaCargoInfoReq{}));
         return std::string(out.bytes());
     }
@@ -62,6 +62,8 @@ TEST_F(ZoneBuildings, TheGuideGivesOnceWhatTheFirstBuildingsNeed) {
     EXPECT_EQ(game->ask(CGNaTaskBuildAwardReq{.Bid = kFactory}).Res, 0);
     EXPECT_GT(player().info().GreenCrystal, crystals);
     refuses(CGNaTaskBuildAwardReq{.Bid = kFactory}, 1);
+    game->ask(CGNaTaskBuildAwardReq{.Bid = kWarehouse});
+    EXPECT_EQ(game->last<CGAddItemTrainNotice>().value().ItmeTrain.NaCarriageNum, 1) << "ready for its cargo";
 
     game->logIn();
     const auto zone = game->ask(CGNaOpenReq{});

@@ -9,19 +9,22 @@ for number in BUILDINGS:
     sheet.frames[f"zone_{number}.png"] = lambda number=number: building(number)
 
 
-def cell(p, colour, edge, a=0.55):
-    p.poly((56, 1), (111, 28), (56, 55), (1, 28)).fill(alpha(colour, a), keep=True).line(alpha(edge, min(1, a + 0.3)), 2)
+def cell(p, fill, edge, crossed=False):
+    p.poly((56, 1), (111, 28), (56, 55), (1, 28)).fill(fill, keep=True).line(edge, 2)
+    if crossed:  # so that it doesn't take an eye for red
+        p.path("M41 20 L71 36 M71 20 L41 36").line(WHITE, 5)
 
 
-sheet.add("ground001_1x1.png", 112, 56, cell, GREEN, WHITE)
-sheet.add("ground002_1x1.png", 112, 56, cell, RED, WHITE)
-sheet.add("shadow_1x1.png", 112, 56, cell, NAVY, NAVY, 0.3)
+# The free one is faint: it lies over the building that is being moved, too.
+sheet.add("ground001_1x1.png", 112, 56, cell, alpha("#3fe06a", 0.2), alpha(WHITE, 0.6))
+sheet.add("ground002_1x1.png", 112, 56, cell, alpha("#f0202c", 0.8), alpha(WHITE, 0.8), True)
+sheet.add("shadow_1x1.png", 112, 56, cell, alpha(NAVY, 0.45), alpha(NAVY, 0.3))
 
 
 def footprint(p, w, h):
     """The edge of a building's place, with an arrow on each side that it can be pushed to."""
     i = Iso(p, h * CELL, p.h)
-    i.quad((0.06, 0.06), (w - 0.06, 0.06), (w - 0.06, h - 0.06), (0.06, h - 0.06)).fill(alpha(WHITE, 0.12), keep=True).line(INK, 6, keep=True).line(GOLD, 3)
+    i.quad((0.06, 0.06), (w - 0.06, 0.06), (w - 0.06, h - 0.06), (0.06, h - 0.06)).line(INK, 9, keep=True).line(GOLD, 5)
     s = 0.26 if w > 1 else 0.14
     e = s * 1.6
     for a, b, da, db in ((w - e, h / 2, 1, 0), (e, h / 2, -1, 0), (w / 2, h - e, 0, 1), (w / 2, e, 0, -1)):

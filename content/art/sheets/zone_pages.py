@@ -46,12 +46,12 @@ def building_draw(event):
         p.rect(10, 10, p.w - 20, p.h - 20, 9)
         with p.clip():
             p.c.new_path()
-            p.disc(p.w / 2, p.h / 2, 420).fill(glow(p.w / 2, p.h / 2, 420, "#fff6cf", "#ffd98a" if event else "#a9dcf8"))
+            p.rect(0, 0, p.w, p.h).fill(glow(p.w / 2, p.h / 2, 420, "#fff6cf", "#ffd98a" if event else "#a9dcf8"))
             for k in range(18):
                 with p.at(p.w / 2, p.h / 2, turn=k * 20):
                     p.poly((0, 0), (600, -50), (600, 50)).fill(alpha(WHITE, 0.2))
             for k, number in enumerate((111, 109, 105, 103, 110) if event else (11, 23, 108, 14, 104)):
-                put_building(p, number, (k + 0.5) * p.w / 5, p.h * 0.68, 160)
+                put_building(p, number, 30 + (k + 0.5) * (p.w - 60) / 5, p.h * 0.68, 152)
         with p.at(p.w / 2, p.h * 0.84):
             p.rect(-260, -24, 520, 48, 24).toy(ORANGE if event else BLUE, width=3)
             p.text("活动抽取：稀有景观图纸" if event else "每次抽取得到一张建筑图纸", 0, 0, 24, WHITE, INK, 2.5)
@@ -70,7 +70,7 @@ def equipment_draw(p):
             wheel(p, px + 34, py + 6, 34)
         else:
             draw_icon(p, pic, px, py, 110)
-        g.text(name, x, 240, 24, WHITE, INK, 2.5)
+        g.text(name, x, 250, 24, WHITE, INK, 2.5)
 
 
 def drawing_draw(p):
@@ -87,7 +87,7 @@ def drawing_draw(p):
             with p.at(-62, -56, 1.24):
                 p.path("M6 62 H94 M10 22 H44 V66 H10 Z M40 36 H86 V64 H40 M64 36 V16 H80 V36 M18 30 H36 V46 H18 Z").line(WHITE, 3.5)
                 p.disc(24, 76, 12).disc(54, 78, 10).disc(77, 78, 10).line(WHITE, 3.5)
-    g.text("研究出的图纸可以造出整列火车", 480, 190, 24, WHITE, INK, 2.5)
+    g.text("集齐5张同样的图纸，就能得到这辆火车", 480, 190, 24, WHITE, INK, 2.5)
 
 
 for name, w, h, draw in (("na_train_cargo_bg", 910, 490, loading), ("na_factory_bg", 910, 480, factory_page), ("na_trade_bg", 910, 420, trade_page),

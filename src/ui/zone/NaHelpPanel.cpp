@@ -21,7 +21,7 @@ void NaHelpPanel::open(const PanelArgs& args) {
 void NaHelpPanel::build() {
     largeFrame(text::title());
     tabs_ = tabs(
-        {{{126, 533}, text::tabBasics()}, {{224, 533}, text::tabBuildings()}, {{322, 533}, text::tabTrade()}},
+        {{{72, 533}, text::tabBasics()}, {{164, 533}, text::tabBuildings()}, {{256, 533}, text::tabTrade()}},
         [this](int) { guide_ ? tabs_->show(0) : turnTo(0); }, Look::Tab1UpOrange);
     picture_ = page().node();
     previous_ = button({360, 82}, Look::Yellow, text::previous(), [this] { turnTo(page_ - 1); });

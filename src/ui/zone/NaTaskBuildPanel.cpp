@@ -102,18 +102,18 @@ void NaTaskBuildPanel::freshContent(int building) {
     const auto& tasks = StaticMgr::GetStaticNaTaskBuildKv()->m_map;
     if (!tasks.contains(building)) return;
     Board on(detail_);
-    on.line({495, 424}, text::buildOne(nameOf(building)), 380, {.font = FN_HAIBAO});
-    if (Sprite* image = Func::newNaBuildingImg(building, {720, 350}, {150, 150})) detail_->add(image);
+    on.line({495, 424}, text::buildOne(nameOf(building)), 180, {.font = FN_HAIBAO});
+    if (Sprite* image = Func::newNaBuildingImg(building, {770, 360}, {190, 170})) detail_->add(image);
     const Text look{.size = 18, .font = FN_HAIBAO};
     for (const auto* award : StaticMgr::GetAwardVecByGroupId(tasks.at(building)->award)->m_vec) {
         if (award->itemType == BagType_Na_GreenCrystal) {
             on.picture({520, 187}, "emerald.png", {.fit = {40, 40}});
             on.line({556, 187}, award->amount, 320, look);
         } else if (award->itemType == BagType_Train) {
-            constexpr int kOneLevel = 10'000;
+            constexpr int kOneCarriage = 10'000;
             on.picture({520, 130}, "train_icon.png", {.fit = {48, 48}});
-            on.line({556, 142}, text::amount(award->extra / kOneLevel), 320, look);
-            on.line({556, 118}, orEmpty(StaticMgr::GetTrain(award->item)).name, 320, look);
+            on.line({556, 118}, text::zoneCarriages(award->extra / kOneCarriage), 320, look);
+            on.line({556, 142}, orEmpty(StaticMgr::GetTrain(award->item)).name, 320, look);
         }
     }
 }
