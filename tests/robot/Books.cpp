@@ -137,6 +137,20 @@ struct Books {
             EXPECT_EQ(hub.missions[type].State, state) << type;
         }
     }
+
+    void zoneBuildings() {
+        if (hub.zone.buildings().empty()) return;  // the client hasn't been there yet
+        const PlayerZone& zone = their<PlayerZone>();
+        std::set<std::tuple<int64_t, int, int, int, bool>> mine, theirs;
+        for (const auto& [gid, one] : hub.zone.buildings())
+            mine.emplace(one.dataId, one.buildId, one.start.col, one.start.row, one.mirror);
+        for (const auto& [place, level] : zone.Buildings)
+            if (place.Scene) theirs.emplace(place.DataId, place.Bid, place.X, place.Y, place.Mirror);
+        EXPECT_EQ(mine, theirs);
+        std::map<int, int> drawings;
+        for (const auto& [building, count] : zone.Drawings) drawings[building] = count;
+        EXPECT_EQ(hub.zone.getNabuildingDrawingMap(), drawings);
+    }
 };
 }  // namespace
 
@@ -148,5 +162,6 @@ void compareBooks(GamePlayer& hub, Store& store) {
     books.captains();
     books.depot();
     books.achievements();
+    books.zoneBuildings();
     EXPECT_FALSE(ui::box().isWaiting());
 }

@@ -170,7 +170,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     void makeRich() {
         CGPlayerInfoNotice& their = servers_->store.get<PlayerProfile>(hub->info.PlayerID).Info;
         their.Gold = "1000000000000";
-        their.Token = their.Rmb = their.Crystal = 10'000'000;
+        their.Token = their.Rmb = their.Crystal = their.GreenCrystal = 10'000'000;
         servers_->store.save();
         loseLine();
         logIn();
@@ -319,6 +319,33 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         if (line_) hub->reqGjStart(id, id % 5);
     }
 
+    /// One step of building the zone. Half of the places are taken or off the plot.
+    void develop() {
+        const auto& standing = hub->zone.buildings();
+        if (standing.empty()) return hub->reqNaGetAllBuildingDrawing(), hub->reqNaOpen(1);
+        ZoneBuildData one = std::next(standing.begin(), dice(static_cast<int>(standing.size())))->second;
+        one.start = {dice(28) - 2, dice(28) - 2};
+        one.mirror = chance(50);
+        const auto& drawings = hub->zone.getNabuildingDrawingMap();
+        const int drawing = drawings.empty() ? dice(30) : std::next(drawings.begin(), dice(static_cast<int>(drawings.size())))->first;
+        const auto& stored = hub->zoneCargo.storedBuildings;
+        const std::function<void()> kDeeds[] = {
+            [&] { hub->reqNaGuideComplete(); },
+            [&] { hub->reqNaBuildingDesignLottory(NA_LOTTERY_DESIGN_NORMAL + dice(2), 1 + dice(3)); },
+            [&] { hub->reqNaResearchLottory(1 + dice(4), 1); },
+            [&] { hub->reqNaCreateBuild({drawing, drawing, drawing > 100, true, one.mirror, one.start}); },
+            [&] { hub->reqNaMoveBuild(one); },
+            [&] { hub->reqNaRecycleBuild(one); },
+            [&] { one.landscape ? hub->reqNalandscapeLvUp(one.dataId) : hub->reqNaBuildingLvUp(one.buildId); },
+            [&] {
+                if (stored.empty() || chance(30)) return hub->reqNaBuildUI();
+                const auto kept = any(stored);
+                hub->reqNaCreateBuild({int64_t(kept.DataId), kept.Bid, kept.Landscape == 1, false, one.mirror, one.start});
+            },
+        };
+        kDeeds[dice(static_cast<int>(std::size(kDeeds)))]();
+    }
+
     /// From whoever sends it by himself.
     void callBack() {
         for (const TrainData& train : railway().trains())
@@ -328,6 +355,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     }
 
     void doSomething() {
+        if (chance(15)) return develop(), wait();
         GamePlayer& me = *hub;
         const std::function<void()> kDeeds[] = {
             [&] { me.ReqDirectArrival(train()); },

@@ -1,4 +1,6 @@
 // The zone view under a finger, with the test in the server's place.
+#include <filesystem>
+
 #include "foundation/Errors.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/ZoneScene.h"
@@ -18,6 +20,9 @@ struct ZoneViewTest : HubStage {
 
     void SetUp() override {
         HubStage::SetUp();
+        for (const auto& file : std::filesystem::directory_iterator(ASSETS "/ui"))
+            if (const std::string name = file.path().filename(); name.starts_with("rgb") && name.ends_with(".plist"))
+                frames::load("ui/" + name);
         director::scene()->add(scenes = make<GameSceneLayer>(), -1);
         setViews(scenes);
     }
@@ -97,7 +102,7 @@ TEST_F(ZoneViewTest, AMoveCountsOnlyOnceTheServerAgrees) {
         EXPECT_EQ(std::tuple(request->DataId, request->X, request->Y, request->Mirror),
                   std::tuple(1., 3, 3, 1));
         tell(CGNaMoveBuildRes{.Res = result});
-        if (result) play("tap 确定\nwait 500");
+        if (result) ui::box().closeTop();
         EXPECT_FALSE(scene->edited());
         EXPECT_EQ(buildingAt({2, 2}), result ? kWarehouse : 0);
         EXPECT_EQ(buildingAt({4, 5}), result ? 0 : kWarehouse);
@@ -111,7 +116,7 @@ TEST_F(ZoneViewTest, NothingIsSentForAConflictOrWithoutAChange) {
     tap({2, 2});
     tap({6, 2});
     scene->saveCurr();
-    EXPECT_TRUE(reads("这里放不下建筑"));
+    EXPECT_TRUE(play("until 这里放不下建筑 1000"));
     tap({2, 2});
     scene->rotateCurr();
     scene->rotateCurr();

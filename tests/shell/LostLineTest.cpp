@@ -1,6 +1,7 @@
 // Wherever the line breaks, the player is led back into the game, or to a button that leads there.
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
+#include "scenes/GameSceneLayer.h"
 #include "shell/SocketGame.h"
 #include "shell/SocketLogin.h"
 #include "tests/shell/PlayedShell.h"
@@ -37,6 +38,26 @@ struct LostLineTest : PlayedShell {
         ASSERT_TRUE(until([&] { return reads(kLoading); }));
     }
 };
+
+TEST_F(LostLineTest, TheZoneShowsWhatTheServerHoldsAfterALossInEditMode) {
+    world->game.beginnings = {"zone"};
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    const auto enterZone = [] {
+        static_cast<GameSceneLayer&>(views()).ShowZone();
+        return play("until zone_1.png\nwait 500");
+    };
+    for (const int lost : {CGNaRecycleBuildReq::kId, CGNaRecycleBuildRes::kId}) {
+        ASSERT_TRUE(enterZone());
+        world->gameLine.passes = [lost](int id) { return id != lost; };
+        ASSERT_TRUE(play("tap na_edit_1.png\ntap zone_106.png\ntap na_recycle_1.png"));
+        ASSERT_TRUE(until([&] { return reads(kLoading); }));
+        ASSERT_TRUE(comesTo(kCity));
+        ASSERT_TRUE(enterZone());
+        EXPECT_EQ(reads("zone_106.png"), lost == CGNaRecycleBuildReq::kId);
+        EXPECT_FALSE(reads("na_edit_save_1.png"));
+    }
+}
 
 TEST_F(LostLineTest, EveryStepOfTheLoginMayBreak) {
     pressStart();

@@ -137,22 +137,28 @@ def _gem_dot(p, colour):
     p.poly((15, 6), (22, 13), (15, 15), (8, 13)).fill(alpha(WHITE, 0.5))
 
 
+def equipment_part(p, kind):
+    """Engine, brake and body of the zone trains, 100 wide around (0, 0)."""
+    if kind == 1:
+        p.rect(-30, -18, 60, 44, 8).toy(ORANGE, width=4)
+        for x in (-18, 0, 18):
+            p.rect(x - 6, -30, 12, 18, 3).toy(STEEL, width=3)
+        wheel(p, 0, 8, 15)
+    elif kind == 2:
+        wheel(p, -4, 2, 30)
+        p.arc(-4, 2, 30, -60, 20).line(INK, 22, keep=True).line(RED, 14)
+    else:
+        p.rect(-38, -24, 76, 42, 7).toy(GREEN, width=4)
+        for x in (-20, 0, 20):
+            p.path(f"M{x} -16 V10").line(alpha(INK, 0.45), 3)
+        for x in (-22, 22):
+            wheel(p, x, 22, 11)
+
+
 def equipment(p, kind):
-    """Wheel set, engine and coupling of the zone trains."""
     card(p, "blue", r=10)
     with p.at(p.w / 2, p.h / 2, p.w / 100):
-        if kind == 1:
-            p.rect(-34, -5, 68, 10, 4).toy(STEEL, width=4)
-            wheel(p, -22, 0, 24)
-            wheel(p, 22, 0, 24)
-        elif kind == 2:
-            p.rect(-30, -22, 60, 44, 8).toy(ORANGE, width=4)
-            for x in (-18, 0, 18):
-                p.rect(x - 6, -34, 12, 18, 3).toy(STEEL, width=3)
-            wheel(p, 0, 4, 15)
-        else:
-            with p.at(-50, -50):
-                link(p)
+        equipment_part(p, kind)
 
 
 for k in (1, 2, 3):

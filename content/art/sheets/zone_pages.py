@@ -2,6 +2,7 @@
 from buildings import *
 from harbour import HEIGHT, WIDTH, harbour
 from pages import *
+from widgets import equipment_part
 
 pictures = Pictures("zone pages")
 
@@ -61,15 +62,12 @@ def building_draw(event):
 def equipment_draw(p):
     """Three machines, one for each kind of equipment; their buttons stand below."""
     g = Page(p, 480, 308)
-    for x, pic, name, c in ((199, "wheel", "车轮装备", SKY), (480, "part", "引擎装备", ORANGE), (761, "link", "挂钩装备", GREEN)):
+    for x, kind, name, c in ((199, 1, "动力装置", ORANGE), (480, 2, "制动装置", SKY), (761, 3, "车体装置", GREEN)):
         g.paper(x, 318, 264, 316, "#eaf5fd")
         px, py = g.xy(x, 362)
         p.disc(px, py, 84).fill(glow(px, py, 84, WHITE, light(c, 0.5)), keep=True).line(NAVY, 6, keep=True).line(GOLD, 3)
-        if pic == "wheel":
-            wheel(p, px - 24, py + 6, 34)
-            wheel(p, px + 34, py + 6, 34)
-        else:
-            draw_icon(p, pic, px, py, 110)
+        with p.at(px, py, 1.5):
+            equipment_part(p, kind)
         g.text(name, x, 250, 24, WHITE, INK, 2.5)
 
 
