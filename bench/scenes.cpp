@@ -1,6 +1,6 @@
-// What the map costs with every station open and 200 trains on their way, and the zone with every cell built on: the frame's own work (touches,
-// updates, and the list that goes to the graphics chip) and the memory of its pictures. Exits with 1 when a
-// target is missed.
+// What the map costs with every station open and 200 trains on their way, and the zone with every cell built
+// on: the frame's own work (touches, updates, and the list that goes to the graphics chip) and the memory of
+// its pictures. Exits with 1 when a target is missed.
 #include <time.h>
 
 #include <algorithm>
@@ -92,19 +92,24 @@ void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
     hub.onAny({drawings.kId, drawings.kName, &drawings});
     CGNaOpenRes plot;  // lamp posts: the most buildings that can stand
     for (const ZoneCell cell : Footprint{{}, 24, 24}.cells())
-        plot.List.push_back({.DataId = double(plot.List.size() + 1), .Bid = 102, .X = cell.col, .Y = cell.row, .Scene = 1});
+        plot.List.push_back(
+            {.DataId = double(plot.List.size() + 1), .Bid = 102, .X = cell.col, .Y = cell.row, .Scene = 1});
     const double start = now();
     hub.onAny({plot.kId, plot.kName, &plot});
-    std::printf("%-34s %6.0f ms, %zu buildings\n", "opening the zone", now() - start, hub.zone.buildings().size());
+    std::printf("%-34s %6.0f ms, %zu buildings\n", "opening the zone", now() - start,
+                hub.zone.buildings().size());
 
     auto* zone = static_cast<ZoneScene*>(scenes.GetZoneScene());
     const auto dragAndZoom = [&](const char* what) {
         const Vec2 sea{150, 130};
         director::touchBegan(1, sea);
-        measure(what, 300, [&](int i) {
-            director::touchMoved(1, sea + Vec2{float(i % 100) * 4, float(i % 60) * 2});
-            i / 5 % 2 ? zone->onZoomDown() : zone->onZoomUp();
-        }, kZoneFrameMs);
+        measure(
+            what, 300,
+            [&](int i) {
+                director::touchMoved(1, sea + Vec2{float(i % 100) * 4, float(i % 60) * 2});
+                i / 5 % 2 ? zone->onZoomDown() : zone->onZoomUp();
+            },
+            kZoneFrameMs);
         director::touchEnded(1, sea);
     };
     dragAndZoom("zone, dragged and zoomed");
@@ -115,7 +120,8 @@ void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
     scenes.HideAll();
     Object::drainPool();
     const double left = (double(textures::bytes()) - double(before)) / 1e6;
-    std::printf("%-34s %6.0f MB, %.1f MB after leaving%s\n", "the zone's pictures", (double(inZone) - double(before)) / 1e6, left, left > 1 ? "  MISSED" : "");
+    std::printf("%-34s %6.0f MB, %.1f MB after leaving%s\n", "the zone's pictures",
+                (double(inZone) - double(before)) / 1e6, left, left > 1 ? "  MISSED" : "");
     missed |= left > 1;
 }
 

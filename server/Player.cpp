@@ -247,7 +247,8 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
     for (const auto& award : list) {
         if (award.BagId != BagType_Train) give(award.BagId, award.ItemTypeId, award.GetNumber);
         else
-            for (int64_t i = 0; i < award.GetNumber.toI64(); ++i) addAwardedTrain(*this, award.ItemTypeId, award.Data0);
+            for (int64_t i = 0; i < award.GetNumber.toI64(); ++i)
+                addAwardedTrain(*this, award.ItemTypeId, award.Data0);
     }
     if (!list.empty()) showAwards(notice);
 }

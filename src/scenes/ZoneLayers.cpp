@@ -73,6 +73,5 @@ void ZoneEditBuild::select(const ZoneUtil& grid, const ZoneData& zone, const Zon
                 grid.calcWorld(cell) + kLift);
     const auto arrows = ZoneUtil::getSelectRes(footprint.width, footprint.depth);
     if (!arrows.picture.empty())
-        addPicture(*this, arrows.picture, grid.centre(footprint) + kLift, {0.5f, 0.5f},
-                   arrows.mirrored);
+        addPicture(*this, arrows.picture, grid.centre(footprint) + kLift, {0.5f, 0.5f}, arrows.mirrored);
 }

@@ -327,20 +327,27 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         one.start = {dice(28) - 2, dice(28) - 2};
         one.mirror = chance(50);
         const auto& drawings = hub->zone.getNabuildingDrawingMap();
-        const int drawing = drawings.empty() ? dice(30) : std::next(drawings.begin(), dice(static_cast<int>(drawings.size())))->first;
+        const int drawing = drawings.empty()
+                                ? dice(30)
+                                : std::next(drawings.begin(), dice(static_cast<int>(drawings.size())))->first;
         const auto& stored = hub->zoneCargo.storedBuildings;
         const std::function<void()> kDeeds[] = {
             [&] { hub->reqNaGuideComplete(); },
             [&] { hub->reqNaBuildingDesignLottory(NA_LOTTERY_DESIGN_NORMAL + dice(2), 1 + dice(3)); },
             [&] { hub->reqNaResearchLottory(1 + dice(4), 1); },
-            [&] { hub->reqNaCreateBuild({drawing, drawing, drawing > 100, true, one.mirror, one.start}); },
+            [&] {
+                hub->reqNaCreateBuild({drawing, drawing, drawing > 100, true, one.mirror, one.start});
+            },
             [&] { hub->reqNaMoveBuild(one); },
             [&] { hub->reqNaRecycleBuild(one); },
-            [&] { one.landscape ? hub->reqNalandscapeLvUp(one.dataId) : hub->reqNaBuildingLvUp(one.buildId); },
+            [&] {
+                one.landscape ? hub->reqNalandscapeLvUp(one.dataId) : hub->reqNaBuildingLvUp(one.buildId);
+            },
             [&] {
                 if (stored.empty() || chance(30)) return hub->reqNaBuildUI();
                 const auto kept = any(stored);
-                hub->reqNaCreateBuild({int64_t(kept.DataId), kept.Bid, kept.Landscape == 1, false, one.mirror, one.start});
+                hub->reqNaCreateBuild(
+                    {int64_t(kept.DataId), kept.Bid, kept.Landscape == 1, false, one.mirror, one.start});
             },
         };
         kDeeds[dice(static_cast<int>(std::size(kDeeds)))]();

@@ -21,7 +21,8 @@ struct ZoneViewTest : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         for (const auto& file : std::filesystem::directory_iterator(ASSETS "/ui"))
-            if (const std::string name = file.path().filename(); name.starts_with("rgb") && name.ends_with(".plist"))
+            if (const std::string name = file.path().filename();
+                name.starts_with("rgb") && name.ends_with(".plist"))
                 frames::load("ui/" + name);
         director::scene()->add(scenes = make<GameSceneLayer>(), -1);
         setViews(scenes);

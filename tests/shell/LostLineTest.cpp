@@ -44,7 +44,8 @@ TEST_F(LostLineTest, TheZoneShowsWhatTheServerHoldsAfterALossInEditMode) {
     pressStart();
     ASSERT_TRUE(comesTo(kCity));
     const auto enterZone = [] {
-        for (const Panel atLogin : {Panel::BuyGiftPanel, Panel::WelfareMainPanel, Panel::BuyGoldPanel}) panels().close(atLogin);
+        for (const Panel atLogin : {Panel::BuyGiftPanel, Panel::WelfareMainPanel, Panel::BuyGoldPanel})
+            panels().close(atLogin);
         static_cast<GameSceneLayer&>(views()).ShowZone();
         return play("until zone_1.png\nwait 500");
     };
