@@ -47,7 +47,7 @@ int open(Player& player, const CGMuseumOpenReq& request) {
     return 0;
 }
 
-/// The plainest train of the type that stands in the garage goes there; the client knows that.
+/// The plainest train of the type that stands in the garage goes there.
 int put(Player& player, const CGMuseumPutReq& request) {
     if (const int error = player.checkPass(request.Keycode)) return error;
     CGMuseumListElement* slot = slotIn(player, roomOf(request.Msoid));
@@ -64,7 +64,9 @@ int put(Player& player, const CGMuseumPutReq& request) {
         if (!plainest || worth(train) < worth(*plainest)) plainest = &train;
     }
     if (!plainest) return kNoTrain;
-    removeTrain(player, plainest->ItemElement.InBagID);
+    const int taken = plainest->ItemElement.InBagID;
+    removeTrain(player, taken);
+    player.push(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = taken, .ConsumeNumber = 1});
     player.addToken(std::max(Func::GetTrainPartToken(row->train), 0));
     if (++slot->Num >= row->count && row->award) player.award(row->award, AWARD_SOURCE_MUSEUM);
     return 0;

@@ -13,6 +13,14 @@ class LotteryData {
     std::optional<CGLotteryRunRes> curLrr;
     bool isFpo = false;  // the first purchase is still open
 
+    enum Money { Tokens = 1, Crystals, Gems };  // the `OpenType`: what a draw costs
+    bool isRunning(int64_t now) const {
+        return lir_ && lir_->StartTm < static_cast<double>(now) && static_cast<double>(now) < lir_->EndTm;
+    }
+    void SetCurLrr(const CGLotteryRunRes& draw) {
+        curLrr = draw;
+        if (lir_) lir_->LastAwardGroupID = draw.AwardGroupId;
+    }
     void SetLir(CGLotteryInfoRes reply);
     const std::optional<CGLotteryInfoRes>& GetLir() const { return lir_; }
     void AddJackpot(CGLotteryJackpotInfoListElement element);

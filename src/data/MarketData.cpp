@@ -31,7 +31,7 @@ bool MarketData::GetCanLevelShow(int level, const StaticTrainBean& train) {
     return train.offered[std::clamp((level - 1) / 10, 0, 11)] == kOnSale;
 }
 
-void MarketData::InitMarketData(int level) {
+void MarketData::InitMarketData(int level) const {
     if (!std::exchange(needReInit_, false)) return;
     parts_.clear();
     trains_.clear();
@@ -46,4 +46,11 @@ void MarketData::SetMtlr(const CGMarketTrainListRes& reply) {
     trains_.clear();
     for (const CGMarketTrainListElement& element : reply.PartTrainList)
         trains_.push_back({TrainMarketData::Train, element.TrainTypeID});
+}
+
+void MarketData::SetMplr(const CGMarketPartListRes& reply) {
+    constexpr double kNever = 9e15;
+    nextRefresh_ = reply.NextRefreshTm >= 0 ? static_cast<int64_t>(std::min(reply.NextRefreshTm, kNever)) : -1;
+    parts_.clear();
+    for (const CGMarketPartListElement& element : reply.PartList) parts_.push_back(partRow(element.PartTypeID));
 }

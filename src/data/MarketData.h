@@ -20,20 +20,25 @@ class MarketData {
     MarketData();
 
     // For tokens; built again after SetNeedReInit, which follows every change of level
-    const std::vector<TrainMarketData>& GetPartDataVec(int level) { return InitMarketData(level), parts_; }
-    const std::vector<TrainMarketData>& GetTrainMarketDataVec(int level) {
+    const std::vector<TrainMarketData>& GetPartDataVec(int level) const { return InitMarketData(level), parts_; }
+    const std::vector<TrainMarketData>& GetTrainMarketDataVec(int level) const {
         return InitMarketData(level), trains_;
     }
     void SetNeedReInit() { needReInit_ = true; }
     const std::vector<TrainMarketData>& GetTrainRmbMarketDataVec() const { return rmb_; }
 
+    // A server's own lists, until the next change of level
     void SetMtlr(const CGMarketTrainListRes& reply);
+    void SetMplr(const CGMarketPartListRes& reply);
+    int64_t GetRefresRemainMs(int64_t now) const { return nextRefresh_ > now ? nextRefresh_ - now : 0; }
 
     static bool GetCanLevelShow(int level, const StaticTrainBean& train);
 
  private:
-    void InitMarketData(int level);
+    void InitMarketData(int level) const;
 
-    std::vector<TrainMarketData> parts_, trains_, rmb_;
-    bool needReInit_ = true;
+    std::vector<TrainMarketData> rmb_;
+    mutable std::vector<TrainMarketData> parts_, trains_;  // made when they are asked for
+    mutable bool needReInit_ = true;
+    int64_t nextRefresh_ = -1;
 };

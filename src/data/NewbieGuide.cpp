@@ -32,13 +32,13 @@ int NewbieGuide::CSGFirstEnterGame() const {
 
 bool NewbieGuide::CSGWillDepotTrain() const {
     const StationData* station = railway.GetCurSrcStationData();
-    const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+    const TrainData* train = station ? railway.trainAt(station->id()) : nullptr;
     return check(kNewcomer, {CUR_PANEL_STATION}) && train && train->IsFullLoad(railway);
 }
 
 NewbieGuide::Free NewbieGuide::CSGLoadGoods() const {
     const StationData* station = railway.GetCurSrcStationData();
-    const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+    const TrainData* train = station ? railway.trainAt(station->id()) : nullptr;
     if (!check(kNewcomer, {CUR_PANEL_STATION}) || CSGWillBuyStation() || CSGWillBuyTrain() || !train)
         return {};
     const int units = train->train.CarriageNum + 1;

@@ -52,8 +52,8 @@ void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElemen
     other.take(id);
     if (stands && !standsAt(id)) arrive(train, train.train.SrcStationID);
     if (!inService) deselectTrain(id);
-    if (inService && id == restore_.train) {
-        curTrain = std::exchange(restore_.train, InvalidID);
+    if (inService && id == restoreTrain_) {
+        curTrain = std::exchange(restoreTrain_, InvalidID);
         changes.report(Change::Selection);
     }
     changes.report(Change::Trains);
@@ -80,7 +80,7 @@ View Railway::DisableTrain(int id) {
     curTrain = InvalidID;
     changes.report(Change::Trains);
     const StationData* left = stations_.find(station);
-    return left && left->curTrain != InvalidID ? RefreshEnterStation(station) : View::Map;
+    return left && isId(firstReady(*left)) ? RefreshEnterStation(station) : View::Map;
 }
 
 std::string Railway::DelTrain(int id) {
@@ -94,6 +94,25 @@ std::string Railway::DelTrain(int id) {
     return train ? train->train.TrainName : "";
 }
 
+void Railway::dropTrainsAndGoods() {
+    restoreTrain_ = std::exchange(curTrain, InvalidID);
+    trainGuaJi = InvalidID;
+    trains_.clear();
+    backupTrains_.clear();
+    goods_ = {};
+    for (StationData& station : stations_) station = {station.station};
+    changes.report(Change::Trains);
+    changes.report(Change::Selection);
+}
+
+void Railway::parkStandingTrains() {
+    for (TrainData& train : trains_) {
+        const StationData* station = stations_.find(train.train.SrcStationID);
+        if (station && !contains(station->trains, train.id()) && !train.IsRunning() && !standsAt(train.id()))
+            arrive(train, station->id());
+    }
+}
+
 void Railway::deselectTrain(int id) {
     if (trainGuaJi == id) trainGuaJi = InvalidID;
     if (curTrain != id) return;
@@ -105,9 +124,6 @@ void Railway::deselectTrain(int id) {
 
 void Railway::SetStationList(const CGStationListNotice& notice) {
     for (const CGStationListElement& element : notice.StationList) ActiveStation(element);
-    for (auto [wanted, current] :
-         {std::pair(&restore_.src, &curSrcStation), {&restore_.dest, &curDestStation}})
-        if (stations_.find(*wanted)) *current = std::exchange(*wanted, InvalidID);
     if (!notice.StationList.empty() && curSrcStation == InvalidID)
         curSrcStation = notice.StationList.back().StationID;
     changes.report(Change::Selection);
@@ -117,9 +133,7 @@ void Railway::ActiveStation(const CGStationListElement& element) {
     const int id = element.StationID;
     if (StationData* known = stations_.find(id)) known->station = element;
     else stations_.put(id, {element});
-    // Trains may have been told of before their station.
-    for (TrainData& train : trains_)
-        if (!train.IsRunning() && train.train.SrcStationID == id && !standsAt(train.id())) arrive(train, id);
+    parkStandingTrains();  // they may have been told of before their station
     changes.report(Change::Stations);
 }
 
@@ -143,7 +157,6 @@ const StationData* Railway::stationOfTrain(int trainId) const {
 
 int Railway::arrive(TrainData& train, int stationId) {
     if (StationData* station = stations_.find(stationId); station && !contains(station->trains, train.id())) {
-        if (station->trains.empty()) station->curTrain = train.id();
         station->trains.push_back(train.id());
         changes.report(Change::Station, stationId);
     }
@@ -160,11 +173,6 @@ void Railway::depart(int trainId, bool withGoods) {
     if (!withGoods)
         for (const int goods : std::vector<int>(GetVecLoadGoods(trainId))) unload(trainId, goods);
     std::erase(station->trains, trainId);
-    if (station->curTrain == trainId) {
-        const auto next = std::ranges::find_if(station->trains,
-                                               [&](int id) { return !trains_.find(id)->train.TrainPlace; });
-        station->curTrain = next == station->trains.end() ? InvalidID : *next;
-    }
     changes.report(Change::Station, station->id());
 }
 
@@ -271,6 +279,11 @@ bool Railway::isFitted(const CGTrainEquipListElement& piece) const {
     return isId(piece.Trainid) && (piece.Trainid > 0 || trains_.find(0));
 }
 
+void Railway::putNaEquip(const CGTrainEquipListElement& equip) {
+    if (equip.Trainid >= 0 && isId(equip.Trainid)) naEquipOff(equip.Trainid, equip.Eid);
+    equips[static_cast<int64_t>(equip.Gid)] = equip;
+}
+
 void Railway::setNaEquip(int64_t gid, int trainId) {
     const auto equip = equips.find(gid);
     if (equip == equips.end()) return;
@@ -314,15 +327,15 @@ std::vector<const GoodsData*> Railway::GetGoodsVec(int stationId) const {
 
 std::vector<const GoodsData*> Railway::GetShowGoodsVec(int stationId) const {
     std::vector<const GoodsData*> items = GetGoodsVec(stationId);
-    const StationData* station = stations_.find(stationId);
+    const TrainData* train = trainAt(stationId);
     std::erase_if(items, [&](const GoodsData* item) {
-        return item->GetLoaded() && (!station || item->place.id != station->curTrain);
+        return item->GetLoaded() && (!train || item->place.id != train->id());
     });
     return items;
 }
 
 bool Railway::GetIsCanLoad(const StationData& station, const GoodsData& item) const {
-    const TrainData* train = trains_.find(station.curTrain);
+    const TrainData* train = trainAt(station.id());
     if (!train) return false;
     // A captain takes only what begins here.
     if (item.goods.BeginStationID != train->train.SrcStationID && GetCaptainDataByTrainID(train->id()))
@@ -387,6 +400,23 @@ bool Railway::unload(int trainId, int goodsId) {
 
 // --- Selection
 
+const TrainData* Railway::trainAt(int stationId) const {
+    const StationData* station = stations_.find(stationId);
+    return station && contains(station->trains, curTrain) ? GetTrainData() : nullptr;
+}
+
+int Railway::firstReady(const StationData& station) const {
+    for (const int train : station.trains)
+        if (trains_.find(train)->train.TrainPlace == 0) return train;
+    return InvalidID;
+}
+
+void Railway::fillPlatform() {
+    const StationData* station = GetCurSrcStationData();
+    if (!station || trainAt(curSrcStation)) return;
+    if (const int train = firstReady(*station); isId(train)) SwitchTrain(train);
+}
+
 View Railway::SwitchTrain(int id) {
     const TrainData* train = trains_.find(id);
     curTrain = train ? id : InvalidID;
@@ -396,7 +426,6 @@ View Railway::SwitchTrain(int id) {
     } else if (train) {
         StationData* station = stations_.find(train->train.SrcStationID);
         curSrcStation = station ? station->id() : InvalidID;
-        if (station) station->curTrain = id;
         view = station ? View::Station : View::Map;
     }
     changes.report(Change::Selection);
@@ -406,10 +435,9 @@ View Railway::SwitchTrain(int id) {
 View Railway::RefreshEnterStation(int id) {
     StationData* station = stations_.find(id == InvalidID ? curSrcStation : id);
     if (!station) return View::None;
-    for (const int train : station->trains)
-        if (trains_.find(train)->train.TrainPlace == 0) return SwitchTrain(train);
+    if (const int train = firstReady(*station); isId(train)) return SwitchTrain(train);
     curSrcStation = station->id();
-    station->curTrain = curTrain = InvalidID;
+    curTrain = InvalidID;
     changes.report(Change::Selection);
     return View::Station;
 }

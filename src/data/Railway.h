@@ -43,13 +43,17 @@ class Railway {
     const Table<TrainData>& backupTrains() const { return backupTrains_; }  // in the garage
     TrainData* GetTrainDataByID(int id) { return trains_.find(id); }
     const TrainData* GetTrainDataByID(int id) const { return trains_.find(id); }
-    TrainData* GetBackupTrainDataByID(int id) { return backupTrains_.find(id); }
+    const TrainData* GetBackupTrainDataByID(int id) const { return backupTrains_.find(id); }
 
     void SetTrainListData(const CGItemListRes& list);
     void NewTrainData(const CGItemListElement& item, const CGItemListElementTrain& train);
     View EnableTrain(int id, int station);  // out of the garage
     View DisableTrain(int id);              // None: no such train in service
     std::string DelTrain(int id);           // the name of a train that was in service
+    /// The forced guide's made-up ones go. The current train is chosen again when the server brings its like.
+    void dropTrainsAndGoods();
+    /// Trains that stand and that no station knows of yet: an idle run ends by the clock, without a word.
+    void parkStandingTrains();
 
     // --- Stations
     const Table<StationData>& stations() const { return stations_; }
@@ -65,6 +69,7 @@ class Railway {
     bool OnEventNotice(const CGEventNotice& notice);
     const EventData* GetCurEd(int station, int64_t now) const;
     EventData* GetEdUpgrade(int station);
+    const EventData* GetEdUpgrade(int station) const { return const_cast<Railway*>(this)->GetEdUpgrade(station); }
     /// Upgrades that have ended since the last call, each once.
     std::vector<EventData> GetEndEvent(int64_t now);
 
@@ -82,6 +87,7 @@ class Railway {
     // --- Zone
     const CGTrainEquipListElement* getNaEquip(int trainId, int eid) const;
     bool isFitted(const CGTrainEquipListElement& piece) const;
+    void putNaEquip(const CGTrainEquipListElement& equip);  // takes its slot from the piece that was there
     void setNaEquip(int64_t gid, int trainId);
     void naEquipOff(int trainId, int eid);
 
@@ -96,7 +102,7 @@ class Railway {
     std::vector<const GoodsData*> GetGoodsVec(int station) const;
     /// Without what is aboard other trains than the one being loaded.
     std::vector<const GoodsData*> GetShowGoodsVec(int station) const;
-    /// Whether the station's current train can take such goods.
+    /// Whether the train at its platform can take such goods.
     bool GetIsCanLoad(const StationData& station, const GoodsData& item) const;
     int GetCurTransitGoodsNum(int station) const;
     bool isTransit(const GoodsData& item) const;  // waits where it did not begin
@@ -116,8 +122,10 @@ class Railway {
     const StationData* GetCurSrcStationData() const { return stations_.find(curSrcStation); }
     StationData* GetCurDestStationData() { return stations_.find(curDestStation); }
     const StationData* GetCurDestStationData() const { return stations_.find(curDestStation); }
-    /// Selects these again when the lists bring them.
-    void MyInit(int train, int srcStation, int destStation) { restore_ = {train, srcStation, destStation}; }
+    /// The current train while it stands in this station: the one at the platform, which is being loaded.
+    const TrainData* trainAt(int station) const;
+    /// For a player who looks at the current station: without a train at its platform, the first that is ready.
+    void fillPlatform();
     View SwitchTrain(int id);
     View RefreshEnterStation(int station = InvalidID);  // the current one by default; None: it is not open
     // The train to switch to, or InvalidID
@@ -145,10 +153,7 @@ class Railway {
     Arrival OnTrainArrival(const CGArrivalNotice& notice);
 
  private:
-    struct Restore {
-        int train = InvalidID, src = InvalidID, dest = InvalidID;
-    };
-
+    int firstReady(const StationData& station) const;  // of its trains that are not on idle runs
     std::vector<int> captainIds(bool working) const;
     StationData* standsAt(int trainId);
     int arrive(TrainData& train, int station);  // and stands there; gives the tokens
@@ -162,5 +167,5 @@ class Railway {
     Table<CaptainData> captains_;
     Goods goods_;
     std::map<int, std::vector<EventData>> events_;  // by station; they outlive a closed one
-    Restore restore_;
+    int restoreTrain_ = InvalidID;
 };

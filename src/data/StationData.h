@@ -19,7 +19,6 @@ struct EventData {
 struct StationData {
     CGStationListElement station;
     std::vector<int> trains;   // that stand here, in order of arrival
-    int curTrain = InvalidID;  // the one that is being loaded
     int64_t lastRefresh = 0;
 
     int id() const { return station.StationID; }

@@ -25,7 +25,7 @@ class GuideHost {
     virtual void hideGuide() = 0;
     virtual void ReqSynGuide(int step) = 0;
     virtual void answer(const AnyMessage& reply) = 0;  // as if the server had sent it
-    /// After the last forced step. The hub is made anew, but not before this call has returned; only then may
+    /// After the last forced step. Its trains go, but not before this call has returned; only then may
     /// the server hear of the step, because it answers with all that the player owns.
     virtual void leaveForceGuide(int lastStep) = 0;
 };

@@ -9,15 +9,15 @@
 namespace Func {
 
 inline bool IsGarageFull() {
-    return g_pGamePlayer->railway.trains().size() >= g_pGamePlayer->info.TrainMaxNum;
+    return hub().railway.trains().size() >= hub().info.TrainMaxNum;
 }
-inline int64_t GetNewGarageGold() { return GetNextPlaceGold(g_pGamePlayer->info.TrainMaxNum); }
-inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(g_pGamePlayer->info.CapMaxNum); }
-inline int64_t GetFameFreshToken() { return GetFameFreshToken(g_pGamePlayer->info.FameStoreFreshNum); }
+inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }
+inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(hub().info.CapMaxNum); }
+inline int64_t GetFameFreshToken() { return GetFameFreshToken(hub().info.FameStoreFreshNum); }
 
 // "(+12)", what the achievements add to a train type; empty for nothing
 inline std::string achieveTip(int64_t bonus) { return getAchieveTipStr(static_cast<int>(bonus), true); }
-inline const AchieveData& achieve() { return g_pGamePlayer->railway.achieve; }
+inline const AchieveData& achieve() { return hub().railway.achieve; }
 inline std::string getAchievePersionSitTipStr(const StaticTrainBean* train) {
     return achieveTip(achieve().getPersionSit(train->kind, train->seats, train->cargoPlaces));
 }
@@ -42,7 +42,7 @@ inline std::string getAchieveComfortTipStr(const StaticTrainBean* train) {
 
 /// The information sheet of one of the player's own trains.
 inline void createTranInfoPop(Popup* popup, const TrainData& train) {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const auto whole = [](double value) { return static_cast<int>(value); };
     const TrainFigures figures{.passengerBonus = train.getPersonSitAchieve(railway),
                                .cargoBonus = train.getCargoSitAchieve(railway),

@@ -1,6 +1,7 @@
 #include "player/GamePlayer.h"
 
 #include "foundation/Errors.h"
+#include "base/Clock.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
@@ -26,16 +27,18 @@ auto openStore(int page) {
     return [page] { panels().open(Panel::BuyGoldPanel, page, 0); };
 }
 
+}  // namespace
+
 /// The widgets' sockets for what only a hub knows. They find it when they are used, so once is enough.
-void plugIn() {
+void GamePlayer::plugIn() {
     ui::passGate = [](std::function<void()> action) {
         if (g_pGamePlayer) g_pGamePlayer->tryDoUnlock(std::move(action));
     };
     lookUpPlayer = [](int playerId, std::function<void(const std::string&, int)> answer) {
         if (!g_pGamePlayer) return;
-        const std::string& own = g_pGamePlayer->heads.self.name;
+        const std::string& own = g_pGamePlayer->heads_.self.name;
         if (playerId == g_pGamePlayer->info.PlayerID && !own.empty()) return answer(own, playerId);
-        g_pGamePlayer->heads.OptPhile(playerId, g_pGamePlayer,
+        g_pGamePlayer->heads_.OptPhile(playerId, g_pGamePlayer,
                                       [playerId, answer = std::move(answer)](const PHIData& player) {
                                           answer(player.pui.name, playerId);
                                       });
@@ -54,13 +57,11 @@ void plugIn() {
                                      int b, int c, const std::string& distance, bool own) {
         if (!g_pGamePlayer) return;
         const PeluUserInfo_t user{name, head, {a, b, c}, distance};
-        if (!own) return g_pGamePlayer->heads.PutPeluUserInfo(player, user);
-        g_pGamePlayer->heads.self = user;
+        if (!own) return g_pGamePlayer->heads_.PutPeluUserInfo(player, user);
+        g_pGamePlayer->heads_.self = user;
         g_pGamePlayer->changes.report(Change::Player);
     };
 }
-
-}  // namespace
 
 GamePlayer::GamePlayer() {
     g_pGamePlayer = this;
@@ -75,37 +76,37 @@ GamePlayer::~GamePlayer() {
 
 int64_t GamePlayer::GetSvrTm() const { return Func::GetServerTm(); }
 
-void GamePlayer::continueFrom(const GamePlayer& old) {
-    railway.MyInit(old.railway.curTrain, old.railway.curSrcStation, old.railway.curDestStation);
-    railway.provinces = old.railway.provinces;
-    waitOpenProvince = old.waitOpenProvince;
-    missions = old.missions;
-    chat = old.chat;
-    dailyNews = old.dailyNews;
-    announcements = old.announcements;
-    fameNum = old.fameNum;
+/// The hub stays, with all that the server has told it; only what the guide made up goes.
+void GamePlayer::endForcedGuide(int lastStep) {
+    host.onQeCreateRole(info.PlayerID);
+    info_.IsPassGuide = 1;
+    railway_.dropTrainsAndGoods();
+    changes.report(Change::Player);
+    changes.report(Change::Guide);
+    if (onGuideLeft) onGuideLeft();
+    for (const auto& take : std::exchange(afterGuide_, {})) take();
+    for (const int level : {info.Level, 1}) guide_.CheckGuide_LevelUp(level);
+    ReqSynGuide(lastStep);
 }
 
 void GamePlayer::update() {
-    if (const int lastStep = std::exchange(lastGuideStep_, InvalidID); lastStep != InvalidID) {
-        host.onQeCreateRole(info.PlayerID);
-        info.IsPassGuide = 1;
-        // It destroys this hub, and the function with it.
-        if (const auto leave = onGuideLeft) leave();
-        if (g_pGamePlayer) g_pGamePlayer->ReqSynGuide(lastStep);
-        return;
+    if (lastGuideStep_ != InvalidID) endForcedGuide(std::exchange(lastGuideStep_, InvalidID));
+    if (Clock::steadyMs() >= nextParking_) {
+        nextParking_ = Clock::steadyMs() + 1000;
+        railway_.parkStandingTrains();
     }
+    if (views().current() == CUR_PANEL_STATION) railway_.fillPlatform();
     checkPatience();
     refuseNextApplicant();
     if (!held_.empty() && !drawing()) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;
-    for (const int player : heads.OnUpdate()) unknown.PlayerIdList.push_back({player});
+    for (const int player : heads_.OnUpdate()) unknown.PlayerIdList.push_back({player});
     if (!unknown.PlayerIdList.empty())
         ask(std::move(unknown),
             [this](const CGPlayerHeadInfoListRes& known) {
                 const Weak<GamePlayer> self = this;
                 for (const auto& player : known.PlayerHeadInfoList)
-                    if (self) heads.PushPhile(player);
+                    if (self) heads_.PushPhile(player);
             },
             {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }
@@ -113,7 +114,8 @@ void GamePlayer::update() {
 // --- The road, and the guide beside it
 
 bool GamePlayer::hand(const Outgoing& out) {
-    return guidePassed() ? handToServer(out) : guide.VirtualNetMessage(out.id, out.record);
+    if (guidePassed() || out.as<CGPlayerHeadInfoListReq>()) return handToServer(out);
+    return guide_.VirtualNetMessage(out.id, out.record);
 }
 
 void GamePlayer::showGuide(const StaticGuideBean&, int focusStation) {

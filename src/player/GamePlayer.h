@@ -1,6 +1,6 @@
 // The player, as the screens know them: one road for requests, one place where the player's state changes.
 // Screens read `railway`, `info` and the stores, ask for changes with the request methods (or with `ask`,
-// where only one dialog cares for the answer), and listen to `railway.changes`. A new login brings a new hub:
+// where only one dialog cares for the answer), and listen to `changes`. A new login brings a new hub:
 // hold ids, not rows.
 #pragma once
 
@@ -31,47 +31,80 @@
 #include "player/RequestRoad.h"
 
 class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost {
+    CGPlayerInfoNotice info_;
+    Railway railway_;
+    TrainGuide guide_{railway_, *this};
+    MarketData market_;
+    AllianceMgr alliance_;
+    AwardData awards_;
+    SystemAnnounceData announcements_;
+    PHIManager heads_;
+    LotteryData lottery_;
+    ChatData chat_;
+    DailyNewsData dailyNews_;
+    FightGroupMgr fightGroup_;
+    PeluOrderData orders_;
+    std::map<int, CGMissionListElement> missions_;
+    std::map<int, CGInvestElement> invests_;
+    std::map<int, int> materials_;
+    std::map<int, CGMuseumListElement> museum_;
+    std::map<int, CGPlayerTrainListRes> playerTrains_;
+    std::map<int, CGWeeklyIncomeToplistElement> weeklyIncome_;
+    std::map<int, CGWeeklyIncomePerDepartToplistElement> weeklyIncomePerDepart_;
+    std::map<int, CGWeeklyCashToplistElement> weeklyCash_;
+    std::optional<CGTopListSelfNotice> topListSelf_;
+    std::optional<CGMonthAndWeekCardNotice> cards_;
+    std::optional<CGSevenDaysNotice> sevenDays_;
+    std::optional<CGTotalNumAndVipNotice> totalAndVip_;
+    std::optional<CGFameStoreNotice> fameNotice_;
+    int firstBuy_ = 0, secondBuy_ = 0, timeBuy_ = 0;
+    BigNum fameNum_;
+    int goodsRefreshFreeTimes_ = 0;
+    int powerRecharge_ = 0;
+    int waitOpenProvince_ = 0;
+    int openGuaJiStartTrainType_ = CUR_PANEL_MAP;
+
  public:
     GamePlayer();
     ~GamePlayer() override;
 
-    // --- Records and stores, to read
-    CGPlayerInfoNotice info;  // the player's own record, kept up to date
-    Railway railway;
-    Changes& changes = railway.changes;
-    TrainGuide guide{railway, *this};
-    MarketData market;
+    // --- Records and stores, to read. Only the hub writes them, by the names above.
+    const CGPlayerInfoNotice& info = info_;  // the player's own record, kept up to date
+    const Railway& railway = railway_;
+    Changes& changes = railway_.changes;
+    const TrainGuide& guide = guide_;
+    const MarketData& market = market_;
     const AllianceMgr& alliance = alliance_;
-    AwardData awards;
-    SystemAnnounceData announcements;
-    PHIManager heads;
-    LotteryData lottery;
-    ChatData chat;
-    DailyNewsData dailyNews;
-    FightGroupMgr fightGroup;
-    PeluOrderData orders;
-    std::map<int, CGMissionListElement> missions;  // by type
-    std::map<int, CGInvestElement> invests;
-    std::map<int, int> materials;                      // by train type
-    std::map<int, CGMuseumListElement> museum;         // the open slot of each room
-    std::map<int, CGPlayerTrainListRes> playerTrains;  // of other players, by id
+    const AwardData& awards = awards_;
+    const SystemAnnounceData& announcements = announcements_;
+    const PHIManager& heads = heads_;
+    const LotteryData& lottery = lottery_;
+    const ChatData& chat = chat_;
+    const DailyNewsData& dailyNews = dailyNews_;
+    const FightGroupMgr& fightGroup = fightGroup_;
+    const PeluOrderData& orders = orders_;
+    const decltype(missions_)& missions = missions_;  // by type
+    const decltype(invests_)& invests = invests_;
+    const std::map<int, int>& materials = materials_;  // by train type
+    const decltype(museum_)& museum = museum_;  // the open slot of each room
+    const decltype(playerTrains_)& playerTrains = playerTrains_;  // of other players, by id
     // The weekly rankings by rank, as far as the player has looked
-    std::map<int, CGWeeklyIncomeToplistElement> weeklyIncome;
-    std::map<int, CGWeeklyIncomePerDepartToplistElement> weeklyIncomePerDepart;
-    std::map<int, CGWeeklyCashToplistElement> weeklyCash;
-    std::optional<CGTopListSelfNotice> topListSelf;
-    std::optional<CGMonthAndWeekCardNotice> cards;
-    std::optional<CGSevenDaysNotice> sevenDays;
-    std::optional<CGTotalNumAndVipNotice> totalAndVip;
-    std::optional<CGFameStoreNotice> fameNotice;
+    const decltype(weeklyIncome_)& weeklyIncome = weeklyIncome_;
+    const decltype(weeklyIncomePerDepart_)& weeklyIncomePerDepart = weeklyIncomePerDepart_;
+    const decltype(weeklyCash_)& weeklyCash = weeklyCash_;
+    const decltype(topListSelf_)& topListSelf = topListSelf_;
+    const decltype(cards_)& cards = cards_;
+    const decltype(sevenDays_)& sevenDays = sevenDays_;
+    const decltype(totalAndVip_)& totalAndVip = totalAndVip_;
+    const decltype(fameNotice_)& fameNotice = fameNotice_;
     // What was bought of the gift packs; the last is 7 when all three are
-    int firstBuy = 0, secondBuy = 0, timeBuy = 0;
-    BigNum fameNum;
-    int goodsRefreshFreeTimes = 0;
-    int powerRecharge = 0;
-    int waitOpenProvince = 0;
+    const int &firstBuy = firstBuy_, &secondBuy = secondBuy_, &timeBuy = timeBuy_;
+    const BigNum& fameNum = fameNum_;
+    const int& goodsRefreshFreeTimes = goodsRefreshFreeTimes_;
+    const int& powerRecharge = powerRecharge_;
+    const int& waitOpenProvince = waitOpenProvince_;
     /// The view to return to after an idle run was planned.
-    int openGuaJiStartTrainType = CUR_PANEL_MAP;
+    const int& openGuaJiStartTrainType = openGuaJiStartTrainType_;
 
     bool guidePassed() const { return info.IsPassGuide != 0; }
     int64_t GetSvrTm() const;
@@ -95,7 +128,16 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     /// A tap on a city of the map; InvalidID: wherever the player can go.
     void ClickStation(int stationId);
 
+    // --- What screens tell the stores, and take from them
+    void TryDoGuide(int op) { guide_.TryDoGuide(op); }  // the player did a GuideOp_
+    bool NextAgleVec() { return awards_.NextAgleVec(); }  // on to the next group of awards, if there is one
+    /// The next text of a strip of announcements, or an empty one.
+    std::string nextAnnouncement(bool ofSystem);
+    unsigned onBarrageStart() { return chat_.onBarrageStart(); }
+    void onBarrageDel() { chat_.onBarrageDel(); }
+
     // --- Goods and runs
+    void planRoute(int trainId, std::vector<int> route);
     /// 1, -1 without a train, -2 when it is full. `quiet`: one of many, see LoadGoodsRefsh.
     int LoadGoods(int goodsId, bool quiet = false);
     int UnloadGoods(int goodsId, bool quiet = false);
@@ -105,7 +147,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqGoodsRefreshTimes(int stationId);
     void WillStartTrain();
     void WillStartTrainGuaJi(int trainId);
-    void ClearTrainDataGuaJi() { railway.trainGuaJi = InvalidID; }
+    void ClearTrainDataGuaJi() { railway_.trainGuaJi = InvalidID; }
     void ReqStartTrain(int savedRoute = InvalidID);  // by default along the route planned on the map
     void ReqDirectArrival(int trainId);
     /// The tokens and the gold that a draw has won wait until its result is there, or a refusal, or nobody
@@ -119,9 +161,13 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
+    void ReqDirectStationUpgrade(int stationId);
+    void reqSetStationCome(int stationId, bool accepts);  // transit goods
+    void ReqSetWaitOpenProvince(int province);  // challenges its boss
 
     // --- Trains and parts
     void ReqUpgradeTrain(int attribute);           // TRAINUPDATE_
+    void ReqTrainLevelDown(int attribute);
     bool ReqTrainRename(const std::string& name);  // false: the name is taken
     void ReqEnableTrain(int trainId);
     void ReqDisableTrain(int trainId);
@@ -138,7 +184,12 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqThirdBuyTip(int commodity);  // asks first, or how many
     int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
     void ReqBuyGem(int commodity);                          // with real money
-    void ReqPeluOrderOpt(int optTag, int64_t optData = 0);  // PELU_ORDER_OPTTAG_, its order or commodity
+    /// PELU_ORDER_OPTTAG_, its order or commodity, and the address for a server that wants one.
+    void ReqPeluOrderOpt(int optTag, int64_t optData = 0, const std::string& ip = {});
+    void ReqIosDelivery(const std::optional<std::string>& receipt);
+    void reqRandomFameProduct();
+    void reqLotteryInfo();
+    bool ReqLotteryRun(int draws);  // false: nothing was sent
     bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half
 
     // --- Materials, carriages, idle runs
@@ -156,6 +207,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqGjStart(int trainId, int savedRoute);
     void reqGjStartAll(const std::vector<int>& trains);
     void reqGjTimeBuy(int offer);
+    void reqNaCarriageLvUp(int trainId);
+    void reqNaEquipLvUp(int64_t gid);
+    void reqNaEquipOffTrain(int trainId, int eid);
 
     // --- Captains
     void CapRandomDreamReq(int captain);
@@ -221,6 +275,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqSetSaveWp(int routeId, int trainId);
     void ReqGetSaveWp();
     void ReqSetSecurePass(int oldPass, int newPass, std::function<void()> then = {});
+    void reqCreateAccountPwd(const std::string& account, const std::string& password);
 
     // --- Achievements, museum, other players
     void reqAchieveInfo(int room, bool open);
@@ -304,6 +359,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqMissionComplete(int mission, std::function<void()> then = {});
     void ReqMissionTrigger(int trigger);
     void ReqDailyFinalReward();
+    void ReqGetAward(int source, int sourceExtra);
     // The news of these come as notices; the stores above keep them.
     void ReqMonthAndWeekCard() { send(CGMonthAndWeekCardReq{}); }
     void ReqGetMonthAndWeekAward(int type) {
@@ -321,10 +377,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void update();
 
     // --- Life
-    /// The forced guide is over, and this hub with it. The shell plugs in what puts another in its place.
+    /// The forced guide is over; the shell leads back to the map.
     std::function<void()> onGuideLeft;
-    /// After the guide: what the old hub knew and the server won't repeat.
-    void continueFrom(const GamePlayer& old);
 
     // --- From the game server
     bool onAny(const AnyMessage& message) override { return !isOrderNews(message) && receive(message); }
@@ -335,6 +389,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void on(CGItemListRes&) override;
     void on(CGAddItemTrainNotice&) override;
     void on(CGAddItemPartNotice&) override;
+    void on(CGConsumeItemNotice&) override;
+    void on(CGThirdBuyRes&) override;
+    void on(CGGoodsRefreshTimesRes&) override;
     void on(CGTrainCargoChgNotice&) override;
     void on(CGPowerChangeNotice&) override;
     void on(CGPowerStorageNotice&) override;
@@ -403,6 +460,16 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void answer(const AnyMessage& reply) override;
     void leaveForceGuide(int lastStep) override { lastGuideStep_ = lastStep; }
 
+    void plugIn();
+    void endForcedGuide(int lastStep);
+    /// The forced guide plays with trains of its own, so news of the real ones waits for its end.
+    template <class Notice>
+    bool putOff(const Notice& notice) {
+        if (!guidePassed()) afterGuide_.push_back([this, kept = notice]() mutable { on(kept); });
+        return !guidePassed();
+    }
+    std::vector<std::function<void()>> afterGuide_;
+
     /// Most requests: a short wait box, and never held back.
     static Ask plain(ErrorTexts texts = {});
     static Ask withPass();
@@ -418,7 +485,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void go(View view);
     void plan(int usetage, const TrainData* train);
     std::vector<int> routeToGo(int savedRoute) const;
-    void checkFreeTrain() { guide.CheckGuide_FreeTrain(info.Level, guidePassed()); }
+    void checkFreeTrain() { guide_.CheckGuide_FreeTrain(info.Level, guidePassed()); }
     bool opensAllStations(const CGMissionListElement& mission) const;
     template <class Req>
     void advertise();
@@ -450,7 +517,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     static bool isOrderNews(const AnyMessage& message);  // comes as a reply that nobody asked for
     std::string orderData_;                              // of the platform, for the order that follows
 
-    AllianceMgr alliance_;
     void refuseNextApplicant();  // while all are being refused
     void applicantDealtWith(int applicantId, const std::string& outcome);
     void leftAlliance(const std::string& farewell);
@@ -469,6 +535,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
+    int64_t nextParking_ = 0;
     bool missionsShown_ = false;
 };
 

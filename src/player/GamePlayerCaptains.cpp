@@ -45,7 +45,7 @@ void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
 
 template <class F>
 void GamePlayer::changeCaptain(int captainId, F change) {
-    if (CaptainData* captain = railway.getCaptainDataByCapID(captainId)) change(*captain);
+    if (CaptainData* captain = railway_.getCaptainDataByCapID(captainId)) change(*captain);
     changes.report(Change::Captains);
 }
 
@@ -56,7 +56,7 @@ void GamePlayer::AppointCapReq(int captain, int train) {
             // A train has one captain.
             if (const CaptainData* before = railway.GetCaptainDataByTrainID(train);
                 before && before->id() != captain)
-                railway.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
+                railway_.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
             changeCaptain(captain, [=](CaptainData& data) { data.captain.TrainID = train; });
         },
         plain());
@@ -83,14 +83,14 @@ void GamePlayer::CapSetWorkReq(int captain, bool works) {
 
 void GamePlayer::CapSoldReq(int captain) {
     ask(
-        CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway.delCaptain(captain); }, withPass());
+        CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, withPass());
 }
 
 void GamePlayer::AddCapSlotReq() {
     ask(
         CGAddCapSlotReq{},
         [this](auto&) {
-            ++info.CapMaxNum;
+            ++info_.CapMaxNum;
             changes.report(Change::Captains);
             ui::tell(text::captainSlotAdded());
         },
@@ -124,12 +124,12 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
     ask(
         std::move(request),
         [=, this](auto&) {
-            railway.setRoute(trainId, route);
+            railway_.setRoute(trainId, route);
             // He picks his load himself.
             for (const int goods : std::vector<int>(railway.GetVecLoadGoods(trainId)))
-                railway.unload(trainId, goods);
+                railway_.unload(trainId, goods);
             changes.report(Change::Captains);
-            EnterStation();
+            SwitchTrain(trainId);
         },
         plain());
 }

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr int kMostCarriages = 255;  // that the server can tell of
+
 /// Within a time of the player's record, without its ends.
 bool isWithin(double start, int64_t now, double end) {
     return start < static_cast<double>(now) && static_cast<double>(now) < end;
@@ -53,9 +55,9 @@ void GamePlayer::reqTrainToMaterial(int trainId) {
         CGTrainToMaterialReq{.TrainID = trainId},
         [=, this](auto&) {
             ui::notice(text::dismantled());
-            railway.DelTrain(trainId);
+            railway_.DelTrain(trainId);
         },
-        withPass());
+        {.pass = true});
 }
 
 void GamePlayer::reqTrainToMaterialAll() {
@@ -63,29 +65,29 @@ void GamePlayer::reqTrainToMaterialAll() {
         CGTrainToMaterialAllReq{},
         [this](const CGTrainToMaterialAllRes& reply) {
             if (reply.List.empty()) return ui::notice(text::nothingToDismantle());
-            for (const CGTrainToMaterialAllListElement& train : reply.List) railway.DelTrain(train.TrainID);
+            for (const CGTrainToMaterialAllListElement& train : reply.List) railway_.DelTrain(train.TrainID);
             ui::notice(text::dismantledAll(reply.List.size()));
         },
-        withPass());
+        {.pass = true});
 }
 
 void GamePlayer::reqMaterialToTrain(int trainType) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
-    Ask how = purchase();
-    how.pass = true;
+    if (pending<CGMaterialToTrainReq>()) return;
+    received_ = {};
     ask(
         CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
         [this](auto&) {
             ui::notice(text::trainMade());
             if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
         },
-        std::move(how));
+        {.pass = true});
 }
 
 void GamePlayer::reqSellMaterial(int trainType, int count) {
     ask(
         CGSellMaterialReq{.TrainTypeID = trainType, .Num = count},
-        [this](auto&) { changes.report(Change::Parts); }, withPass());
+        [this](auto&) { changes.report(Change::Parts); }, {.pass = true});
 }
 
 void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {
@@ -94,21 +96,21 @@ void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::func
         [=, this](auto&) {
             const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
             const int carriages = second ? second->train.CarriageNum : 0;
-            if (TrainData* train = railway.GetTrainDataByID(grows)) train->train.CarriageNum += carriages + 1;
-            if (second) railway.DelTrain(material);
+            if (TrainData* train = railway_.GetTrainDataByID(grows))
+                train->train.CarriageNum = std::min(train->train.CarriageNum + carriages + 1, kMostCarriages);
+            if (second) railway_.DelTrain(material);
             changes.report(Change::Train, grows);
             SwitchTrain(grows);
             ui::tell(text::strengthened());
             if (then) then();
-        },
-        plain());
+        });
 }
 
 // --- Overload, evolution, batteries
 
 template <class Levels>
 void GamePlayer::takeChaoZai(int trainId, const Levels& levels) {
-    CGTrainChaoZaiListElement& overload = railway.chaoZai[trainId];
+    CGTrainChaoZaiListElement& overload = railway_.chaoZai[trainId];
     overload.TrainID = trainId;
     overload.Lv1 = levels.Lv1, overload.Lv2 = levels.Lv2, overload.Lv3 = levels.Lv3,
     overload.Lv4 = levels.Lv4;
@@ -134,7 +136,7 @@ void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
     ask(
         CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},
         [=, this](auto&) {
-            Overload& overload = railway.chaoZai[trainId];
+            Overload& overload = railway_.chaoZai[trainId];
             overload.TrainID = trainId;
             overload.*kFlags[kind] = on;
         },
@@ -144,7 +146,7 @@ void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
 void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
     ask(CGTrainJinHuaLvUpReq{.TrainID = trainId, .Type = step}, [=, this](const CGTrainJinHuaLvUpRes& reply) {
         ui::notice(text::evolved());
-        if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.JinHuaLv = reply.Lv;
+        if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->train.JinHuaLv = reply.Lv;
         changes.report(Change::Train, trainId);
     });
 }
@@ -173,18 +175,48 @@ void GamePlayer::reqTrainAutoRechange(int trainId, bool on) {
     ask(
         CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on},
         [=, this](auto&) {
-            if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
+            if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
         },
         std::move(how));
+}
+
+// --- Zone carriages and equipment
+
+void GamePlayer::reqNaCarriageLvUp(int trainId) {
+    ask(CGNaCarriageLvUpReq{.TrainID = trainId}, [=, this](auto&) {
+        if (TrainData* train = railway_.GetTrainDataByID(trainId)) ++train->train.NaCarriageNum;
+        changes.report(Change::Train, trainId);
+        ui::notice(text::upgraded());
+    });
+}
+
+void GamePlayer::reqNaEquipLvUp(int64_t gid) {
+    ask(CGNaEquipLvUpReq{.Gid = static_cast<double>(gid)}, [=, this](const CGNaEquipLvUpRes& reply) {
+        if (const auto equip = railway_.equips.find(gid); equip != railway_.equips.end()) {
+            equip->second.Lv = reply.Lv;
+            equip->second.Value1 = reply.Value1;
+            equip->second.Value2 = reply.Value2;
+        }
+        changes.report(Change::Zone);
+        ui::notice(text::upgraded());
+    });
+}
+
+void GamePlayer::reqNaEquipOffTrain(int trainId, int eid) {
+    ask(CGNaEquipOffTrainReq{.Trainid = trainId, .Eid = eid}, [=, this](auto&) {
+        railway_.naEquipOff(trainId, eid);
+        ui::notice(text::equipRemoved());
+    });
 }
 
 // --- Idle runs
 
 void GamePlayer::reqPutTrainPlace(int trainId, int place) {
     ask(CGPutTrainPlaceReq{.TrainID = trainId, .Type = place}, [=, this](auto&) {
-        TrainData* train = railway.GetTrainDataByID(trainId);
+        TrainData* train = railway_.GetTrainDataByID(trainId);
         if (!train) return;
         train->train.TrainPlace = place;
+        railway_.parkStandingTrains();
         changes.report(Change::Train, trainId);
         const bool watched = views().current() == CUR_PANEL_STATION && railway.curTrain == trainId &&
                              railway.curSrcStation == train->train.SrcStationID;
@@ -194,7 +226,7 @@ void GamePlayer::reqPutTrainPlace(int trainId, int place) {
 
 void GamePlayer::reqGjStart(int trainId, int savedRoute) {
     ask(CGGjStartReq{.TrainID = trainId, .Wpid = savedRoute}, [this](const CGGjStartRes& reply) {
-        powerRecharge = reply.Power;
+        powerRecharge_ = reply.Power;
         changes.report(Change::Player);
         ui::tell(text::idleStarted(BigNum::toGameStr(reply.ChgGold)));
         panels().close(Panel::WayPointPanel);
@@ -204,7 +236,7 @@ void GamePlayer::reqGjStart(int trainId, int savedRoute) {
 
 void GamePlayer::reqGjTimeBuy(int offer) {
     ask(CGGjTimeBuyReq{.Type = offer}, [this](const CGGjTimeBuyRes& reply) {
-        info.GjEndTm = reply.GjEndTm;
+        info_.GjEndTm = reply.GjEndTm;
         changes.report(Change::Player);
     });
 }

@@ -29,13 +29,13 @@ std::vector<const CGMissionListElement*> select(const std::map<int, CGMissionLis
 // --- Missions
 
 std::vector<const CGMissionListElement*> GamePlayer::GetNormalQuestVec() const {
-    return select(missions, [](const CGMissionListElement& mission) {
+    return select(missions_, [](const CGMissionListElement& mission) {
         return mission.State == QuestState_Processing && questType(mission) == QuestType_Normal;
     });
 }
 
 std::vector<const CGMissionListElement*> GamePlayer::GetDailyQuestVec() const {
-    return select(missions, [](const CGMissionListElement& mission) {
+    return select(missions_, [](const CGMissionListElement& mission) {
         return mission.State != QuestState_Unaccept && mission.State != QuestState_Unsee &&
                questType(mission) == QuestType_Daily;
     });
@@ -60,8 +60,8 @@ bool GamePlayer::opensAllStations(const CGMissionListElement& mission) const {
 
 void GamePlayer::on(CGMissionListNotice& notice) {
     for (const CGMissionListElement& mission : notice.MissionList) {
-        missions.try_emplace(mission.MissionTypeID, mission);
-        if (opensAllStations(mission)) info.AllStationOpen = 1;
+        missions_.try_emplace(mission.MissionTypeID, mission);
+        if (opensAllStations(mission)) info_.AllStationOpen = 1;
     }
     panels().close(Panel::QuestPanel);
     changes.report(Change::Missions);
@@ -69,15 +69,15 @@ void GamePlayer::on(CGMissionListNotice& notice) {
 }
 
 void GamePlayer::on(CGMissionNotice& notice) {
-    CGMissionListElement& mission = missions[notice.MissionTypeID];
+    CGMissionListElement& mission = missions_[notice.MissionTypeID];
     mission = {notice.MissionTypeID, notice.Progress, notice.State};
     if (opensAllStations(mission)) {
-        info.AllStationOpen = 1;
-        waitOpenProvince = 0;
+        info_.AllStationOpen = 1;
+        waitOpenProvince_ = 0;
         changes.report(Change::Provinces);
     }
     changes.report(Change::Missions);
-    guide.CheckGuide_GetQuest(notice.MissionTypeID);
+    guide_.CheckGuide_GetQuest(notice.MissionTypeID);
 }
 
 void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
@@ -87,7 +87,7 @@ void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
         CGMissionCompleteReq{.MissionTypeID = mission},
         [=, this](auto&) {
             changes.report(Change::Missions);
-            guide.CheckGuide_QuestComplete(mission);
+            guide_.CheckGuide_QuestComplete(mission);
         },
         std::move(how));
 }
@@ -101,21 +101,32 @@ void GamePlayer::ReqDailyFinalReward() {
 
 // --- Awards, announcements, guide
 
+void GamePlayer::ReqGetAward(int source, int sourceExtra) {
+    Ask how = plain();
+    how.onError = [](int) {};  // what it brings is pushed; its result is not shown
+    ask(CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
+}
+
 void GamePlayer::on(CGAwardGettedNotice& notice) {
-    awards.AddAgn(std::move(notice));
-    if (!panels().isShown(Panel::AwardTipsListUI) && awards.NextAgleVec())
+    awards_.AddAgn(std::move(notice));
+    if (!panels().isShown(Panel::AwardTipsListUI) && awards_.NextAgleVec())
         panels().open(Panel::AwardTipsListUI);
     changes.report(Change::Awards);
 }
 
 void GamePlayer::on(CGSystemAnnounceNotice& notice) {
-    if (notice.SysAnnTypeID != kSilentAnnouncement) announcements.SetSan(notice);
+    if (notice.SysAnnTypeID != kSilentAnnouncement) announcements_.SetSan(notice);
+}
+
+std::string GamePlayer::nextAnnouncement(bool ofSystem) {
+    announcements_.CheckSan(GetSvrTm());
+    return ofSystem ? announcements_.ShiftInfoSys() : announcements_.ShiftInfo();
 }
 
 void GamePlayer::on(CGGuideNotice& notice) {
-    guide.Init(notice);
-    if (guidePassed()) guide.CheckGuide_LevelUp(info.Level);
-    else if (!guide.InitForceGuide()) guide.skipForceGuide();
+    guide_.Init(notice);
+    if (guidePassed()) guide_.CheckGuide_LevelUp(info.Level);
+    else if (!guide_.InitForceGuide()) guide_.skipForceGuide();
 }
 
 // --- Secure pass
@@ -125,7 +136,7 @@ void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()
         CGSetSecurePassReq{.OldPass = oldPass, .NewPass = newPass},
         [this, then = std::move(then)](auto&) {
             forgetPass();
-            info.HasLock = 1;
+            info_.HasLock = 1;
             changes.report(Change::Player);
             ui::tell(text::passSet());
             if (then) then();
@@ -133,30 +144,46 @@ void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()
         plain());
 }
 
+void GamePlayer::reqCreateAccountPwd(const std::string& account, const std::string& password) {
+    ask(CGCreateAccountPwdReq{.Acc = account, .Pwd = password}, [=, this](auto&) {
+        info_.Account = account;
+        changes.report(Change::Player);
+        panels().close(Panel::SysSetupPanel);
+        ui::tell(text::accountSet());
+    });
+}
+
 // --- Welfare and shops
 
+void GamePlayer::reqRandomFameProduct() {
+    ask(CGRandomFameProductReq{}, [this](auto&) {
+        ++info_.FameStoreFreshNum;
+        changes.report(Change::Market);
+    });
+}
+
 void GamePlayer::on(CGMonthAndWeekCardNotice& notice) {
-    cards = notice;
+    cards_ = notice;
     changes.report(Change::Welfare);
 }
 
 void GamePlayer::on(CGSevenDaysNotice& notice) {
-    sevenDays = notice;
+    sevenDays_ = notice;
     changes.report(Change::Welfare);
 }
 
 void GamePlayer::on(CGTotalNumAndVipNotice& notice) {
-    totalAndVip = notice;
+    totalAndVip_ = notice;
     changes.report(Change::Welfare);
 }
 
 void GamePlayer::on(CGFameStoreNotice& notice) {
-    fameNotice = std::move(notice);
+    fameNotice_ = std::move(notice);
     changes.report(Change::Market);
 }
 
 void GamePlayer::on(CGInvestNotice& notice) {
-    invests.clear();
-    for (const CGInvestElement& invest : notice.InvestList) invests[invest.InvestID] = invest;
+    invests_.clear();
+    for (const CGInvestElement& invest : notice.InvestList) invests_[invest.InvestID] = invest;
     changes.report(Change::Market);
 }

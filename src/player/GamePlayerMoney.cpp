@@ -1,4 +1,5 @@
 // What the player has: the pushes that change it. Replies never do.
+#include "data/Amounts.h"
 #include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -13,7 +14,7 @@ constexpr int ATTR_SPEAKER = 1;
 }  // namespace
 
 void GamePlayer::on(CGPlayerInfoNotice& notice) {
-    info = notice;
+    info_ = notice;
     host.onQeLevelUp(info.PlayerID, info.Level, info.Rmb);
     for (const auto what : {Change::Player, Change::Money, Change::Level}) changes.report(what);
 }
@@ -36,13 +37,13 @@ void GamePlayer::OnRunLotteryOver() {
 }
 
 void GamePlayer::take(const CGGoldChangeNotice& notice) {
-    info.Gold += notice.Gold;
+    info_.Gold += notice.Gold;
     changes.report(Change::Money);
     if (notice.Gold > kHeardGold) playSound(SND_GOLD_CHANGE);
 }
 
 void GamePlayer::take(const CGTokenChangeNotice& notice) {
-    info.Token += notice.Token;
+    addAmount(info_.Token, notice.Token);
     changes.report(Change::Money);
     playSound(SND_TOKEN_CHANGE);
 }
@@ -50,49 +51,49 @@ void GamePlayer::take(const CGTokenChangeNotice& notice) {
 // --- Other currencies
 
 void GamePlayer::on(CGGemChangeNotice& notice) {
-    info.Rmb += notice.Gems;
+    addAmount(info_.Rmb, notice.Gems);
     changes.report(Change::Money);
     if (notice.Gems > 0) ui::tell(text::gotGems(notice.Gems));
 }
 
 void GamePlayer::on(CGRmbChangeNotice& notice) {
-    info.Crystal += notice.Crystal;
+    addAmount(info_.Crystal, notice.Crystal);
     changes.report(Change::Money);
 }
 
 void GamePlayer::on(CGGreenCrystalNotice& notice) {
-    info.GreenCrystal = notice.CurNum;
+    info_.GreenCrystal = notice.CurNum;
     changes.report(Change::Money);
 }
 
 void GamePlayer::on(CGEquipmaterialNotice& notice) {
-    info.EquipMaterial = notice.CurNum;
+    info_.EquipMaterial = notice.CurNum;
     changes.report(Change::Money);
 }
 
 void GamePlayer::on(CGCouponNotice& notice) {
-    const int gained = notice.Coupon - info.LotteryCoupon;
-    info.LotteryCoupon = notice.Coupon;
+    const int64_t gained = int64_t{notice.Coupon} - info.LotteryCoupon;
+    info_.LotteryCoupon = notice.Coupon;
     changes.report(Change::Money);
     if (gained > 0) ui::tell(text::gotCoupons(gained));
 }
 
 void GamePlayer::on(CGAttrChgNotice& notice) {
     if (notice.Flag != ATTR_SPEAKER) return;
-    info.Speaker = notice.Value;
+    info_.Speaker = notice.Value;
     changes.report(Change::Player);
 }
 
 void GamePlayer::on(CGCelebrationPointNotice& notice) {
     if (notice.Index != kFameIndex) return;
-    fameNum = notice.CurPoint;
+    fameNum_ = notice.CurPoint;
     changes.report(Change::Money);
 }
 
 void GamePlayer::on(CGUserConfigNotice& notice) {
-    firstBuy = notice.Cfg0;
-    secondBuy = notice.Cfg1;
-    timeBuy = notice.Cfg2;
+    firstBuy_ = notice.Cfg0;
+    secondBuy_ = notice.Cfg1;
+    timeBuy_ = notice.Cfg2;
     changes.report(Change::Market);
 }
 
@@ -100,16 +101,16 @@ void GamePlayer::on(CGUserConfigNotice& notice) {
 
 void GamePlayer::on(CGLevelChangeNotice& notice) {
     oldLevel_ = info.Level;
-    info.Level = notice.Level;
-    market.SetNeedReInit();
+    info_.Level = notice.Level;
+    market_.SetNeedReInit();
     changes.report(Change::Level);
     playSound(SND_LEVEL_UP);
     host.onQeLevelUp(info.PlayerID, info.Level, info.Rmb);
-    guide.CheckGuide_LevelUp(info.Level);
+    guide_.CheckGuide_LevelUp(info.Level);
 }
 
 void GamePlayer::on(CGExpChangeNotice& notice) {
-    info.Exp = notice.Exp;
+    info_.Exp = notice.Exp;
     changes.report(Change::Level);
     if (const int old = std::exchange(oldLevel_, InvalidID); old != InvalidID)
         ui::box().TipsLevelUp(old, info.Level);

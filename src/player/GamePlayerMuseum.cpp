@@ -13,15 +13,6 @@ int trainTypeOf(int slot) {
     return room && row != room->m_map.end() ? row->second->train : 0;
 }
 
-/// The stored train of a type that the server takes for the museum; it doesn't name it.
-int plainestTrain(const Railway& railway, int type) {
-    std::map<std::pair<int, int>, int> byWorth;
-    for (const TrainData& train : railway.backupTrains())
-        if (train.train.TrainTypeID == type)
-            byWorth[{(train.train.CarriageNum + 1) << train.train.GroupNum, train.id()}] = train.id();
-    return byWorth.empty() ? InvalidID : byWorth.begin()->second;
-}
-
 int roomOf(int slot) { return slot / 100000; }
 
 }  // namespace
@@ -30,7 +21,7 @@ void GamePlayer::ReqMuseum() {
     if (pending<CGMuseumReq>())
         return panels().open(Panel::MuseumPanel);  // the answer fills in what is missing
     ask(CGMuseumReq{}, [this](const CGMuseumRes& reply) {
-        for (const CGMuseumListElement& slot : reply.Mle) museum[roomOf(slot.Msoid)] = slot;
+        for (const CGMuseumListElement& slot : reply.Mle) museum_[roomOf(slot.Msoid)] = slot;
         changes.report(Change::Museum);
         panels().open(Panel::MuseumPanel);
     });
@@ -43,20 +34,24 @@ void GamePlayer::ReqMuseumPut(int slot) {
     const bool sent = ask(
         CGMuseumPutReq{.Msoid = slot},
         [=, this](auto&) {
-            if (const auto room = museum.find(roomOf(slot)); room != museum.end()) ++room->second.Num;
+            if (const auto room = museum_.find(roomOf(slot)); room != museum_.end()) ++room->second.Num;
             const int type = trainTypeOf(slot);
-            railway.DelTrain(plainestTrain(railway, type));
             ui::tell(text::exhibited(Func::GetTrainPartToken(type)));
         },
         std::move(how));
     if (sent) panels().close(Panel::TrainGarageListUI);
 }
 
+/// Only the server knows which train it takes for the museum. All other replies say themselves what is used up.
+void GamePlayer::on(CGConsumeItemNotice& notice) {
+    if (pending<CGMuseumPutReq>() && notice.BagID == BagType_Train) railway_.DelTrain(notice.InBagID);
+}
+
 void GamePlayer::ReqMuseumOpen(int slot, int money) {
     constexpr int kOutOfTurn = 2;
     ask(CGMuseumOpenReq{.Msoid = slot, .MoneyType = money},
         [=, this](auto&) {
-            museum[roomOf(slot)] = {.Msoid = slot};
+            museum_[roomOf(slot)] = {.Msoid = slot};
             changes.report(Change::Museum);
         },
         {.texts = {{kOutOfTurn, text::fillEarlierStand}}});
@@ -70,7 +65,7 @@ void GamePlayer::reqAchieveInfo(int room, bool open) {
     };
     if (railway.achieve.getAchieveMap()) return show();
     ask(CGAchieveInfoReq{}, [=, this](const CGAchieveInfoRes& reply) {
-        railway.achieve.onMsgAchieveInfoRes(reply);
+        railway_.achieve.onMsgAchieveInfoRes(reply);
         changes.report(Change::Achieve);
         show();
     });
@@ -79,13 +74,13 @@ void GamePlayer::reqAchieveInfo(int room, bool open) {
 void GamePlayer::reqAchieveLvUp(int trainType) {
     const CGAchieveLvUpReq request{.TrainTypeId = trainType};
     ask(request, [=, this](auto&) {
-        if (railway.achieve.OnMsgAchieveLvUpRes(request)) changes.report(Change::Achieve);
+        if (railway_.achieve.OnMsgAchieveLvUpRes(request)) changes.report(Change::Achieve);
     });
 }
 
 void GamePlayer::reqAchieveAttention(int trainType) {
     const CGAchieveAttentionReq request{.TrainTypeId = trainType};
     ask(request, [=, this](auto&) {
-        if (railway.achieve.OnMsgAchieveAttentionRes(request)) changes.report(Change::Achieve);
+        if (railway_.achieve.OnMsgAchieveAttentionRes(request)) changes.report(Change::Achieve);
     });
 }

@@ -41,14 +41,14 @@ void GamePlayer::ReqPlayerTrainList(int player, bool byRunScene,
     ask(
         CGPlayerTrainListReq{.PlayerID = player},
         [this, then = std::move(then)](const CGPlayerTrainListRes& reply) {
-            then(playerTrains[reply.PlayerID] = reply);
+            then(playerTrains_[reply.PlayerID] = reply);
         },
         std::move(how));
 }
 
 const CGPlayerTrainListRes* GamePlayer::GetPlayerData(int player) const {
-    const auto known = playerTrains.find(player);
-    return known == playerTrains.end() ? nullptr : &known->second;
+    const auto known = playerTrains_.find(player);
+    return known == playerTrains_.end() ? nullptr : &known->second;
 }
 
 // --- Weekly rankings
@@ -66,20 +66,20 @@ void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<R
 }
 
 void GamePlayer::ReqWeeklyIncomeToplist(int page) {
-    askRanking<CGWeeklyIncomeToplistReq>(page, weeklyIncome, &CGWeeklyIncomeToplistRes::WeeklyIncomeToplist);
+    askRanking<CGWeeklyIncomeToplistReq>(page, weeklyIncome_, &CGWeeklyIncomeToplistRes::WeeklyIncomeToplist);
 }
 void GamePlayer::ReqWeeklyIncomePerDepartToplist(int page) {
     askRanking<CGWeeklyIncomePerDepartToplistReq>(
-        page, weeklyIncomePerDepart, &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist);
+        page, weeklyIncomePerDepart_, &CGWeeklyIncomePerDepartToplistRes::WeeklyIncomePerDepartToplist);
 }
 void GamePlayer::ReqWeeklyCashToplist(int page) {
-    askRanking<CGWeeklyCashToplistReq>(page, weeklyCash, &CGWeeklyCashToplistRes::WeeklyCashToplist);
+    askRanking<CGWeeklyCashToplistReq>(page, weeklyCash_, &CGWeeklyCashToplistRes::WeeklyCashToplist);
 }
 
 void GamePlayer::clearTopListCache() {
-    weeklyIncome.clear();
-    weeklyIncomePerDepart.clear();
-    weeklyCash.clear();
+    weeklyIncome_.clear();
+    weeklyIncomePerDepart_.clear();
+    weeklyCash_.clear();
 }
 
 void GamePlayer::forgetOldTopLists() {
@@ -88,7 +88,7 @@ void GamePlayer::forgetOldTopLists() {
 }
 
 void GamePlayer::on(CGTopListSelfNotice& notice) {
-    topListSelf = notice;
+    topListSelf_ = notice;
     changes.report(Change::Toplists);
 }
 
@@ -107,12 +107,12 @@ void GamePlayer::reqBuySpeaker(int count) {
 }
 
 void GamePlayer::on(CGChatNotice& notice) {
-    chat.onMsgChatNotice(notice);
+    chat_.onMsgChatNotice(notice);
     changes.report(Change::Chat, notice.Channel);
 }
 
 void GamePlayer::on(CGChatRecordNotice& notice) {
-    chat.onMsgChatRecordNotice(notice);
+    chat_.onMsgChatRecordNotice(notice);
     changes.report(Change::Chat);
 }
 
@@ -140,7 +140,7 @@ void GamePlayer::reqAnswerInvite(bool join, int inviter, int kind) {
 void GamePlayer::reqGetDailyCityAward(int kind) {
     ask(CGGetDailyCityAwardReq{.Dctype = kind},
         [=, this](const CGGetDailyCityAwardRes& reply) {
-            dailyNews.onAwardGetted(kind, reply.Awardnum);
+            dailyNews_.onAwardGetted(kind, reply.Awardnum);
             changes.report(Change::DailyCity);
         },
         {.wait = texts::DailyNewsData::pleaseWait});
@@ -155,17 +155,17 @@ void GamePlayer::on(CGDailyCityInviteNotice& notice) {
 }
 
 void GamePlayer::on(CGDailyCityNotice& notice) {
-    dailyNews.onMsgDailyCityNotice(notice);
+    dailyNews_.onMsgDailyCityNotice(notice);
     changes.report(Change::DailyCity);
 }
 
 void GamePlayer::on(CGDailyCityNumNotice& notice) {
-    dailyNews.onMsgDailyCityNumNotice(notice);
+    dailyNews_.onMsgDailyCityNumNotice(notice);
     changes.report(Change::DailyCity);
 }
 
 void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
-    dailyNews.onMsgDailyCityStationChgNotice(notice);
+    dailyNews_.onMsgDailyCityStationChgNotice(notice);
     changes.report(Change::DailyCity);
 }
 
@@ -185,8 +185,8 @@ void GamePlayer::on(CGFightGroupInviteNotice& notice) {
 }
 
 void GamePlayer::on(CGFightGroupInfoNotice& notice) {
-    fightGroup.info = notice;
-    fightGroup.isLeader = notice.LeaderID == info.PlayerID;
+    fightGroup_.info = notice;
+    fightGroup_.isLeader = notice.LeaderID == info.PlayerID;
     changes.report(Change::FightGroup);
 }
 

@@ -17,7 +17,7 @@ constexpr int kRefreshTokens = 2;
 // --- Goods
 
 int GamePlayer::LoadGoods(int goodsId, bool quiet) {
-    const int result = railway.LoadGoods(goodsId);
+    const int result = railway_.LoadGoods(goodsId);
     if (result == -1) {
         ui::notice(text::noTrainToStart(stationName(railway.curSrcStation)));
     } else if (result == -2) {
@@ -30,7 +30,7 @@ int GamePlayer::LoadGoods(int goodsId, bool quiet) {
 }
 
 int GamePlayer::UnloadGoods(int goodsId, bool quiet) {
-    const int result = railway.UnloadGoods(goodsId);
+    const int result = railway_.UnloadGoods(goodsId);
     if (result == -1) ui::notice(text::noTrainToStart(stationName(railway.curSrcStation)));
     else if (!quiet) UnloadGoodsRefsh();
     return result;
@@ -48,33 +48,33 @@ bool GamePlayer::isMissionGoods(const GoodsData& goods) const {
 }
 
 void GamePlayer::ReqSrcStationGoodsList(int type) {
-    StationData* station = railway.GetCurSrcStationData();
+    StationData* station = railway_.GetCurSrcStationData();
     if (!station) return;
     const int stationId = station->id();
     if (type == REQ_TYPE_NORMAL && !station->CanRefresh(GetSvrTm())) {
         changes.report(Change::Goods, stationId);
-    } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes < 1) {
+    } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes_ < 1) {
         ShowError(Error::tokens);
     } else if (ask(railway.goodsListReq(type),
                    [=, this](const CGGoodsListRes& reply) {
-                       if (reply.RefreshStatus == 1) railway.SetGoodsDataList(stationId, reply);
+                       if (reply.RefreshStatus == 1) railway_.SetGoodsDataList(stationId, reply);
                        else if (type == REQ_TYPE_FORCE) ShowError(Error::no_new_goods);
                        changes.report(Change::Goods, stationId);
                    },
                    {.wait = text::working}) &&
                type == REQ_TYPE_NORMAL) {
-        if (StationData* asked = railway.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
+        if (StationData* asked = railway_.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
     }
     reqGoodsRefreshTimes(stationId);
 }
 
 void GamePlayer::reqGoodsRefreshTimes(int stationId) {
-    ask(CGGoodsRefreshTimesReq{.Stationid = stationId},
-        [=, this](const CGGoodsRefreshTimesRes& reply) {
-            goodsRefreshFreeTimes = reply.Times;
-            changes.report(Change::Station, stationId);
-        },
-        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+    send(CGGoodsRefreshTimesReq{.Stationid = stationId});
+}
+
+void GamePlayer::on(CGGoodsRefreshTimesRes& reply) {
+    goodsRefreshFreeTimes_ = reply.Times;
+    changes.report(Change::Station, railway.curSrcStation);
 }
 
 // --- Departure
@@ -85,11 +85,16 @@ void GamePlayer::plan(int usetage, const TrainData* train) {
     views().focusStation(train->train.SrcStationID);
 }
 
+void GamePlayer::planRoute(int trainId, std::vector<int> route) {
+    if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->route = std::move(route);
+    changes.report(Change::Selection, trainId);
+}
+
 void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.GetTrainData()); }
 
 void GamePlayer::WillStartTrainGuaJi(int trainId) {
-    railway.trainGuaJi = trainId;
-    openGuaJiStartTrainType = views().current();
+    railway_.trainGuaJi = trainId;
+    openGuaJiStartTrainType_ = views().current();
     panels().close(Panel::TrainListUI);
     plan(CHINA_MAP_USETAGE_START_TRAIN_GUAJI, railway.GetTrainDataByID(trainId));
 }
@@ -120,7 +125,7 @@ void GamePlayer::ReqStartTrain(int savedRoute) {
     ask(
         railway.startTrainsReq(route),
         [=, this](auto&) {
-            if (!railway.ResStartTrain(trainId, route)) return;
+            if (!railway_.ResStartTrain(trainId, route)) return;
             views().showRunning(trainId);
             checkFreeTrain();
             SoundFactory::OnDepart();
@@ -139,7 +144,7 @@ void GamePlayer::ReqDirectArrival(int trainId) {
         CGDirectArrivalReq{.TrainID = trainId},
         [=, this](auto&) {
             if (const CaptainData* captain = railway.GetCaptainDataByTrainID(trainId))
-                railway.getCaptainDataByCapID(captain->id())->wayStations.clear();
+                railway_.getCaptainDataByCapID(captain->id())->wayStations.clear();
             if (guidePassed()) ui::tell(text::spedUp());  // else the guide says it
             SwitchTrain(trainId);
         },
@@ -147,7 +152,8 @@ void GamePlayer::ReqDirectArrival(int trainId) {
 }
 
 void GamePlayer::on(CGArrivalNotice& notice) {
-    if (railway.OnTrainArrival(notice).what != Railway::Arrival::End) return;
+    if (putOff(notice)) return;
+    if (railway_.OnTrainArrival(notice).what != Railway::Arrival::End) return;
     checkFreeTrain();
     playSound(SND_ARRIVE);
     // Whoever watched it gets out with it, unless its captain leaves at once again.
@@ -155,6 +161,7 @@ void GamePlayer::on(CGArrivalNotice& notice) {
     const bool goesOn = captain && Func::CanCaptainAutoSend(railway, captain->id());
     if (views().current() == CUR_PANEL_RUN && views().runningTrain() == notice.TrainID && !goesOn)
         SwitchTrain(notice.TrainID);
+    followTrain();
 }
 
 // --- Saved routes
@@ -166,7 +173,7 @@ void GamePlayer::ReqSetSaveWp(int routeId, int trainId) {
     for (const int station : train->route) request.List.push_back({station});
     ask(std::move(request),
         [=, this, route = train->route](auto&) {
-            if (railway.savedRoutes) (*railway.savedRoutes)[routeId] = route;
+            if (railway.savedRoutes) (*railway_.savedRoutes)[routeId] = route;
             changes.report(Change::Selection);
         },
         {.wait = text::working});
@@ -176,7 +183,7 @@ void GamePlayer::ReqGetSaveWp() {
     ask(
         CGGetSaveWpReq{},
         [this](const CGGetSaveWpRes& reply) {
-            auto& routes = railway.savedRoutes.emplace();
+            auto& routes = railway_.savedRoutes.emplace();
             for (const CGWpListElement& saved : reply.AllWpList) {
                 std::vector<int>& route = routes[saved.Wpid];
                 route.clear();

@@ -1,6 +1,7 @@
 // The player's place among his stations, and what he does with them.
 #include <set>
 
+#include "foundation/Errors.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -36,10 +37,10 @@ void GamePlayer::go(View view) {
     panels().open(Panel::QuestPanel, 0);
 }
 
-void GamePlayer::SwitchTrain(int trainId) { go(railway.SwitchTrain(trainId)); }
+void GamePlayer::SwitchTrain(int trainId) { go(railway_.SwitchTrain(trainId)); }
 
 void GamePlayer::EnterStation(int stationId) {
-    const View view = railway.RefreshEnterStation(stationId);
+    const View view = railway_.RefreshEnterStation(stationId);
     view == View::None ? ui::tell(text::stationNotOpen()) : go(view);
 }
 
@@ -58,7 +59,7 @@ void GamePlayer::ClickStation(int stationId) {
         case CHINA_MAP_USETAGE_START_TRAIN:
         case CHINA_MAP_USETAGE_START_TRAIN_GUAJI:
             if (!railway.GetStationDataByID(stationId)) return;
-            railway.curDestStation = stationId;
+            railway_.curDestStation = stationId;
             changes.report(Change::Selection);
     }
 }
@@ -71,7 +72,7 @@ void GamePlayer::OnExit() {
 void GamePlayer::OnGoBackStation() {
     const bool idleRun = isId(railway.trainGuaJi);
     ClearTrainDataGuaJi();
-    openGuaJiStartTrainType == CUR_PANEL_MAP || railway.GetTrainData() ? OnExit() : EnterStation();
+    openGuaJiStartTrainType_ == CUR_PANEL_MAP || railway.GetTrainData() ? OnExit() : EnterStation();
     if (idleRun) panels().open(Panel::TrainListUI);
 }
 
@@ -81,11 +82,40 @@ void GamePlayer::reqUpgradeStation(int stationId) {
     ask(
         CGStationUpgradeReq{.StationID = stationId},
         [=, this](auto&) {
-            if (StationData* station = railway.GetStationDataByID(stationId)) ++station->station.Level;
+            if (StationData* station = railway_.GetStationDataByID(stationId)) ++station->station.Level;
             changes.report(Change::Station, stationId);
             ui::tell(text::stationUpgrading(stationName(stationId)));
         },
         plain());
+}
+
+void GamePlayer::ReqDirectStationUpgrade(int stationId) {
+    if (info.Token < 1) return ShowError(Error::tokens);
+    ask(CGDirectStationUpgradeReq{.StationID = stationId},
+        [=, this](auto&) {
+            if (EventData* upgrade = railway_.GetEdUpgrade(stationId))
+                upgrade->en.EndTime = static_cast<double>(GetSvrTm());
+            changes.report(Change::Station, stationId);
+            ui::tell(text::spedUp());
+        },
+        plain());
+}
+
+void GamePlayer::reqSetStationCome(int stationId, bool accepts) {
+    const auto report = [=, this] { changes.report(Change::Station, stationId); };  // a box waits ticked
+    const auto take = [=, this](auto&) {
+        if (StationData* station = railway_.GetStationDataByID(stationId)) station->station.IsOpenCome = accepts;
+    };
+    if (!ask(CGSetStationComeReq{.StationID = stationId, .IsOpenCome = accepts}, take, {.always = report})) report();
+}
+
+void GamePlayer::ReqSetWaitOpenProvince(int province) {
+    ask(CGSetWaitOpenProvinceReq{.PorvinceID = province}, [=, this](auto&) {
+        railway_.provinces[province] = 0;
+        waitOpenProvince_ = province;
+        changes.report(Change::Provinces, province);
+        if (const auto* row = StaticMgr::GetProvinceNear(province)) guide_.ShowStep(row->guide);
+    });
 }
 
 void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
@@ -98,7 +128,7 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
     ask(
         CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType},
         [=, this](auto&) {
-            railway.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
+            railway_.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
             panels().close(Panel::OpenStationPanel);
             playSound(SND_BUY_STATION);
         },
@@ -129,7 +159,7 @@ void GamePlayer::ReqSaleStation(int stationId) {
     ask(
         CGCloseStationReq{.StationID = stationId},
         [=, this](auto&) {
-            railway.InactiveStation(stationId);
+            railway_.InactiveStation(stationId);
             panels().close(Panel::StationSysPanel);
             views().showMap();
             ui::tell(text::stationSold(stationName(stationId)));
@@ -139,10 +169,10 @@ void GamePlayer::ReqSaleStation(int stationId) {
 
 // --- From the server
 
-void GamePlayer::on(CGStationListNotice& notice) { railway.SetStationList(notice); }
+void GamePlayer::on(CGStationListNotice& notice) { railway_.SetStationList(notice); }
 
 void GamePlayer::on(CGEventNotice& notice) {
-    if (railway.OnEventNotice(notice))
+    if (railway_.OnEventNotice(notice))
         playSound(EventData{notice}.eventClass() == EVENT_CLASS_STATION_UPGRADE ? SND_STATION_UPGRADE
                                                                                 : SND_AD);
 }
@@ -150,11 +180,11 @@ void GamePlayer::on(CGEventNotice& notice) {
 void GamePlayer::on(CGProvinceOpenListNotice& notice) {
     for (const CGProvinceOpenListElement& province : notice.List) {
         if (province.Status == 0) {
-            waitOpenProvince = province.ProvinceID;
+            waitOpenProvince_ = province.ProvinceID;
             continue;
         }
-        railway.provinces[province.ProvinceID] = province.Status;
-        if (waitOpenProvince == province.ProvinceID) waitOpenProvince = 0;
+        railway_.provinces[province.ProvinceID] = province.Status;
+        if (waitOpenProvince_ == province.ProvinceID) waitOpenProvince_ = 0;
     }
     changes.report(Change::Provinces);
 }

@@ -24,32 +24,37 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
 
 void GamePlayer::ReqBuyGem(int commodity) { ReqPeluOrderOpt(PELU_ORDER_OPTTAG_NEW, commodity); }
 
-void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData) {
+void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData, const std::string& ip) {
     const CGPeluOrderOptReq request{.OptTag = optTag, .OptData = static_cast<double>(optData)};
+    const CGPeluOrderOptNewReq withAddress{.OptTag = optTag, .OptData = request.OptData, .Ip = ip};
     if (optTag == PELU_ORDER_OPTTAG_CSSUCCEED || optTag == PELU_ORDER_OPTTAG_CSFAILD) {  // nobody answers
-        if (optTag == PELU_ORDER_OPTTAG_CSSUCCEED) orders.UpdateShowStatus(optData, PELU_ORDER_SHOWTAG_WAIT);
+        if (optTag == PELU_ORDER_OPTTAG_CSSUCCEED) orders_.UpdateShowStatus(optData, PELU_ORDER_SHOWTAG_WAIT);
         changes.report(Change::Orders);
-        send(request);
+        ip.empty() ? send(request) : send(withAddress);
         return;
     }
     const auto refused = [this](int code) {
         code == Error::order ? ShowError(code) : ui::tell(text::orderFailed());
     };
-    ask(request,
-        [=, this](const CGPeluOrderOptRes& reply) {
+    const auto done = [=, this](const CGPeluOrderOptRes& reply) {
             if (optTag == PELU_ORDER_OPTTAG_LIST) {
-                orders.SetPOORes(reply);
+                orders_.SetPOORes(reply);
                 changes.report(Change::Orders);
                 return panels().open(Panel::PeluOrderListUI);
             }
             if (reply.List.empty()) return;
-            orders.PushNewOrder(reply.List.front());
+            orders_.PushNewOrder(reply.List.front());
             changes.report(Change::Orders);
             MyIapDelegate::shared().Buy(static_cast<int>(optData),
                                         static_cast<int64_t>(reply.List.front().OrderID),
                                         std::exchange(orderData_, {}));
-        },
-        {.wait = text::working, .onError = refused});
+        };
+    const Ask how{.wait = text::working, .onError = refused};
+    ip.empty() ? ask(request, done, how) : ask(withAddress, done, how);
+}
+
+void GamePlayer::ReqIosDelivery(const std::optional<std::string>& receipt) {
+    send(CGIosDeliveryReq{.ReceiptData = receipt.value_or("A null receipt!")});
 }
 
 bool GamePlayer::isOrderNews(const AnyMessage& message) {
@@ -59,7 +64,7 @@ bool GamePlayer::isOrderNews(const AnyMessage& message) {
 
 void GamePlayer::on(CGPeluOrderOptRes& news) {
     if (news.Res != kStatusNews || news.List.empty()) return;
-    orders.UpdateShowStatus(static_cast<int64_t>(news.List.front().OrderID), news.List.front().Status);
+    orders_.UpdateShowStatus(static_cast<int64_t>(news.List.front().OrderID), news.List.front().Status);
     changes.report(Change::Orders);
 }
 

@@ -1,6 +1,7 @@
 // Trains, the parts that they are made of, the garage and the market.
 #include <algorithm>
 
+#include "data/Amounts.h"
 #include "data/FuncRailway.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -29,12 +30,24 @@ void GamePlayer::ReqUpgradeTrain(int attribute) {
     ask(
         CGTrainUpgradeReq{.TrainID = trainId, .UpgradeType = attribute},
         [=, this](auto&) {
-            TrainData* train = railway.GetTrainDataByID(trainId);
+            TrainData* train = railway_.GetTrainDataByID(trainId);
             if (!train) return;
             const auto& [name, level] = kAttributes[attribute];
             ++(train->train.*level);
             changes.report(Change::Train, trainId);
             ui::tell(text::trainUpgraded(train->name(), name()));
+        },
+        plain());
+}
+
+void GamePlayer::ReqTrainLevelDown(int attribute) {
+    const int trainId = railway.curTrain;
+    if (!railway.GetTrainData() || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER) return;
+    ask(CGTrainLevelDownReq{.TrainID = trainId, .LevelType = attribute},
+        [=, this](auto&) {
+            if (TrainData* train = railway_.GetTrainDataByID(trainId)) --(train->train.*kAttributes[attribute].level);
+            changes.report(Change::Train, trainId);
+            ui::tell(text::downgraded());
         },
         plain());
 }
@@ -49,7 +62,7 @@ bool GamePlayer::ReqTrainRename(const std::string& name) {
     ask(
         CGTrainRenameReq{.TrainID = trainId, .NewName = name},
         [=, this](auto&) {
-            if (TrainData* train = railway.GetTrainDataByID(trainId)) train->train.TrainName = name;
+            if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->train.TrainName = name;
             changes.report(Change::Train, trainId);
             ui::tell(text::trainRenamed());
         },
@@ -63,7 +76,7 @@ void GamePlayer::ReqEnableTrain(int trainId) {
     ask(
         CGEnableTrainReq{.StationID = station, .InBagID = trainId},
         [=, this](auto&) {
-            go(railway.EnableTrain(trainId, station));
+            go(railway_.EnableTrain(trainId, station));
             ui::tell(text::trainInService());
         },
         plain());
@@ -74,7 +87,7 @@ void GamePlayer::ReqDisableTrain(int trainId) {
         CGDisableTrainReq{.InBagID = trainId},
         [=, this](auto&) {
             panels().close(Panel::TrainDetailPanel);
-            go(railway.DisableTrain(trainId));
+            go(railway_.DisableTrain(trainId));
             ui::tell(text::trainStored());
         },
         withPass());
@@ -85,7 +98,7 @@ void GamePlayer::ReqInstallTrain(int trainType, int count) {
     ask(
         CGTrainInstallReq{.TrainTypeID = trainType, .Num = count},
         [=, this](auto&) {
-            railway.depot.OnTrainInstalled(trainType, count);
+            railway_.depot.OnTrainInstalled(trainType, count);
             changes.report(Change::Parts);
             ui::notice(text::assembled(count));
         },
@@ -96,8 +109,8 @@ void GamePlayer::ReqTrainFillPart(int trainType) {
     ask(
         CGTrainFillPartReq{.TrainTypeID = trainType},
         [=, this](const CGTrainFillPartRes& reply) {
-            railway.depot.OnTrainInstalled(trainType, 1);
-            info.FillPartTime = reply.Time;
+            railway_.depot.OnTrainInstalled(trainType, 1);
+            info_.FillPartTime = reply.Time;
             changes.report(Change::Parts);
             ui::tell(text::filledAndAssembled());
         },
@@ -108,8 +121,8 @@ void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std
     ask(
         CGTrainGroupComposeReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain},
         [=, this](auto&) {
-            if (TrainData* train = railway.GetTrainDataByID(grows)) ++train->train.GroupNum;
-            if (isTrain) railway.DelTrain(material);
+            if (TrainData* train = railway_.GetTrainDataByID(grows)) ++train->train.GroupNum;
+            if (isTrain) railway_.DelTrain(material);
             changes.report(Change::Train, grows);
             ui::tell(text::coupled());
             if (then) then();
@@ -125,7 +138,7 @@ void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
     ask(
         CGGarageUpgradeReq{.ReqType = reqType},
         [this](auto&) {
-            ++info.TrainMaxNum;
+            ++info_.TrainMaxNum;
             changes.report(Change::Player);
             ui::tell(text::slotAdded());
         },
@@ -165,6 +178,13 @@ void GamePlayer::ReqBuyTrain(int trainType, int count, bool fromMaterial) {
         purchase({{kDepotFull, text::depotFull}}));
 }
 
+/// Where no third buy waits, this is how a server ends the purchase of a train.
+void GamePlayer::on(CGThirdBuyRes& reply) {
+    if (!giveUp(CGBuyTrainReq::kId)) return;
+    received_ = {};
+    if (reply.Res) ShowError(reply.Res);
+}
+
 void GamePlayer::ReqBuyPart(int partType, int commodity, int count) {
     ask(
         CGBuyPartReq{.PartTypeID = partType, .Coid = commodity, .Num = count},
@@ -184,7 +204,7 @@ void GamePlayer::ReqSalePart(int partId, int count) {
     ask(
         CGSalePartReq{.PartInBagID = partId, .Num = count},
         [=, this](auto&) {
-            railway.depot.OnSalePart(partId, count);
+            railway_.depot.OnSalePart(partId, count);
             changes.report(Change::Parts);
         },
         withPass());
@@ -195,37 +215,41 @@ void GamePlayer::ReqSalePart(int partId, int count) {
 void GamePlayer::on(CGItemListRes& list) {
     switch (list.PacketType) {
         case BagType_Part:
-            railway.depot.SetIlr(list);
+            if (list.ItemListPart.empty()) return;
+            railway_.depot.SetIlr(list);
             return changes.report(Change::Parts);
         case BagType_Capt:
-            return railway.setCaptainList(list);
+            return railway_.setCaptainList(list);
         case BagType_Train:
+            if (putOff(list)) return;
             break;
         default:
             return;
     }
-    railway.SetTrainListData(list);
+    railway_.SetTrainListData(list);
     followTrain();
     // A planned departure begins anew with the new list.
     const TrainData* train = railway.GetTrainData();
     if (views().usetage() == CHINA_MAP_USETAGE_START_TRAIN && train && !train->IsRunning()) WillStartTrain();
 }
 
-/// A captain may have left with the train on the screen.
+/// A captain may have left with the train on the screen, or a train have come to an empty platform.
 void GamePlayer::followTrain() {
+    if (views().current() != CUR_PANEL_STATION) return;
     const TrainData* train = railway.GetTrainData();
-    if (train && views().current() == CUR_PANEL_STATION && train->train.TrainPlace == 0 && train->IsRunning())
-        views().showRunning(train->id());
+    if (train && train->train.TrainPlace == 0 && train->IsRunning()) views().showRunning(train->id());
+    else railway_.fillPlatform();
 }
 
 void GamePlayer::on(CGAddItemTrainNotice& notice) {
-    railway.NewTrainData(notice.ItemElement, notice.ItmeTrain);
+    if (putOff(notice)) return;
+    railway_.NewTrainData(notice.ItemElement, notice.ItmeTrain);
     received_.train = notice.ItemElement.InBagID;
     followTrain();
 }
 
 void GamePlayer::on(CGMarketTrainListRes& reply) {
-    market.SetMtlr(reply);
+    market_.SetMtlr(reply);
     changes.report(Change::Market);
 }
 
@@ -233,59 +257,61 @@ void GamePlayer::on(CGAddItemPartNotice& notice) {
     const auto& parts = railway.depot.GetPartDataVec();
     const PartData* known = parts.find(notice.ItemElement.InBagID);
     const int before = known ? known->item.Number : 0;
-    railway.depot.AddPartData(notice.ItemElement, notice.ItemPart);
-    received_.parts[notice.ItemPart.PartTypeID] += notice.ItemElement.Number - before;
+    railway_.depot.AddPartData(notice.ItemElement, notice.ItemPart);
+    addAmount(received_.parts[notice.ItemPart.PartTypeID], int64_t{notice.ItemElement.Number} - before);
     changes.report(Change::Parts);
 }
 
 void GamePlayer::on(CGTrainCargoChgNotice& notice) {
-    TrainData* train = railway.GetTrainDataByID(notice.Trainid);
+    if (putOff(notice)) return;
+    TrainData* train = railway_.GetTrainDataByID(notice.Trainid);
     if (!train) return;
     for (const CGItemListElementCargo& cargo : notice.List) train->setNaTrainCargo(cargo.Cid, cargo.Num);
     changes.report(Change::Train, notice.Trainid);
 }
 
 void GamePlayer::on(CGPowerChangeNotice& notice) {
-    TrainData* train = railway.GetTrainDataByID(notice.TrainID);
+    if (putOff(notice)) return;
+    TrainData* train = railway_.GetTrainDataByID(notice.TrainID);
     if (!train) return;
     train->train.TrainPower = notice.Power;
     changes.report(Change::Train, notice.TrainID);
 }
 
 void GamePlayer::on(CGPowerStorageNotice& notice) {
-    powerRecharge = notice.Power;
+    powerRecharge_ = notice.Power;
     changes.report(Change::Player);
 }
 
 void GamePlayer::on(CGTrainMaterialNotice& notice) {
     for (const CGTrainMaterialListElement& material : notice.List) {
-        if (material.Num) materials[material.TrainTypeId] = material.Num;
-        else materials.erase(material.TrainTypeId);
+        const int type = material.TrainTypeId;
+        if (material.Num == 0) materials_.erase(type);
+        else if (material.Num > 0 || materials_.contains(type)) materials_[type] = material.Num;
     }
     changes.report(Change::Parts);
 }
 
 void GamePlayer::on(CGTrainChaoZaiNotice& notice) {
     for (const CGTrainChaoZaiListElement& overload : notice.List) {
-        railway.chaoZai[overload.TrainID] = overload;
+        railway_.chaoZai[overload.TrainID] = overload;
         changes.report(Change::Train, overload.TrainID);
     }
 }
 
 void GamePlayer::on(CGAchieveEffNotice& notice) {
-    railway.achieve.onMsgAchieveEffNotice(notice);
+    railway_.achieve.onMsgAchieveEffNotice(notice);
     changes.report(Change::Achieve);
 }
 
 void GamePlayer::on(CGNaEventNotice& notice) {
-    railway.naEvents.clear();
-    for (const CGNaEventListElement& event : notice.List) railway.naEvents[event.Stationid] = event.Eid;
+    railway_.naEvents.clear();
+    for (const CGNaEventListElement& event : notice.List) railway_.naEvents[event.Stationid] = event.Eid;
     changes.report(Change::Zone);
 }
 
 void GamePlayer::on(CGTrainEquipNotice& notice) {
-    if (notice.IsAll == 1) railway.equips.clear();
-    for (const CGTrainEquipListElement& equip : notice.List)
-        railway.equips[static_cast<int64_t>(equip.Gid)] = equip;
+    if (notice.IsAll == 1) railway_.equips.clear();
+    for (const CGTrainEquipListElement& equip : notice.List) railway_.putNaEquip(equip);
     changes.report(Change::Zone);
 }

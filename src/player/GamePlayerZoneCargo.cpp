@@ -161,14 +161,14 @@ void GamePlayer::reqNaBuildingDrawingSell(int building, int count) {
 void GamePlayer::reqNaEquipOnTrain(int64_t gid, int trainId) {
     ask(CGNaEquipOnTrainReq{.Gid = static_cast<double>(gid), .Trainid = trainId}, [=, this](auto&) {
         ui::notice(text::equipFitted());
-        railway.setNaEquip(gid, trainId);
+        railway_.setNaEquip(gid, trainId);
     });
 }
 
 void GamePlayer::reqNaEquipSell(int64_t gid) {
     ask(CGNaEquipSellReq{.Gid = static_cast<double>(gid)}, [=, this](auto&) {
         ui::notice(text::sold());
-        railway.equips.erase(gid);
+        railway_.equips.erase(gid);
         changes.report(Change::Zone);
     });
 }

@@ -1,5 +1,6 @@
 #include "player/RequestRoad.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "base/Clock.h"
@@ -54,6 +55,14 @@ bool RequestRoad::receive(const AnyMessage& message) {
     }
     pushes_.tell(message);
     return false;
+}
+
+bool RequestRoad::giveUp(int requestId) {
+    const auto oldest = std::ranges::find(pending_, requestId, &Pending::requestId);
+    if (oldest == pending_.end()) return false;
+    if (oldest->waits) ui::box().closeWait();
+    pending_.erase(oldest);
+    return true;
 }
 
 void RequestRoad::checkPatience() {

@@ -108,6 +108,8 @@ class RequestRoad : public Tracked {
                     return writeFrame(out, *static_cast<const Req*>(record));
                 }};
     }
+    /// The oldest request of a kind ends without its answer; false when none waits.
+    bool giveUp(int requestId);
     virtual bool hasLock() const = 0;
     virtual void ShowError(int code) = 0;
 

@@ -33,14 +33,6 @@ void Boss::onChallengeBossClicked() {
     SoundFactory::OnBtnClick();
     ui::ask(text::askChallenge(name_), [province = province_] {
         SoundFactory::OnBtnClick();
-        GamePlayer& hub = *g_pGamePlayer;
-        hub.ask(CGSetWaitOpenProvinceReq{.PorvinceID = static_cast<uint16_t>(province)},
-                [&hub, province](const CGSetWaitOpenProvinceRes&) {
-                    hub.railway.provinces[province] = 0;
-                    hub.waitOpenProvince = province;
-                    hub.changes.report(Change::Provinces, province);
-                    if (const auto* row = StaticMgr::GetProvinceNear(province))
-                        hub.guide.ShowStep(row->guide);
-                });
+        hub().ReqSetWaitOpenProvince(province);
     });
 }

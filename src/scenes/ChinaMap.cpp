@@ -148,8 +148,8 @@ void ChinaMap::FocusToBoss(int province) {
 }
 
 void ChinaMap::InitFocus() {
-    if (focused_ || !g_pGamePlayer) return;
-    const Railway& railway = g_pGamePlayer->railway;
+    if (focused_ || !hasHub()) return;
+    const Railway& railway = hub().railway;
     if (railway.stations().empty()) return;
     focused_ = true;
     FocusToStation(railway.trains().empty() ? railway.stations().ids()[0]
@@ -189,12 +189,11 @@ Station* ChinaMap::GetStationByID(int id) const {
 
 void ChinaMap::onStation(int id) {
     SoundFactory::OnBtnClick();
-    GamePlayer* hub = g_pGamePlayer;
-    if (!hub) return;
-    if (hub->railway.GetStationDataByID(id)) {
+    if (!hasHub()) return;
+    if (hub().railway.GetStationDataByID(id)) {
         if (isPlanning()) SetTargetStation(id);
-        hub->ClickStation(id);
-        if (g_pGamePlayer) g_pGamePlayer->guide.TryDoGuide(GuideOp_ClickCity);
+        hub().ClickStation(id);
+        hub().TryDoGuide(GuideOp_ClickCity);
     } else if (usetage_ == CHINA_MAP_USETAGE_NORMAL) {
         panels().open(Panel::OpenStationPanel, id);
     }
@@ -219,10 +218,9 @@ void ChinaMap::CheckShowAllStation() {
 }
 
 void ChinaMap::UpdateStationState() {
-    if (!g_pGamePlayer) return;
-    const GamePlayer& hub = *g_pGamePlayer;
-    const Railway& railway = hub.railway;
-    const TrainData* train = isPlanning() ? planned() : nullptr;
+    if (!hasHub()) return;
+    const Railway& railway = hub().railway;
+    const auto train = planned();
     for (const auto& [id, station] : stations_) {
         Station::State state;
         if (const StationData* own = railway.GetStationDataByID(id)) {
@@ -235,7 +233,7 @@ void ChinaMap::UpdateStationState() {
         }
         station->show(state);
         const StaticStationBean* row = StaticMgr::GetStation(id);
-        station->SetShowProvinceCity(state.open || hub.info.AllStationOpen ||
+        station->SetShowProvinceCity(state.open || hub().info.AllStationOpen ||
                                      (row && railway.provinces.contains(row->province)));
         station->ShowArrow(Station::NoArrow);
     }
@@ -257,33 +255,34 @@ void ChinaMap::SignAllianceStation(int id) {
 
 // ---- Planning
 
-TrainData* ChinaMap::planned() const {
-    return g_pGamePlayer ? g_pGamePlayer->railway.GetTrainDataByID(plannedTrain_) : nullptr;
+std::optional<TrainData> ChinaMap::planned() const {
+    const TrainData* train = hasHub() ? hub().railway.GetTrainDataByID(plannedTrain_) : nullptr;
+    return train ? std::optional(*train) : std::nullopt;
 }
 
 void ChinaMap::SetUsetage(int usetage, int trainId) {
     usetage_ = usetage;
     plannedTrain_ = isPlanning() ? trainId : InvalidID;
     untilTrains_ = 0;
-    if (TrainData* train = planned()) {
+    if (auto train = planned()) {
         beginRoute(*train);
         FocusToStation(train->route.back());
-        routeChanged();
+        routeChanged(*train);
     } else {
         plan_->clear();
         UpdateStationState();
     }
 }
 
-void ChinaMap::routeChanged() {
-    plan_->show(g_pGamePlayer->railway, *planned());
+void ChinaMap::routeChanged(const TrainData& draft) {
+    hub().planRoute(plannedTrain_, draft.route);
+    plan_->show(hub().railway, draft);
     UpdateStationState();
-    g_pGamePlayer->changes.report(Change::Selection, plannedTrain_);
 }
 
 void ChinaMap::SetTargetStation(int id) {
-    TrainData* train = planned();
-    switch (train ? addStop(g_pGamePlayer->railway, *train, id) : StopAnswer::Ignored) {
+    auto train = planned();
+    switch (train ? addStop(hub().railway, *train, id) : StopAnswer::Ignored) {
         case StopAnswer::Ignored:
             return;
         case StopAnswer::Upgrading:
@@ -294,27 +293,27 @@ void ChinaMap::SetTargetStation(int id) {
             break;
     }
     FocusToStation(id);
-    routeChanged();
+    routeChanged(*train);
 }
 
 void ChinaMap::RollBack() {
-    TrainData* train = planned();
+    auto train = planned();
     if (!train || !removeLastStop(*train)) return;
     FocusToStation(train->route.back());
-    routeChanged();
+    routeChanged(*train);
 }
 
 void ChinaMap::ClearWayPoint() {
-    if (TrainData* train = planned()) {
+    if (auto train = planned()) {
         beginRoute(*train);
-        routeChanged();
+        routeChanged(*train);
     }
 }
 
 bool ChinaMap::IsUpgrading(int id) const {
     if (!GetStationByID(id)) ui::tell(text::notFound());
-    else if (g_pGamePlayer && upgradeEnd(g_pGamePlayer->railway, id))
-        g_pGamePlayer->ShowError(Error::station_upgrading);
+    else if (hasHub() && upgradeEnd(hub().railway, id))
+        hub().ShowError(Error::station_upgrading);
     else return false;
     return true;
 }
@@ -322,7 +321,7 @@ bool ChinaMap::IsUpgrading(int id) const {
 // ---- Following the player
 
 void ChinaMap::update(float seconds) {
-    if (!isVisible() || !g_pGamePlayer) return;
+    if (!isVisible() || !hasHub()) return;
     const HubWatch::News news = watch_.take();
     if (news.all()) {  // a new login
         welcome_ = true;
@@ -335,28 +334,27 @@ void ChinaMap::update(float seconds) {
     }
     if (news.any({Change::Player, Change::Missions, Change::Provinces})) updateBosses();
     if (news.any({Change::Alliance}))
-        for (const auto& winner : g_pGamePlayer->alliance.stationWinners)
+        for (const auto& winner : hub().alliance.stationWinners)
             ShowStationHead(winner.LeaderID, winner.StationID, winner.RaName);
     if (news.count()) updateHints();
 
     untilTrains_ -= seconds;
     if (untilTrains_ <= 0 || news.any({Change::Trains, Change::Train})) {
         untilTrains_ = kTrainsEvery;
-        trains_->draw(g_pGamePlayer->railway, map_, usetage_ == CHINA_MAP_USETAGE_NORMAL);
+        trains_->draw(hub().railway, map_, usetage_ == CHINA_MAP_USETAGE_NORMAL);
     }
     plan_->update(seconds, map_);
 }
 
 void ChinaMap::updateBosses() {
-    const GamePlayer& hub = *g_pGamePlayer;
-    const std::map<int, int>& provinces = hub.railway.provinces;
-    const CGMissionListElement* quest = bossQuest(hub);
+    const std::map<int, int>& provinces = hub().railway.provinces;
+    const CGMissionListElement* quest = bossQuest(hub());
     const StaticQuestBean* goal = quest ? StaticMgr::GetQuest(quest->MissionTypeID) : nullptr;
-    const int waiting = hub.waitOpenProvince;
-    const std::vector<int> near = goal && !waiting ? hub.getVecNearProvince() : std::vector<int>{waiting};
+    const int waiting = hub().waitOpenProvince;
+    const std::vector<int> near = goal && !waiting ? hub().getVecNearProvince() : std::vector<int>{waiting};
     for (const auto& [province, boss] : bosses_) {
         const auto known = provinces.find(province);
-        const bool open = hub.info.AllStationOpen || (known != provinces.end() && known->second);
+        const bool open = hub().info.AllStationOpen || (known != provinces.end() && known->second);
         boss->setVisible(!open && std::ranges::find(near, province) != near.end());
         boss->showChallenge(province != waiting);
         boss->SetProgress(
@@ -373,7 +371,7 @@ std::vector<int> ChinaMap::bossesShown() const {
 
 void ChinaMap::updateHints() {
     hints_->removeAll();
-    const NewbieGuide newbie = g_pGamePlayer->newbie();
+    const NewbieGuide newbie = hub().newbie();
     const auto put = [this](Node* hint, int station, float above = 0) {
         const Station* at = GetStationByID(station);
         if (!at || !at->GetShowProvinceCity()) return;
@@ -381,7 +379,7 @@ void ChinaMap::updateHints() {
         hints_->add(hint);
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
-    if (first && welcome_ && !isPlanning() && g_pGamePlayer->guidePassed()) {
+    if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
         // The words keep off the neighbours.
         const Rect words{first->place().x - 120, first->place().y - 230, 240, 150};
         const bool above = std::ranges::none_of(stations_, [&](const auto& entry) {
@@ -389,7 +387,7 @@ void ChinaMap::updateHints() {
         });
         put(CreateDownNode(NewbieGuide::FirstStation, above), first->id());
     }
-    if (const TrainData* train = planned(); train && train->route.size() < 2) {
+    if (const auto train = planned(); train && train->route.size() < 2) {
         auto* target = make<Node>();
         target->add(make<Sprite>("yuanquankuang.png"));
         auto* words = hintLabel(NewbieGuide::Target);
@@ -418,7 +416,7 @@ void ChinaMap::scaleHints() {
 
 bool ChinaMap::mayMove() const {
     const Vec2 middle{SCR_W2, SCR_H2};
-    return g_pGamePlayer && g_pGamePlayer->guidePassed() && !MyMaskLayer::IsMasked(this, &middle);
+    return hasHub() && hub().guidePassed() && !MyMaskLayer::IsMasked(this, &middle);
 }
 
 void ChinaMap::touchesBegan(const Touches& touches) {

@@ -64,8 +64,8 @@ class ChinaMap : public Layer {
     void addBorder();
     void DrawStation();
     void onStation(int id);
-    TrainData* planned() const;
-    void routeChanged();
+    std::optional<TrainData> planned() const;  // a copy to plan on
+    void routeChanged(const TrainData& draft);
 
     void place();  // all layers, after the map has moved
     void CheckShowAllStation();

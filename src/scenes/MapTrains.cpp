@@ -75,7 +75,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
         if (!place) continue;
         if (!icon) {
             icon = make<MyButton>(make<Sprite>(), nullptr, nullptr,
-                                  [id = train.id()] { g_pGamePlayer->SwitchTrain(id); });
+                                  [id = train.id()] { hub().SwitchTrain(id); });
             menu_->add(icon);
         }
         auto* picture = static_cast<Sprite*>(icon->normal());

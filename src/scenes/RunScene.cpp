@@ -64,10 +64,10 @@ RunScene::RunScene() {
 }
 
 void RunScene::ShowTrain(int trainId) {
-    const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(trainId);
+    const TrainData* train = hub().railway.GetTrainDataByID(trainId);
     if (!train) return;
     train_ = trainId;
-    const double speed = train->GetTrainSpeed(g_pGamePlayer->railway);
+    const double speed = train->GetTrainSpeed(hub().railway);
     landscape_->SetSpeed((std::min(static_cast<float>(speed), 100.f) - 100) / 350 + 1);
     landscape_->trains->removeAll();
     sceneTrain_ = nullptr;
@@ -77,7 +77,7 @@ void RunScene::ShowTrain(int trainId) {
 }
 
 void RunScene::refreshShowTrain() {
-    const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(train_);
+    const TrainData* train = hub().railway.GetTrainDataByID(train_);
     if (!train) return;
     if (!sceneTrain_) {
         landscape_->trains->add(sceneTrain_ = make<SceneTrain>(train->train.TrainTypeID, ACT_RUN));
@@ -88,7 +88,7 @@ void RunScene::refreshShowTrain() {
 
 void RunScene::update(float seconds) {
     clock_ += seconds;
-    if (!isShown() || !g_pGamePlayer) return dropPassing();
+    if (!isShown() || !hasHub()) return dropPassing();
     if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods}))
         refreshShowTrain();
     const auto pass = passes_.find(train_);
@@ -105,20 +105,19 @@ void RunScene::update(float seconds) {
 
 /// A train of the player's alliance, or else anybody's.
 void RunScene::inviteTrain() {
-    GamePlayer& hub = *g_pGamePlayer;
-    const auto& alliance = hub.alliance.ain;
+    const auto& alliance = hub().alliance.ain;
     if (!alliance) return startRobotPass();
     const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
     const Weak<RunScene> self = this;
     RequestRoad::Ask how = kUnnoticed;
     how.settlementWindow = true;
-    hub.ask(
+    hub().ask(
         CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
         [self, own = train_](const CGAlliedMemberListRes& reply) {
             if (!self) return;
             std::vector<int> others;
             for (const auto& member : reply.MemberList)
-                if (member.PlayerID != g_pGamePlayer->info.PlayerID) others.push_back(member.PlayerID);
+                if (member.PlayerID != hub().info.PlayerID) others.push_back(member.PlayerID);
             if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
             else if (own == self->train_) self->startRobotPass();
         },
@@ -138,12 +137,12 @@ void RunScene::startRobotPass() {
 }
 
 void RunScene::startPass(int player, const StaticTrainBean* type, int ownTrain) {
-    const TrainData* own = g_pGamePlayer->railway.GetTrainDataByID(ownTrain);
+    const TrainData* own = hub().railway.GetTrainDataByID(ownTrain);
     if (!type || !own || ownTrain != train_) return;  // the player may have turned to another train meanwhile
     OtherPlayerTrainInfo_t& pass = passes_.at(ownTrain);
     pass.type = type->id;
     pass.player = player;
-    pass.direction = own->GetTrainSpeed(g_pGamePlayer->railway) > type->speed ? 1 : -1;
+    pass.direction = own->GetTrainSpeed(hub().railway) > type->speed ? 1 : -1;
 }
 
 void RunScene::movePass(OtherPlayerTrainInfo_t& pass) {

@@ -80,7 +80,7 @@ SceneStation::SceneStation() {
 
 void SceneStation::ShowStation() {
     watch_.take();
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StaticStationBean* station = StaticMgr::GetStation(railway.curSrcStation);
     if (station && station_ != railway.curSrcStation) showPicture(*station);
     station_ = railway.curSrcStation;
@@ -91,9 +91,9 @@ void SceneStation::ShowStation() {
 }
 
 void SceneStation::update(float) {
-    if (!isShown() || !g_pGamePlayer) return;
+    if (!isShown() || !hasHub()) return;
     const HubWatch::News news = watch_.take();
-    if (g_pGamePlayer->railway.curSrcStation != station_) return ShowStation();
+    if (hub().railway.curSrcStation != station_) return ShowStation();
     if (!news.any({Change::Goods, Change::Selection, Change::Trains, Change::Train, Change::Station,
                    Change::Captains, Change::Level, Change::Player, Change::Missions, Change::Zone}))
         return;
@@ -137,14 +137,14 @@ void SceneStation::showPicture(const StaticStationBean& station) {
 }
 
 void SceneStation::showTrain(bool entered) {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
-    const TrainData* train = station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+    const TrainData* train = station ? railway.trainAt(station->id()) : nullptr;
     const int carriages = train ? train->train.CarriageNum : 0,
               zoneCarriages = train ? train->train.NaCarriageNum : 0;
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
-    const bool drawsIn = entered ? train && std::abs(static_cast<double>(g_pGamePlayer->GetSvrTm()) -
+    const bool drawsIn = entered ? train && std::abs(static_cast<double>(hub().GetSvrTm()) -
                                                      train->train.ArriveTm) < kJustArrived
                                  : sceneTrain_ && id != train_;
     if (sceneTrain_ &&
@@ -177,7 +177,7 @@ void SceneStation::showHints() {
     for (const Weak<Node>& hint : hints_)
         if (hint) hint->removeFromParent();
     hints_.clear();
-    const NewbieGuide::Free free = g_pGamePlayer->newbie().CSGLoadGoods();
+    const NewbieGuide::Free free = hub().newbie().CSGLoadGoods();
     for (const auto& [wanted, kind] :
          {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
         SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;

@@ -59,7 +59,7 @@ void SceneStationGoods::SetData(const GoodsData& goods) {
         known_ = true;
         goods.GetLoaded() ? SetAct(ACT_WAIT) : stand();
     }
-    write(g_pGamePlayer->railway);
+    write(hub().railway);
 }
 
 void SceneStationGoods::SetAct(GoodsAct act) {
@@ -134,13 +134,13 @@ void SceneStationGoods::setOff(bool right) {
 // ---- under a finger
 
 static bool captainDecides() {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const CaptainData* captain = railway.GetCaptainDataByTrainID(railway.curTrain);
     return captain && Func::CanCaptainAutoSend(railway, captain->id());
 }
 
 void SceneStationGoods::OnMouseDownThis() {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
     held_ = false;
     OnRollOutGoods();
@@ -161,16 +161,15 @@ void SceneStationGoods::OnRollOutGoods() {
 
 void SceneStationGoods::OnClickThis() {
     if (held_ || captainDecides()) return;
-    GamePlayer& hub = *g_pGamePlayer;
-    const StationData* station = hub.railway.GetCurSrcStationData();
-    if (goods_.GetLoaded()) hub.UnloadGoods(goods_.id());
-    else if (station && hub.railway.GetIsCanLoad(*station, goods_)) hub.LoadGoods(goods_.id());
+    const StationData* station = hub().railway.GetCurSrcStationData();
+    if (goods_.GetLoaded()) hub().UnloadGoods(goods_.id());
+    else if (station && hub().railway.GetIsCanLoad(*station, goods_)) hub().LoadGoods(goods_.id());
     else ui::notice(refusal(station));
-    hub.guide.TryDoGuide(GuideOp_BoardTrain);
+    hub().TryDoGuide(GuideOp_BoardTrain);
 }
 
 std::string SceneStationGoods::refusal(const StationData* station) const {
-    const TrainData* train = station ? g_pGamePlayer->railway.GetTrainDataByID(station->curTrain) : nullptr;
+    const TrainData* train = station ? hub().railway.trainAt(station->id()) : nullptr;
     if (!train) return text::noTrain();
     if (goods_.goods.BeginStationID == train->train.SrcStationID)
         return (goods_.isPassengers() ? text::seatsFull : text::cargoFull)(train->name());

@@ -40,13 +40,12 @@ void SceneStationPlatform::fadeAtButtons() {
 }
 
 void SceneStationPlatform::update(float) {
-    if (!isShown() || !g_pGamePlayer) return;
+    if (!isShown() || !hasHub()) return;
     fadeAtButtons();
-    GamePlayer& hub = *g_pGamePlayer;
-    const int64_t now = hub.GetSvrTm();
-    if (now <= nextRefresh_ || !hub.railway.GetCurSrcStationData()) return;
+    const int64_t now = hub().GetSvrTm();
+    if (now <= nextRefresh_ || !hub().railway.GetCurSrcStationData()) return;
     nextRefresh_ = now + StationData::GetRefresRemainMs(now);
-    hub.ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+    hub().ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
 }
 
 void SceneStationPlatform::SetShowGoodsMode(int mode) {
@@ -56,7 +55,7 @@ void SceneStationPlatform::SetShowGoodsMode(int mode) {
 }
 
 bool SceneStationPlatform::isLetThrough(const GoodsData& goods) const {
-    const bool transit = g_pGamePlayer->railway.isTransit(goods);
+    const bool transit = hub().railway.isTransit(goods);
     if (mode_ <= 1) return mode_ == 0 || transit;
     if (transit) return false;
     const int type = Func::getGoodsType(goods.GetSgb());
@@ -66,27 +65,26 @@ bool SceneStationPlatform::isLetThrough(const GoodsData& goods) const {
         case 3:
             return type == GOODS_TYPE_TOKEN;
         case 4:
-            return g_pGamePlayer->isMissionGoods(goods);
+            return hub().isMissionGoods(goods);
         default:
             return false;
     }
 }
 
 void SceneStationPlatform::RefreshData() {
-    const GamePlayer& hub = *g_pGamePlayer;
-    const int station = hub.railway.curSrcStation;
+    const int station = hub().railway.curSrcStation;
     const bool walk = !std::exchange(anew_, false) && station == station_;
     station_ = station;
     if (!walk) container_->setX(0);
 
     std::vector<GoodsData> goods;
     std::vector<PlatformLayout::Item> items;
-    for (const GoodsData* item : hub.railway.GetShowGoodsVec(station)) {
+    for (const GoodsData* item : hub().railway.GetShowGoodsVec(station)) {
         goods.push_back(*item);
         items.push_back({item->goods.EndStationID, !item->GetLoaded() && isLetThrough(*item)});
     }
     const PlatformLayout row = PlatformLayout::of(items, [&](int destination) {
-        return hub.info.Level >= kSummaryLevel && !opened_[station].contains(destination);
+        return hub().info.Level >= kSummaryLevel && !opened_[station].contains(destination);
     });
 
     const auto& figures = figures_.show(goods);
@@ -124,7 +122,7 @@ void SceneStationPlatform::showBoards(const PlatformLayout& row, const std::vect
 }
 
 void SceneStationPlatform::toggle(int destination) {
-    if (g_pGamePlayer->info.Level < kSummaryLevel) return;
+    if (hub().info.Level < kSummaryLevel) return;
     std::set<int>& opened = opened_[station_];
     if (!opened.erase(destination)) opened.insert(destination);
     anew_ = true;
@@ -132,20 +130,19 @@ void SceneStationPlatform::toggle(int destination) {
 }
 
 void SceneStationPlatform::loadAll(int destination) {
-    GamePlayer& hub = *g_pGamePlayer;
     bool any = false;
     for (const SceneStationGoods* figure : std::vector(figures_.all())) {
         const GoodsData goods = figure->GetGd();
         if (goods.GetLoaded() || goods.goods.EndStationID != destination || !isLetThrough(goods)) continue;
-        if (hub.LoadGoods(goods.id(), true) < 1) break;
+        if (hub().LoadGoods(goods.id(), true) < 1) break;
         any = true;
     }
-    if (any) hub.LoadGoodsRefsh();
-    hub.guide.TryDoGuide(GuideOp_BoardTrain);
+    if (any) hub().LoadGoodsRefsh();
+    hub().TryDoGuide(GuideOp_BoardTrain);
 }
 
 SceneStationGoods* SceneStationPlatform::GetFirstCanLoadGoodsBySubType(int subType) const {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
     for (SceneStationGoods* figure : figures_.all())
         if (station && figure->isVisible() && figure->GetGd().type().subType == subType &&

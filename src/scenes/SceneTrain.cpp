@@ -177,7 +177,7 @@ void SceneTrain::addEffects(const PosTrain_t& places) {
 
 void SceneTrain::SetCurTD(const TrainData& train) {
     if (train.train.TrainTypeID != type_) return;
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train.id());
     loadCaptain(captain);
     showNaCargo(train);
@@ -198,13 +198,12 @@ void SceneTrain::SetCurTD(const TrainData& train) {
 }
 
 void SceneTrain::unloadAll(int trainId) {
-    GamePlayer& hub = *g_pGamePlayer;
     bool any = false;
-    for (const int goods : std::vector<int>(hub.railway.GetVecLoadGoods(trainId))) {
-        if (hub.UnloadGoods(goods, true) < 1) break;
+    for (const int goods : std::vector<int>(hub().railway.GetVecLoadGoods(trainId))) {
+        if (hub().UnloadGoods(goods, true) < 1) break;
         any = true;
     }
-    if (any) hub.UnloadGoodsRefsh();
+    if (any) hub().UnloadGoodsRefsh();
 }
 
 void SceneTrain::showNaCargo(const TrainData& train) {
@@ -247,7 +246,7 @@ void SceneTrain::SetTrainNamePlayerId(int player) {
         number = 10003 - robot;
         auto* head = on.put(make<AvatarLoader>(), corner, 100);
         head->SetAliasLabel(name);
-        head->LoadRobotLadderHead(robot, g_pGamePlayer->info.PlayerID);
+        head->LoadRobotLadderHead(robot, hub().info.PlayerID);
     } else {
         on.head(corner, player, name)->setZ(100);
     }

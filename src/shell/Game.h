@@ -15,12 +15,9 @@ class Game {
 
     /// Receives every message of the game server; null before the first player information.
     virtual CGIMsgDispatch* hub() = 0;
-    /// A new, empty hub in place of the old one. `keepsPlace`: the selected train, the stations and the open
-    /// provinces are taken over, for the moment after the newbie guide.
-    virtual void newHub(bool keepsPlace) = 0;
+    virtual void newHub() = 0;  // an empty one in place of the old one
     /// How requests leave; empty while no connection stands.
     virtual void setLine(RequestRoad::Line line) = 0;
-    virtual void guideEnded() {}
     virtual void update() {}  // once a frame, after the messages
 
     /// Makes the views and the dialogs below the root layer, hidden; what is there already stays.

@@ -20,10 +20,8 @@ class RailwayGame : public Game {
     ~RailwayGame() override { clear(); }
 
     CGIMsgDispatch* hub() override { return hub_.get(); }
-    void newHub(bool keepsPlace) override {
-        const auto old = std::exchange(hub_, std::make_unique<GamePlayer>());
-        g_pGamePlayer = hub_.get();
-        if (old && keepsPlace) hub_->continueFrom(*old);
+    void newHub() override {
+        hub_ = std::make_unique<GamePlayer>();
         hub_->onGuideLeft = [] {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
         };
@@ -33,7 +31,6 @@ class RailwayGame : public Game {
         if (!line) hub_->dropPending();
         hub_->setLine(std::move(line));
     }
-    void guideEnded() override { hub_->guide.CheckGuide_LevelUp(1); }
     void update() override {
         if (hub_) hub_->update();
     }

@@ -46,7 +46,6 @@ void SocketGame::DispatchMsg(int id, WireReader body) {
     switch (id) {
         case CGLoginToGameRes::kId:
         case CGPlayerInfoNotice::kId:
-        case CGStationListNotice::kId:
         case CGGuideNotice::kId:
         case CGSystemAnnounceNotice::kId:
         case CGTrainDataFirstSendFinishNotice::kId:
@@ -75,23 +74,16 @@ void SocketGame::connectHub() {
 
 void SocketGame::on(CGPlayerInfoNotice& player) {
     if (!railway()) return;
-    if (needsNewHub(receiver(), player_ ? &*player_ : nullptr, player)) railway()->newHub(false);
+    if (needsNewHub(receiver(), player_ ? &*player_ : nullptr, player)) railway()->newHub();
     player_ = player;
     connectHub();
     receiver()->on(player);
     g_pMain->InitUI(false);
 }
 
-void SocketGame::on(CGStationListNotice& stations) {
-    if (!receiver()) return;
-    stations_ = stations;
-    receiver()->on(stations);
-}
-
 void SocketGame::on(CGGuideNotice& guide) {
     if (!receiver()) return;
     if (player_ && player_->IsPassGuide == 0) showGame();
-    guide_ = guide;
     receiver()->on(guide);
 }
 
@@ -109,14 +101,6 @@ void SocketGame::showGame() {
 }
 
 void SocketGame::RebuildPlayerSelf() {
-    if (!railway() || !player_) return;
-    railway()->newHub(true);
-    connectHub();
-    player_->IsPassGuide = 1;
-    const auto repeat = [](auto message) { receiver()->on(message); };
-    repeat(*player_);
+    if (player_) player_->IsPassGuide = 1;
     g_pMain->rebuildUI();
-    if (stations_) repeat(*stations_);
-    if (guide_) repeat(*guide_);
-    railway()->guideEnded();
 }

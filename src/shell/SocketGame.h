@@ -13,7 +13,7 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     explicit SocketGame(CLUserLoginRes login);
 
     void LoginToGame(int provinceId);
-    /// The newbie guide is over: a new hub from what the server has told.
+    /// The newbie guide is over: the hub goes on, and the screens begin at the map.
     void RebuildPlayerSelf();
 
     /// Whether a player information makes a new hub; `kept` is this connection's last one.
@@ -24,7 +24,6 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
     void DispatchMsg(int id, WireReader body) override;
     void on(CGLoginToGameRes& answer) override;
     void on(CGPlayerInfoNotice& player) override;
-    void on(CGStationListNotice& stations) override;
     void on(CGGuideNotice& guide) override;
     void on(CGSystemAnnounceNotice& news) override;
     void on(CGTrainDataFirstSendFinishNotice&) override;
@@ -33,6 +32,4 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
 
     CLUserLoginRes login_;
     std::optional<CGPlayerInfoNotice> player_;
-    std::optional<CGStationListNotice> stations_;
-    std::optional<CGGuideNotice> guide_;
 };

@@ -222,10 +222,13 @@ TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
 }
 
 TEST_F(RailwayTest, SelectionReturnsWithTheLists) {
-    railway.MyInit(2, 1, 3);
-    addTrain(railway, 1, 1, 1);
     addTrain(railway, 2, 1, 1);
     railway.SetStationList({.StationList = {{.StationID = 1}, {.StationID = 2}, {.StationID = 3}}});
+    railway.SwitchTrain(2);
+    railway.curDestStation = 3;
+    railway.dropTrainsAndGoods();
+    addTrain(railway, 1, 1, 1);
+    addTrain(railway, 2, 1, 1);
     EXPECT_EQ(std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation),
               std::tuple(2, 1, 3));
     EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1, 2));

@@ -15,6 +15,7 @@
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "tests/player/Edit.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
 

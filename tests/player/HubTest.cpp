@@ -136,7 +136,7 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     EXPECT_FALSE(hub->pending<CGStartTrainsReq>());  // nowhere to go
     hub->WillStartTrain();
     hub->ClickStation(target);
-    hub->railway.GetTrainDataByID(1)->route = {station, target};
+    edit(hub->railway).GetTrainDataByID(1)->route = {station, target};
     hub->ReqStartTrain();
     ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
     EXPECT_EQ(hub->pending<CGStartTrainsReq>()->LoadedGoodsIDList[0].GoodsID, 1);
@@ -157,8 +157,8 @@ TEST_F(Hub, WhoWatchesATrainArrivesWithIt) {
     tell(train(2));
     const auto run = [&](int id) {
         hub->SwitchTrain(id);
-        hub->railway.GetTrainData()->route = {station, target};
-        hub->railway.curDestStation = target;
+        edit(hub->railway).GetTrainData()->route = {station, target};
+        edit(hub->railway).curDestStation = target;
         hub->ReqStartTrain();
         tell(CGStartTrainsRes{.TrainID = id});
     };
@@ -194,10 +194,7 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
                                              {.StationID = province->stations[1]},
                                              {.StationID = province->stations[2]}}});
     int left = 0;
-    hub->onGuideLeft = [&] {
-        ++left;
-        newHub(true);
-    };
+    hub->onGuideLeft = [&] { ++left; };
     std::vector<int> steps;
     tell(CGGuideNotice{});
     sent.clear();
@@ -217,14 +214,14 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
         ASSERT_LT(steps.size(), 20u);
         steps.push_back(step->id);
         const int op = step->operations[0];
-        hub->guide.TryDoGuide(GuideOp_SceneChange);  // something else
+        hub->TryDoGuide(GuideOp_SceneChange);  // something else
         EXPECT_EQ(hub->guide.shown(), step);
         if (op == GuideOp_MapDepartButton) {  // ended by the request itself
-            hub->railway.GetTrainData()->route = {province->stations[0], province->stations[1]};
+            edit(hub->railway).GetTrainData()->route = {province->stations[0], province->stations[1]};
             hub->ReqStartTrain();
             EXPECT_EQ(shown.back(), "running " + std::to_string(hub->railway.curTrain));
         } else {
-            hub->guide.TryDoGuide(op);
+            hub->TryDoGuide(op);
             if (const auto does = kDoes.find(op); does != kDoes.end()) does->second();
         }
         EXPECT_FALSE(ui::box().isWaiting()) << "step " << steps.back();
@@ -234,7 +231,8 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
     EXPECT_EQ(guideSteps.size() + 1, steps.size());
     hub->update();
     EXPECT_EQ(left, 1);
-    EXPECT_EQ(guideSteps, steps);  // the server hears of the last one from the new hub
+    EXPECT_EQ(guideSteps, steps);  // the server hears of the last one when the toys are gone
+    EXPECT_TRUE(hub->railway.trains().empty());
     EXPECT_THAT(sent, testing::Each(std::string("CGSynGuideReq")));
     hub->update();
     EXPECT_EQ(left, 1);

@@ -70,8 +70,8 @@ struct Storm : HubStage {
             case 8:
                 return hub->WillStartTrain();
             case 9:
-                hub->railway.curDestStation = id;
-                if (TrainData* train = hub->railway.GetTrainData())
+                edit(hub->railway).curDestStation = id;
+                if (TrainData* train = edit(hub->railway).GetTrainData())
                     train->route = {train->train.SrcStationID, other, id};
                 hub->ReqStartTrain(pick(4) ? InvalidID : id);
                 return void(tell(CGStartTrainsRes{}));
@@ -123,7 +123,6 @@ struct Storm : HubStage {
                 EXPECT_TRUE(railway.GetTrainDataByID(train)) << train;
                 EXPECT_TRUE(standing.insert(train).second) << "stands twice: " << train;
             }
-            EXPECT_TRUE(!isId(station.curTrain) || std::ranges::count(station.trains, station.curTrain));
         }
         for (const TrainData& train : railway.trains()) EXPECT_FALSE(railway.backupTrains().find(train.id()));
         EXPECT_TRUE(!isId(railway.curTrain) || railway.GetTrainData()) << railway.curTrain;

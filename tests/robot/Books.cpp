@@ -5,13 +5,14 @@
 #include <set>
 
 #include "server/State.h"
+#include "tests/player/Edit.h"
 #include "widgets/Ui.h"
 
 namespace {
 struct Books {
     GamePlayer& hub;
     Store& store;
-    Railway& railway = hub.railway;
+    Railway& railway = edit(hub.railway);
     std::set<int> allGoods{};
 
     template <class R>
@@ -133,8 +134,8 @@ struct Books {
             EXPECT_EQ(my->second.Num, slot.Num);
         }
         for (const auto& [type, progress, state] : their<PlayerQuests>().List) {
-            EXPECT_EQ(hub.missions[type].Progress, progress) << type;
-            EXPECT_EQ(hub.missions[type].State, state) << type;
+            EXPECT_EQ(edit(hub.missions)[type].Progress, progress) << type;
+            EXPECT_EQ(edit(hub.missions)[type].State, state) << type;
         }
     }
 

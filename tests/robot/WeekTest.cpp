@@ -217,7 +217,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     }
 
     // --- What the player does
-    Railway& railway() { return hub->railway; }
+    Railway& railway() { return edit(hub->railway); }
     std::vector<int> standingTrains() {
         std::vector<int> ids;
         for (const TrainData& train : railway().trains())
@@ -419,8 +419,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.reqTrainChaoZaiLvUp(train(), 1 + dice(2)); },
             [&] { me.reqTrainChaoZaiAll(); },
             [&] { me.ReqMuseum(); },
-            [&] { me.ReqMuseumOpen(me.museum.contains(1) ? me.museum[1].Msoid + 1 : 101001, dice(2)); },
-            [&] { me.ReqMuseumPut(me.museum.contains(1) ? me.museum[1].Msoid : 101001); },
+            [&] { me.ReqMuseumOpen(me.museum.contains(1) ? me.museum.at(1).Msoid + 1 : 101001, dice(2)); },
+            [&] { me.ReqMuseumPut(me.museum.contains(1) ? me.museum.at(1).Msoid : 101001); },
             [&] { me.reqAchieveInfo(1, false); },
             [&] { me.reqAchieveLvUp(me.materials.empty() ? 1 : me.materials.begin()->first); },
             [&] { me.reqAchieveAttention(1 + dice(12)); },

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "player/GamePlayer.h"
 #include "scenes/PosMgr.h"
+#include "tests/player/Edit.h"
 #include "tests/engine/Stage.h"
 
 class TrainStage : public Stage {
@@ -20,18 +21,18 @@ class TrainStage : public Stage {
     void SetUp() override {
         setScreen(960, 640);
         g_pGamePlayer = &hub;
-        hub.info.Level = 6;
-        hub.info.IsPassGuide = 1;
-        hub.railway.SetStationList({.StationList = {{.StationID = kHere, .Level = 1}}});
+        edit(hub.info).Level = 6;
+        edit(hub.info).IsPassGuide = 1;
+        edit(hub.railway).SetStationList({.StationList = {{.StationID = kHere, .Level = 1}}});
         addTrain(kTrain, 1);
-        hub.railway.SwitchTrain(kTrain);
+        edit(hub.railway).SwitchTrain(kTrain);
     }
     void TearDown() override {
         Stage::TearDown();
         g_pGamePlayer = nullptr;
     }
     void addTrain(int id, int type) {
-        hub.railway.NewTrainData({.BagID = 1, .InBagID = static_cast<uint16_t>(id)},
+        edit(hub.railway).NewTrainData({.BagID = 1, .InBagID = static_cast<uint16_t>(id)},
                                  {.TrainTypeID = static_cast<uint16_t>(type),
                                   .SrcStationID = kHere,
                                   .InService = 1,

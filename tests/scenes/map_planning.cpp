@@ -8,6 +8,7 @@
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/RoutePlan.h"
+#include "tests/player/Edit.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -25,12 +26,12 @@ class MapTest : public testing::Test {
     static void TearDownTestSuite() { files::clearSearchPaths(); }
 
     void SetUp() override {
-        hub.info.IsPassGuide = 1;
-        hub.info.Level = 50;
+        edit(hub.info).IsPassGuide = 1;
+        edit(hub.info).Level = 50;
         CGStationListNotice stations;
         for (const int id : {kBeijing, kTianjin, kGuangzhou})
             stations.StationList.push_back({.StationID = static_cast<uint16_t>(id), .Level = 1});
-        hub.railway.SetStationList(stations);
+        edit(hub.railway).SetStationList(stations);
         CGItemListElement item;
         item.InBagID = 7;
         CGItemListElementTrain train;
@@ -38,7 +39,7 @@ class MapTest : public testing::Test {
         train.SrcStationID = kBeijing;
         train.InService = TRAIN_IN_SERVICE;
         train.RangeLevel = train.SpeedLevel = train.WeightLevel = train.PowerLevel = 1;
-        hub.railway.NewTrainData(item, train);
+        edit(hub.railway).NewTrainData(item, train);
 
         scenes = make<GameSceneLayer>();
         director::scene()->add(scenes);
@@ -137,7 +138,7 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
         director::step(0.03f);
         return map->bossesShown();
     };
-    hub.railway.provinces = {{1, 1}};
+    edit(hub.railway).provinces = {{1, 1}};
     const StaticQuestBean* boss = nullptr;
     for (const StaticQuestBean* quest : StaticMgr::GetQuestVec()->m_vec)
         if (quest->type == QuestType_Normal && quest->goal == QuestSubType_Boss) boss = quest;
@@ -145,16 +146,16 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
     CGMissionListElement mission;
     mission.MissionTypeID = static_cast<uint16_t>(boss->id);
     mission.State = QuestState_Processing;
-    hub.missions[mission.MissionTypeID] = mission;
+    edit(hub.missions)[mission.MissionTypeID] = mission;
     hub.changes.report(Change::Missions);
     const std::vector<int> near = shown();
     EXPECT_FALSE(near.empty());
     EXPECT_EQ(std::ranges::count(near, 1), 0);
 
-    hub.waitOpenProvince = near[0];
+    edit(hub.waitOpenProvince) = near[0];
     hub.changes.report(Change::Provinces);
     EXPECT_EQ(shown(), (std::vector{near[0]}));
-    hub.info.AllStationOpen = 1;
+    edit(hub.info).AllStationOpen = 1;
     hub.changes.report(Change::Player);
     EXPECT_TRUE(shown().empty());
 }

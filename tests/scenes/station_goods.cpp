@@ -21,7 +21,7 @@ class StationTest : public TrainStage {
         CGGoodsListRes list;
         for (int i = 0; i < count; ++i)
             list.GoodsList.push_back(goods(100 + i, GOODS_SUB_TYPE_PASSENGERS).goods);
-        hub.railway.SetGoodsDataList(kHere, list);
+        edit(hub.railway).SetGoodsDataList(kHere, list);
     }
     SceneStation* station() {
         auto* station = make<SceneStation>();
@@ -107,7 +107,7 @@ TEST_F(StationTest, AHeldFingerLoadsThemAllOnce) {
 }
 
 TEST_F(StationTest, ExperiencedPlayersOpenABoardFirst) {
-    hub.info.Level = 10;
+    edit(hub.info).Level = 10;
     arrive(3);
     station();
     constexpr Vec2 board{166, 150};
@@ -138,7 +138,7 @@ TEST_F(StationTest, TheViewFollowsANewHub) {
     station();
     GamePlayer next;
     g_pGamePlayer = &next;
-    next.railway.SetStationList({.StationList = {{.StationID = 1, .Level = 1}}});
+    edit(next.railway).SetStationList({.StationList = {{.StationID = 1, .Level = 1}}});
     pass(0.2f);
     tap(kFirst);
     EXPECT_EQ(aboard(), 0u);

@@ -24,7 +24,7 @@ struct Achievements : HubStage {
 };
 
 TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {
-    hub->railway.achieve.onMsgAchieveInfoRes({.List = {{.TrainTypeId = 9, .IsAttention = 1}}});
+    edit(hub->railway).achieve.onMsgAchieveInfoRes({.List = {{.TrainTypeId = 9, .IsAttention = 1}}});
     open<AchieveTrainPanel>({.numbers = {1, 1}});
     EXPECT_TRUE(reads(nameOf(1)) && !reads(nameOf(9)) && reads("01/06"));
     ASSERT_TRUE(play("tap set_up_fuxuan_frame.png\nwait 50"));

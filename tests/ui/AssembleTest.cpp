@@ -10,12 +10,12 @@ namespace {
 struct Assemble : HubStage {
     void SetUp() override {
         HubStage::SetUp();
-        hub->info.Crystal = hub->info.Rmb = 1'000'000;
+        edit(hub->info).Crystal = edit(hub->info).Rmb = 1'000'000;
     }
     /// As many of each kind, in the order of the type's columns.
     void store(int type, std::array<int, 4> counts) {
         for (int i = 0; i < 4; ++i)
-            hub->railway.depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
+            edit(hub->railway).depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
                                            {.PartTypeID = StaticMgr::GetTrain(type)->parts[i]});
     }
     void open() {
@@ -56,8 +56,8 @@ TEST_F(Assemble, MissingPartsHaveTheirPrice) {
         TearDown();
         SetUp();
         store(c.type, c.parts);
-        hub->info.GemFillPartStartTm = c.gemDays ? 1 : 0;
-        hub->info.GemFillPartEndTm = c.gemDays ? kNoon + 1e6 : 0;
+        edit(hub->info).GemFillPartStartTm = c.gemDays ? 1 : 0;
+        edit(hub->info).GemFillPartEndTm = c.gemDays ? kNoon + 1e6 : 0;
         open();
         const std::string button = c.gemDays ? cell::fillWithGems() : cell::fill();
         EXPECT_EQ(reads("\"" + button + "\""), !c.question.empty()) << &c - cases;
@@ -69,7 +69,7 @@ TEST_F(Assemble, MissingPartsHaveTheirPrice) {
 
 TEST_F(Assemble, CrystalsFillInOnceInAWhile) {
     store(typeFor(false), {1, 1, 1, 0});
-    hub->info.FillPartTime = kNoon + 1e6;
+    edit(hub->info).FillPartTime = kNoon + 1e6;
     open();
     EXPECT_FALSE(play("tap " + cell::fill()));
     EXPECT_TRUE(reads(texts::AssemblePanel::canFillAfter()));

@@ -13,8 +13,8 @@ struct BlackMarket : HubStage {
     const StaticBlackmarketBean* goods[2] = {};  // the first train for tokens, and for crystals
     void SetUp() override {
         HubStage::SetUp();
-        hub->info.Token = hub->info.Crystal = 100;
-        hub->info.TrainMaxNum = 10;
+        edit(hub->info).Token = edit(hub->info).Crystal = 100;
+        edit(hub->info).TrainMaxNum = 10;
         CGBlackmarketRes market{.Week = 1};
         for (const auto* row : StaticMgr::GetBlackmarketMap(1)->m_vec) {
             if (!goods[row->currency]) goods[row->currency] = row;
@@ -48,7 +48,7 @@ TEST_F(BlackMarket, WithoutCrystalsTheStoreIsOffered) {
     ASSERT_TRUE(play("tap 水晶\ntap 430,335"));
     EXPECT_TRUE(reads(question(texts::BlackMarketCellRenderer::askBuyForCrystals, 1, 61)));
     ASSERT_TRUE(play("tap 否"));
-    hub->info.Crystal = 60;
+    edit(hub->info).Crystal = 60;
     ASSERT_TRUE(play("tap 430,335"));
     EXPECT_TRUE(reads(texts::BlackMarketCellRenderer::askGetCrystals()));
     ASSERT_TRUE(play("tap 是"));

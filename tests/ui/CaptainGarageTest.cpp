@@ -18,7 +18,7 @@ TrainData train(int type, int group, int carriages) {
 
 struct CaptainGarage : HubStage {
     void captain(int id, int kind, bool works, int onTrain = InvalidID) {
-        hub->railway.setCaptain({.InBagID = id}, {.CaptainTypeID = kind,
+        edit(hub->railway).setCaptain({.InBagID = id}, {.CaptainTypeID = kind,
                                                   .IsWork = works,
                                                   .TrainID = onTrain,
                                                   .Looks = 1,
@@ -80,11 +80,11 @@ TEST_F(CaptainGarage, CouponsPayAPartOfJoining) {
         {Strengthen, kCouponTrain, 1, 400, 0, "300张优惠券"},
         {Strengthen, kCouponTrain, 1, 10, 0, "29000点卷和10张优惠券"},
     };
-    hub->info.CouponEndTm = 4e12;
+    edit(hub->info).CouponEndTm = 4e12;
     for (const auto& c : cases) {
-        hub->info.LotteryCoupon = c.coupons;
-        hub->info.AddTrainGroupDiscount = c.discount;
-        hub->info.CarriageGroupEndTm = c.discount ? 4e12 : 0;
+        edit(hub->info).LotteryCoupon = c.coupons;
+        edit(hub->info).AddTrainGroupDiscount = c.discount;
+        edit(hub->info).CarriageGroupEndTm = c.discount ? 4e12 : 0;
         const TrainData both = train(c.type, c.group, 0);
         EXPECT_THAT((TrainJoining{c.way, &both, &both}.question()),
                     testing::HasSubstr("需要" + c.cost + "，"));
@@ -95,7 +95,7 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
     tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
                               .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     captain(1, 1, true, 4), captain(2, 3, true), captain(3, 2, false);
-    hub->info.CapMaxNum = 2;
+    edit(hub->info).CapMaxNum = 2;
     opened();
     EXPECT_TRUE(reads("司机3"));
     EXPECT_FALSE(reads("司机1"));
@@ -113,7 +113,7 @@ TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
     tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
                               .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     captain(1, 1, true, 4), captain(2, 3, true);
-    hub->info.CapMaxNum = 2;
+    edit(hub->info).CapMaxNum = 2;
     int chosen = 0;
     auto* garage = opened({.record = std::function<void(int)>([&](int captain) { chosen = captain; })});
     EXPECT_TRUE(!reads("司机1") && !reads("编组"));
@@ -128,7 +128,7 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     auto* skills = make<CaptainSkillPanel>();
     director::scene()->add(skills);
     const auto meet = [&](int onTrain) {
-        hub->railway.setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
+        edit(hub->railway).setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
                                                  .Dream = 5,
                                                  .Slot0 = 2,
                                                  .Levle0 = 1,

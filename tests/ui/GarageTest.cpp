@@ -17,22 +17,22 @@ struct Garage : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
-        hub->railway.curSrcStation = 1;
-        hub->info.Token = 1'000'000;
+        edit(hub->railway).curSrcStation = 1;
+        edit(hub->info).Token = 1'000'000;
         train(1, kType, 2, TRAIN_IN_SERVICE);
         train(2, kType, 2);
         train(3, kType, 1);
         train(4, kOther, 2);
     }
     void train(int id, int type, int group, int inService = TRAIN_NOT_IN_SERVICE) {
-        hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = type,
+        edit(hub->railway).NewTrainData({.InBagID = id}, {.TrainTypeID = type,
                                                     .SrcStationID = 1,
                                                     .InService = inService,
                                                     .GroupNum = group,
                                                     .CarriageNum = 3});
     }
     void part(int id, int partClass, int count) {
-        hub->railway.depot.AddPartData({.InBagID = id, .Number = count},
+        edit(hub->railway).depot.AddPartData({.InBagID = id, .Number = count},
                                        {.PartTypeID = StaticMgr::GetTrain(kType)->parts[partClass]});
     }
     void open(PanelArgs args = {}) {
@@ -48,7 +48,7 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
     ASSERT_GT(one, 0);
     open();
     EXPECT_TRUE(reads(cell::usePrice(16 * one)));  // coupled twice, with three carriages
-    hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
+    edit(hub->info).HalfOpenStartTm = kNoon - 1e6, edit(hub->info).HalfOpenEndTm = kNoon + 1e6;
     open();
     EXPECT_TRUE(reads(cell::usePrice(8 * one)));
     ASSERT_TRUE(play("tap " + cell::dismantle() + "\nuntil " + cell::askDismantle(16) + "\ntap 是"));
@@ -56,7 +56,7 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
     tell(CGTrainToMaterialRes{});
     EXPECT_FALSE(reads(name(kOther)));
 
-    hub->info.Token = 0;
+    edit(hub->info).Token = 0;
     ASSERT_TRUE(play("tap " + cell::use() + "\ntap 是"));
     EXPECT_FALSE(hub->pending<CGEnableTrainReq>());
 }

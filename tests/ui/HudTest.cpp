@@ -53,7 +53,7 @@ struct Hud : HubStage {
     /// A train in a station; its number.
     int stand() {
         tell(CGStationListNotice{.StationList = {{.StationID = kStation, .Level = 1}}});
-        hub->railway.NewTrainData(
+        edit(hub->railway).NewTrainData(
             {.BagID = 1, .InBagID = 1},
             {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1, .RangeLevel = 1, .SpeedLevel = 1});
         return 1;
@@ -95,7 +95,7 @@ constexpr Size kScreens[] = {{1136, 640}, {960, 640}, {1024, 768}, {1136, 524}};
 TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
     for (const Size size : kScreens) {
         newHub(false);
-        hub->info.Level = 1;
+        edit(hub->info).Level = 1;
         build(size);
         const StaticProvinceBean* province = StaticMgr::GetProvinceVec()->m_vec[0];
         tell(CGStationListNotice{.StationList = {{.StationID = province->stations[0]},
@@ -194,7 +194,7 @@ TEST_F(Hud, ATipWaitsUntilTheDialogsAreClosed) {
     constexpr int kTip = 50;
     build({1136, 640});
     ui::tell("...");
-    hub->guide.ShowStep(kTip);
+    edit(hub->guide).ShowStep(kTip);
     pass(0.5f);
     EXPECT_TRUE(find("知道了").empty());
     ui::box().closeTop();

@@ -10,8 +10,8 @@ namespace {
 struct Lottery : HubStage {
     void SetUp() override {
         HubStage::SetUp();
-        hub->info.Crystal = 6000;
-        hub->lottery.SetLir({.OpenType = 2,
+        edit(hub->info).Crystal = 6000;
+        edit(hub->lottery).SetLir({.OpenType = 2,
                              .Cost = 50,
                              .StartTm = kNoon - 1.0,
                              .EndTm = kNoon + 1000.0,
@@ -33,7 +33,7 @@ struct Lottery : HubStage {
 };
 
 TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
-    hub->info.LotteryToday = 19950;
+    edit(hub->info).LotteryToday = 19950;
     ASSERT_TRUE(play("tap " + text::drawHundred()));
     EXPECT_TRUE(reads(text::askDrawHundred(5000, "水晶")));
     ASSERT_TRUE(play("tap 是"));
@@ -59,7 +59,7 @@ TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {
 }
 
 TEST_F(Lottery, WithoutTheMoneyNothingIsSent) {
-    hub->info.Crystal = 499;
+    edit(hub->info).Crystal = 499;
     draw(text::drawTen());
     EXPECT_THAT(sent, testing::Not(testing::Contains("CGLotteryRunReq")));
     EXPECT_THAT(shown.back(),

@@ -13,7 +13,7 @@ struct Market : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
-        hub->railway.curSrcStation = 1;
+        edit(hub->railway).curSrcStation = 1;
         frames::load("ui/rgba4444_004.plist");
     }
     void open() {
@@ -75,11 +75,11 @@ TEST_F(Market, SearchLastsUntilAnotherTabOrOpening) {
 }
 
 TEST_F(Market, FameOpensAtLevel90) {
-    hub->info.Level = 89;
+    edit(hub->info).Level = 89;
     open();
     EXPECT_FALSE(reads(text::tabFame()));
-    hub->info.Level = 90;
-    hub->info.FameStoreFreshNum = 4;
+    edit(hub->info).Level = 90;
+    edit(hub->info).FameStoreFreshNum = 4;
     hub->changes.report(Change::Level);
     const auto& goods = StaticMgr::GetFameStore()->m_vec;
     tell(CGFameStoreNotice{
@@ -101,7 +101,7 @@ TEST_F(Market, FameOpensAtLevel90) {
 
 TEST_F(Market, PlansMarkWhatTheyHavePaid) {
     const auto& rows = StaticMgr::GetInvest(1)->m_vec;
-    hub->info.Level = rows[1]->level;
+    edit(hub->info).Level = rows[1]->level;
     auto* plans = make<InvestPanel>();
     director::scene()->add(plans);
     plans->open({});

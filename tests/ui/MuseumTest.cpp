@@ -38,7 +38,7 @@ TEST_F(Museum, SlotsAreOpenedAndFilledInTheirOrder) {
         {209009, 0, firstStar + many(8, "D2") + many(8, "D3"), ""},  // a slot that the tables don't know
     };
     for (const auto& c : cases) {
-        hub->museum = {{2, {.Msoid = c.slot, .Num = c.trains}}};
+        edit(hub->museum) = {{2, {.Msoid = c.slot, .Num = c.trains}}};
         EXPECT_EQ(states(2), c.all) << c.slot;
         EXPECT_EQ(states(2, false), c.withoutDone) << c.slot;
     }

@@ -50,7 +50,7 @@ TEST_F(NumberAndAward, TheNumberStaysWithinWhatThereIs) {
 }
 
 TEST_F(NumberAndAward, APartIsSoldOnlyWithThePass) {
-    hub->info.HasLock = 1;
+    edit(hub->info).HasLock = 1;
     tell(CGAddItemPartNotice{.ItemElement = {.InBagID = 3, .Number = 20}, .ItemPart = {.PartTypeID = 1}});
     sent.clear();
     const Ref<InputNumPanel> panel = opened<InputNumPanel>({.numbers = {kSellPart, 3}});
@@ -72,8 +72,8 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     give(BagType_Train, 5, 1, 30205);
     give(BagType_Na_TrainDrawing, 5, 3);
     give(9999, 0, 1);  // of a later version
-    hub->awards.AddAgn(notice);
-    ASSERT_TRUE(hub->awards.NextAgleVec());
+    edit(hub->awards).AddAgn(notice);
+    ASSERT_TRUE(hub->NextAgleVec());
     opened<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->name;

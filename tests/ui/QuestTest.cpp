@@ -48,7 +48,7 @@ TEST_F(Quests, TheWayLeadsToABossWhoIsStillThere) {
     const auto* home = StaticMgr::GetProvinceNear(kHome);
     const int beaten = home->neighbours[0];
     ASSERT_GT(beaten, 0);
-    hub->railway.provinces = {{kHome, 1}, {beaten, 1}};
+    edit(hub->railway).provinces = {{kHome, 1}, {beaten, 1}};
     quest(kBossQuest, 0);
     open(0);
     ASSERT_TRUE(play("tap 去挑战"));
@@ -56,7 +56,7 @@ TEST_F(Quests, TheWayLeadsToABossWhoIsStillThere) {
     const int boss = std::stoi(shown.back().substr(5));
     EXPECT_TRUE(StaticMgr::GetProvinceNear(boss) && boss != kHome && boss != beaten);
 
-    hub->waitOpenProvince = boss;
+    edit(hub->waitOpenProvince) = boss;
     hub->changes.report(Change::Provinces);
     EXPECT_FALSE(reads("去挑战"));
 }

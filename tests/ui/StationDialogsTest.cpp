@@ -7,8 +7,8 @@ constexpr int kStation = 1, kTomorrow = 24 * 3600 * 1000;
 
 struct StationDialogs : HubStage {
     StationSysPanel* opened() {
-        hub->railway.ActiveStation({.StationID = kStation, .Level = 3, .IsOpenCome = 1});
-        hub->railway.curSrcStation = kStation;
+        edit(hub->railway).ActiveStation({.StationID = kStation, .Level = 3, .IsOpenCome = 1});
+        edit(hub->railway).curSrcStation = kStation;
         auto* panel = make<StationSysPanel>();
         director::scene()->add(panel);
         panel->OnShow();

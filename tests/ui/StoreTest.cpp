@@ -17,8 +17,8 @@ struct Store : HubStage {
 };
 
 TEST_F(Store, PricesFollowTheDiscounts) {
-    hub->info.BuyTokenDiscount = 50;
-    hub->info.CrystalTokenEndTm = kNoon + 1000.0;
+    edit(hub->info).BuyTokenDiscount = 50;
+    edit(hub->info).CrystalTokenEndTm = kNoon + 1000.0;
     open(0);  // an unknown page: tokens
     EXPECT_TRUE(reads(text::gems(priceOf(104) / 2)));
     Clock::setManual(kNoon + 2000);
@@ -28,7 +28,7 @@ TEST_F(Store, PricesFollowTheDiscounts) {
 }
 
 TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
-    hub->info.CapMaxNum = 499;
+    edit(hub->info).CapMaxNum = 499;
     open(BG_PANEL_TYPE_CAPTAIN, 2);
     EXPECT_TRUE(reads("02/02"));
     ASSERT_TRUE(play("tap 司机"));  // the page shown already stays where it is
@@ -38,7 +38,7 @@ TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
     tell(CGThirdBuyRes{});
     ui::box().closeTop();
 
-    hub->info.CapMaxNum = 500;
+    edit(hub->info).CapMaxNum = 500;
     sent.clear();
     ASSERT_TRUE(play("tap 430,315"));
     EXPECT_TRUE(reads(text::captainSlotsFull()));

@@ -17,7 +17,7 @@ struct TrainDetail : HubStage {
         HubStage::SetUp();
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
         for (const int id : {1, 2})
-            hub->railway.NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
+            edit(hub->railway).NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
                                                         .SrcStationID = 1,
                                                         .TrainName = "第" + std::to_string(id) + "号",
                                                         .InService = TRAIN_IN_SERVICE,
@@ -41,7 +41,7 @@ TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     };
     ASSERT_TRUE(ask(price));
     ui::box().closeTop();
-    hub->info.HalfOpenStartTm = kNoon - 1e6, hub->info.HalfOpenEndTm = kNoon + 1e6;
+    edit(hub->info).HalfOpenStartTm = kNoon - 1e6, edit(hub->info).HalfOpenEndTm = kNoon + 1e6;
     ASSERT_TRUE(ask((price + 1) / 2));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(hub->pending<CGTrainUpgradeReq>()->UpgradeType, TRAINUPDATE_SPEED);
@@ -63,12 +63,12 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     EXPECT_FALSE(reads(text::equipment()));  // such a train takes none
     constexpr int kPuller = 25;
-    hub->railway.NewTrainData({.InBagID = 3},
+    edit(hub->railway).NewTrainData({.InBagID = 3},
                               {.TrainTypeID = kPuller,
                                .SrcStationID = 1,
                                .InService = TRAIN_IN_SERVICE,
                                .NaCarriageNum = StaticMgr::GetTrain(kPuller)->mostZoneCarriages});
-    hub->railway.equips[9] = {
+    edit(hub->railway).equips[9] = {
         .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
     panel->open({.numbers = {3}});
     ASSERT_TRUE(play("tap " + text::equipment()));
@@ -90,7 +90,7 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
     while (StaticMgr::GetNaEquipLvupCostVec(last + 1)) ++last;
     const CGTrainEquipListElement equip{
         .Gid = 9, .Eid = 1, .Trainid = 1, .Lv = last - 1, .Ctype1 = 1, .Ctype2 = 1};
-    hub->railway.equips[9] = equip;
+    edit(hub->railway).equips[9] = equip;
     auto* sheet = make<ZoneEquipPropShowPanel>();
     director::scene()->add(sheet);
     sheet->open({.record = equip});

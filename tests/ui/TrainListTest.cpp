@@ -22,7 +22,7 @@ struct TrainList : HubStage {
         if (!train.TrainTypeID) train.TrainTypeID = 1;
         train.InService = TRAIN_IN_SERVICE;
         train.SpeedLevel = train.RangeLevel = train.PowerLevel = train.WeightLevel = 1;
-        hub->railway.NewTrainData({.InBagID = id}, train);
+        edit(hub->railway).NewTrainData({.InBagID = id}, train);
     }
     void open(PanelArgs args = {}) {
         if (!list) director::scene()->add(list = make<TrainListUI>());
@@ -40,9 +40,9 @@ TEST_F(TrainList, StandingTrainsComeFirst) {
     train(5, {.ArriveTm = soon, .SrcStationID = 1, .DestStationID = 2});
     train(6, {.SrcStationID = 1, .TrainPower = 20});
     tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
-    hub->railway.curTrain = 6, hub->railway.curSrcStation = 1;
-    hub->railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 1, 1, 2}}});
-    ASSERT_TRUE(hub->railway.load(6, 1));
+    edit(hub->railway).curTrain = 6, edit(hub->railway).curSrcStation = 1;
+    edit(hub->railway).SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = {{1, 1, 1, 2}}});
+    ASSERT_TRUE(edit(hub->railway).load(6, 1));
 
     const std::string ownType = StaticMgr::GetTrain(5)->name, home = StaticMgr::GetStation(2)->name;
     const struct {
@@ -73,7 +73,7 @@ TEST_F(TrainList, WaitsForTheSavedRoutes) {
 }
 
 TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
-    hub->railway.savedRoutes.emplace();
+    edit(hub->railway).savedRoutes.emplace();
     train(1, {.TrainTypeID = 1, .SrcStationID = 1, .TrainName = "甲"});
     train(2, {.TrainTypeID = 5, .SrcStationID = 1, .TrainName = "乙"});
     open();
@@ -88,8 +88,8 @@ TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
 }
 
 TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
-    hub->railway.savedRoutes.emplace()[0] = {1, 2};
-    hub->info.TrainMaxNum = 1;
+    edit(hub->railway).savedRoutes.emplace()[0] = {1, 2};
+    edit(hub->info).TrainMaxNum = 1;
     train(1, {.SrcStationID = 1, .TrainName = "甲"});
     open();
     ASSERT_TRUE(
@@ -104,7 +104,7 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
 }
 
 TEST_F(TrainList, OneCanBeChosen) {
-    hub->railway.savedRoutes.emplace();
+    edit(hub->railway).savedRoutes.emplace();
     for (int id = 1; id <= 8; ++id)
         train(id, {.SrcStationID = 1, .TrainName = "第" + std::to_string(id), .TrainPower = 10 - id});
     open();

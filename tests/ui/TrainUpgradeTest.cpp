@@ -38,7 +38,7 @@ TEST(TrainSteps, TheGoldGoesToOneKindAfterTheOther) {
 struct TrainUpgrade : HubStage {
     void SetUp() override {
         HubStage::SetUp();
-        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = 1,
+        edit(hub->railway).NewTrainData({.InBagID = 1}, {.TrainTypeID = 1,
                                                    .SrcStationID = 1,
                                                    .InService = TRAIN_IN_SERVICE,
                                                    .CarriageNum = 4,
@@ -52,13 +52,13 @@ struct TrainUpgrade : HubStage {
 
 TEST_F(TrainUpgrade, EvolutionTakesWhatThereIs) {
     ASSERT_TRUE(play("tap " + text::evolve()));
-    hub->info.Crystal = 120;
-    hub->materials[1] = 5;
+    edit(hub->info).Crystal = 120;
+    edit(hub->materials)[1] = 5;
     ASSERT_TRUE(play("tap " + text::plus10() + "\nuntil 2份材料和100水晶\ntap 是"));
     EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 2);
     tell(CGTrainJinHuaLvUpRes{.Lv = 7});
     EXPECT_TRUE(reads("\"" + text::level(7) + "\""));
-    hub->materials.clear();
+    edit(hub->materials).clear();
     ASSERT_TRUE(play("tap " + text::plus1()));  // nothing to offer: the server says why
     EXPECT_EQ(hub->pending<CGTrainJinHuaLvUpReq>()->Type, 1);
 }
@@ -67,10 +67,10 @@ TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
     ASSERT_TRUE(play("tap " + text::plus1()));
     EXPECT_FALSE(hub->pending<CGTrainChaoZaiLvUpReq>());
     while (ui::box().GetShow()) ui::box().closeTop();
-    hub->railway.chaoZai[1] = {.TrainID = 1, .Lv1 = 42, .EndDt = kNoon + 1e6, .Auto1 = 1};
+    edit(hub->railway).chaoZai[1] = {.TrainID = 1, .Lv1 = 42, .EndDt = kNoon + 1e6, .Auto1 = 1};
     hub->changes.report(Change::Train, 1);
     EXPECT_TRUE(play("until " + text::level(42)));
-    hub->railway.chaoZai[1].EndDt = kNoon - 1;
+    edit(hub->railway).chaoZai[1].EndDt = kNoon - 1;
     hub->changes.report(Change::Train, 1);
     EXPECT_TRUE(play("wait 50"));
     EXPECT_FALSE(reads(text::level(42)));

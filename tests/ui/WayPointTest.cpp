@@ -17,7 +17,7 @@ struct WayPoint : HubStage {
         tell(CGStationListNotice{
             .StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
         const int far = StaticMgr::GetTrainVec()->m_vec.back()->id;
-        hub->railway.NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
+        edit(hub->railway).NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
                                                    .SrcStationID = kHome,
                                                    .InService = TRAIN_IN_SERVICE,
                                                    .RangeLevel = 90,
@@ -25,7 +25,7 @@ struct WayPoint : HubStage {
                                                    .WeightLevel = 1,
                                                    .PowerLevel = 1});
         hub->SwitchTrain(1);
-        auto& routes = hub->railway.savedRoutes.emplace();
+        auto& routes = edit(hub->railway).savedRoutes.emplace();
         routes[0] = {kNear, kHome};
         routes[1] = {kHome, kForeign};
         routes[2] = {};
@@ -54,7 +54,7 @@ TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
     EXPECT_EQ(enabled(cell::automatic), (std::vector{false, false}));  // nobody drives the train
     EXPECT_EQ(enabled(cell::save), (std::vector{true, true}));
 
-    hub->railway.setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
+    edit(hub->railway).setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
                                              .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
                                              .Workdt = kNoon + 1e6,
                                              .IsWork = 1,
@@ -73,11 +73,11 @@ TEST_F(WayPoint, AnEmptyTrainDepartsAfterAQuestion) {
 
 TEST_F(WayPoint, ThePlannedRouteIsSaved) {
     open();
-    hub->railway.setRoute(1, {kHome});
+    edit(hub->railway).setRoute(1, {kHome});
     ASSERT_TRUE(play("tap " + cell::save()));
     EXPECT_TRUE(reads(text::planFirst()));
     ui::box().closeTop();
-    hub->railway.setRoute(1, {kHome, kNear});
+    edit(hub->railway).setRoute(1, {kHome, kNear});
     ASSERT_TRUE(play("tap " + cell::save()));  // the lower one
     tell(CGSetSaveWpRes{});
     EXPECT_TRUE(reads(cell::to(StaticMgr::GetStation(kNear)->name)));
@@ -85,7 +85,7 @@ TEST_F(WayPoint, ThePlannedRouteIsSaved) {
 }
 
 TEST_F(WayPoint, AnIdleRunHasItsOwnButton) {
-    hub->railway.trainGuaJi = 1;
+    edit(hub->railway).trainGuaJi = 1;
     open();
     EXPECT_EQ(enabled(cell::idle), (std::vector{true, false}));
     EXPECT_TRUE(enabled(cell::normal).empty());

@@ -43,7 +43,7 @@ TEST_F(Welfare, AMissedDayCostsGems) {
     open<WelfareMainPanel>();
     tell(CGSevenDaysNotice{.Round = 1, .CurDay = 3, .SignNum = 1, .NotSignNum = 1});
     for (const int gems : {28, 27}) {
-        hub->info.Rmb = gems;
+        edit(hub->info).Rmb = gems;
         sent.clear();
         ASSERT_TRUE(play("tap 补签\ntap 是"));
         EXPECT_EQ(sent.size(), gems == 28);
@@ -121,9 +121,9 @@ TEST_F(Welfare, PresentsNeedAReceiver) {
 }
 
 TEST_F(Welfare, PacksAreSoldOnceAndInTheirSeason) {
-    hub->info.TimeBuyStartTm1 = hub->info.TimeBuyStartTm3 = kNoon - 1000.0;
-    hub->info.TimeBuyStartTm2 = kNoon;  // not before the next moment
-    hub->info.TimeBuyEndTm1 = hub->info.TimeBuyEndTm2 = hub->info.TimeBuyEndTm3 = kNoon + 1e7;
+    edit(hub->info).TimeBuyStartTm1 = edit(hub->info).TimeBuyStartTm3 = kNoon - 1000.0;
+    edit(hub->info).TimeBuyStartTm2 = kNoon;  // not before the next moment
+    edit(hub->info).TimeBuyEndTm1 = edit(hub->info).TimeBuyEndTm2 = edit(hub->info).TimeBuyEndTm3 = kNoon + 1e7;
     tell(CGUserConfigNotice{.Cfg0 = 1, .Cfg2 = 1});
     open<BuyGiftPanel>(3);
     const std::string buy = "\"购买\"";

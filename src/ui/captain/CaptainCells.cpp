@@ -58,7 +58,7 @@ struct FreeCell : CaptainCard<int> {
     void show(int, const int* id) override {
         picture({}, "traingaragecellmarket1.png");
         AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
-        const CaptainData* captain = id ? g_pGamePlayer->railway.getCaptainDataByCapID(*id) : nullptr;
+        const CaptainData* captain = id ? hub().railway.getCaptainDataByCapID(*id) : nullptr;
         if (!captain) {
             label({0, 16}, freeText::empty(), {.size = 16, .font = FN_HAIBAO});
             return;
@@ -70,11 +70,11 @@ struct FreeCell : CaptainCard<int> {
         value(22, freeText::dream, trainTypeName(captain->captain.Dream));
         value(-6, freeText::wage, freeText::tokens(wage));
         action(-88, kBuy, freeText::dismiss, [=, id = *id] {
-            ui::askGuarded(freeText::askDismiss(kind), [id] { g_pGamePlayer->CapSoldReq(id); });
+            ui::askGuarded(freeText::askDismiss(kind), [id] { hub().CapSoldReq(id); });
         });
         skills(0, freeText::skills, *id);
         action(88, kPlain, freeText::employ, [=, id = *id] {
-            ui::ask(freeText::askEmploy(wage, kind), [id] { g_pGamePlayer->CapSetWorkReq(id, true); });
+            ui::ask(freeText::askEmploy(wage, kind), [id] { hub().CapSetWorkReq(id, true); });
         });
     }
 };
@@ -84,7 +84,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
 
     void show(int, const WorkPlace* place) override {
         const CaptainData* captain =
-            place ? g_pGamePlayer->railway.getCaptainDataByCapID(place->captain) : nullptr;
+            place ? hub().railway.getCaptainDataByCapID(place->captain) : nullptr;
         if (captain) return showCaptain(*captain);
         if (place && place->kind == WorkPlace::Free) {
             picture({}, "traingaragecellmarket1.png");
@@ -113,7 +113,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
 
     void showCaptain(const CaptainData& captain) {
         const int id = captain.id();
-        const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID);
+        const TrainData* train = hub().railway.GetTrainDataByID(captain.captain.TrainID);
         const auto until = static_cast<int64_t>(captain.captain.Workdt);
         const bool over = until < Func::GetServerTm();
         figure(captain);
@@ -137,16 +137,16 @@ struct WorkCell : CaptainCard<WorkPlace> {
         picture({}, "traingaragecellmarket1.png");
         if (train) {
             action(-88, kPlain, workText::relieve, [id] {
-                g_pGamePlayer->DispointCapReq(id);
+                hub().DispointCapReq(id);
             })->setEnabled(!train->IsRunning());
         } else {
             action(-88, kBuy, workText::rest, [=] {
-                ui::ask(workText::askRest(kind), [id] { g_pGamePlayer->CapSetWorkReq(id, false); });
+                ui::ask(workText::askRest(kind), [id] { hub().CapSetWorkReq(id, false); });
             });
         }
         skills(0, workText::skills, id);
         action(88, kPlain, workText::pay,
-               [=] { ui::ask(workText::askPay(wage, kind), [id] { g_pGamePlayer->CapCashReq(id); }); });
+               [=] { ui::ask(workText::askPay(wage, kind), [id] { hub().CapCashReq(id); }); });
     }
 
     std::function<void(int)> choose_;
@@ -160,7 +160,7 @@ int64_t captainWage(const StaticCaptainBean* kind) {
 
 void askForCaptainPlace() {
     ui::ask(texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()),
-            [] { g_pGamePlayer->AddCapSlotReq(); });
+            [] { hub().AddCapSlotReq(); });
 }
 
 Cell<int>* freeCaptainCell() { return make<FreeCell>(); }

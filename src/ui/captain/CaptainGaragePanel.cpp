@@ -28,13 +28,13 @@ std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool
 void payAll() {
     int64_t wages = 0;
     int captains = 0;
-    for (const int id : g_pGamePlayer->railway.getCapWorkVec()) {
-        const StaticCaptainBean* kind = g_pGamePlayer->railway.getCaptainDataByCapID(id)->getScb();
+    for (const int id : hub().railway.getCapWorkVec()) {
+        const StaticCaptainBean* kind = hub().railway.getCaptainDataByCapID(id)->getScb();
         if (!kind) continue;
         wages += captainWage(kind);
         ++captains;
     }
-    captains ? ui::ask(text::askPayAll(wages), [] { g_pGamePlayer->reqCapCashAll(); })
+    captains ? ui::ask(text::askPayAll(wages), [] { hub().reqCapCashAll(); })
              : ui::tell(text::nobodyWorks());
 }
 

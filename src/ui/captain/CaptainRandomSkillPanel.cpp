@@ -53,6 +53,6 @@ void CaptainRandomSkillPanel::next() {
 void CaptainRandomSkillPanel::confirm() {
     if (!shown_) return ui::tell(text::chooseFirst());
     ui::ask(text::askChange(priceOf(*shown_, slot_)), [captain = captain_, slot = slot_, skill = shown_->id] {
-        g_pGamePlayer->CapRandomSkillReq(captain, slot, skill);
+        hub().CapRandomSkillReq(captain, slot, skill);
     });
 }

@@ -19,10 +19,10 @@ constexpr int kMostSkills = 6, kTopLevel = 20, kShortestName = 2;
 namespace text = texts::CaptainSkillPanel;
 namespace cellText = texts::CaptainSkilListCellRenderer;
 
-int64_t priceNow(int64_t price) { return g_pGamePlayer->IsInHalfActivityTm() ? price / 2 : price; }
+int64_t priceNow(int64_t price) { return hub().IsInHalfActivityTm() ? price / 2 : price; }
 
 const TrainData* trainOf(const CaptainData& captain) {
-    return g_pGamePlayer->railway.GetTrainDataByID(captain.captain.TrainID);
+    return hub().railway.GetTrainDataByID(captain.captain.TrainID);
 }
 
 using Row = CaptainSkillPanel::Row;
@@ -48,7 +48,7 @@ struct SkillCell : BoardCell<Row> {
         const std::string question = cellText::askUpgrade(priceNow(level->cost), level->name);
         button({210, 0}, "sold", cellText::upgrade(),
                [=, slot = skill.slot] {
-                   ui::ask(question, [=] { g_pGamePlayer->CapSkillUpgradeReq(captain, slot); });
+                   ui::ask(question, [=] { hub().CapSkillUpgradeReq(captain, slot); });
                },
                {.size = 22})
             ->setEnabled(!onTrain && skill.level < kTopLevel);
@@ -98,7 +98,7 @@ void CaptainSkillPanel::rename() {
     ui::askText({text::enterName(), text::ok(), text::cancel(), field},
                 [id = captain_](const std::string& name) {
                     if (name.size() < kShortestName) return ui::notice(text::nameTooShort());
-                    if (!g_pGamePlayer->ReqCaptainRename(name, id)) ui::notice(text::nameTaken(name));
+                    if (!hub().ReqCaptainRename(name, id)) ui::notice(text::nameTaken(name));
                 });
 }
 
@@ -109,7 +109,7 @@ void CaptainSkillPanel::setDream() {
     if (!train) return ui::tell(text::notOnTrain());
     const StaticTrainBean* type = train->GetStb();
     ui::ask(text::askSetDream(type ? type->name : ""),
-            [id = captain_] { g_pGamePlayer->reqCapCurTrainDream(id); });
+            [id = captain_] { hub().reqCapCurTrainDream(id); });
 }
 
 void CaptainSkillPanel::addSkill() {
@@ -120,5 +120,5 @@ void CaptainSkillPanel::addSkill() {
     const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->slots);
     if (row)
         ui::ask(text::askAddSlot(priceNow(std::abs(row->price))),
-                [id = captain_] { g_pGamePlayer->CapAddSkillSlotReq(id); });
+                [id = captain_] { hub().CapAddSkillSlotReq(id); });
 }

@@ -45,7 +45,7 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
 }
 
 TrainJoining TrainJoinPage::chosen() const {
-    Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     return {way_, railway.GetTrainDataByID(main_), railway.GetBackupTrainDataByID(second_)};
 }
 
@@ -53,7 +53,7 @@ void TrainJoinPage::clear() { main_ = second_ = InvalidID; }
 
 void TrainJoinPage::refresh() {
     const TrainJoining trains = chosen();
-    const auto& info = g_pGamePlayer->info;
+    const auto& info = hub().info;
     money_->SetString(std::to_string(way_ == TrainJoining::Couple ? info.Crystal : info.Token));
     coupons_->SetString(std::to_string(info.LotteryCoupon));
     showSlot(mainSlot_, trains.main);
@@ -103,14 +103,14 @@ void TrainJoinPage::chooseSecond() {
 void TrainJoinPage::join() {
     const TrainJoining trains = chosen();
     if (!trains.main) return;
-    if (const int refusal = trains.refusal()) return g_pGamePlayer->ShowError(refusal);
+    if (const int refusal = trains.refusal()) return hub().ShowError(refusal);
     const auto done = weakly(this, [this] {
         clear();
         refresh();
     });
     const bool withTrain = trains.second;
     ui::ask(trains.question(), [way = way_, main = main_, second = withTrain ? second_ : 0, withTrain, done] {
-        way == TrainJoining::Couple ? g_pGamePlayer->ReqTrainGroupCompose(main, second, withTrain, done)
-                                    : g_pGamePlayer->ReqAddCarriage(main, second, withTrain, done);
+        way == TrainJoining::Couple ? hub().ReqTrainGroupCompose(main, second, withTrain, done)
+                                    : hub().ReqAddCarriage(main, second, withTrain, done);
     });
 }

@@ -58,7 +58,7 @@ int TrainJoining::refusal() const {
 
 /// Coupons pay a part of it for some types at some times.
 std::string TrainJoining::cost() const {
-    const CGPlayerInfoNotice& info = g_pGamePlayer->info;
+    const CGPlayerInfoNotice& info = hub().info;
     const bool event = isNow(info.CarriageGroupStartTm, info.CarriageGroupEndTm);
     int price = event ? info.AddCarriagePrice : kCarriagePrice;
     if (way == Couple) {

@@ -14,8 +14,8 @@ class BarrageElem : public Node, Board {
  public:
     explicit BarrageElem(const CGChatNotice& said)
         : Board(static_cast<Node*>(this)),
-          row_(g_pGamePlayer->chat.onBarrageStart() % kRows),
-          own_(said.Sender == g_pGamePlayer->info.PlayerID) {
+          row_(hub().onBarrageStart() % kRows),
+          own_(said.Sender == hub().info.PlayerID) {
         setVisible(false);
         width_ = kText + put(ChatPanel::richLabel(said.Content, 22, kWhite, own_), {kText, 13})->size().w;
         name_ = line({kText, 44}, "", 0,
@@ -25,7 +25,7 @@ class BarrageElem : public Node, Board {
         scheduleUpdate();
     }
     ~BarrageElem() override {
-        if (g_pGamePlayer) g_pGamePlayer->chat.onBarrageDel();
+        if (hasHub()) hub().onBarrageDel();
     }
 
     void update(float seconds) override {
@@ -66,10 +66,9 @@ bool switchedOff() {
 
 void BarrageLayer::update(float seconds) {
     Layer::update(seconds);
-    if (heard_.get() == g_pGamePlayer) return;
+    if (!hasHub() || heard_.get() == &hub()) return;
     removeAll();
-    heard_ = g_pGamePlayer;
-    if (!heard_) return;
+    heard_ = &hub();
     heard_->changes.listen(this, [this](const Change& change) {
         if (change == Change{Change::Chat, ChatData::TAG_WORLD} && !switchedOff())
             add(make<BarrageElem>(heard_->chat.getChatData(ChatData::TAG_WORLD).front()));

@@ -20,7 +20,7 @@ namespace text = texts::ChatPanel;
 std::string face(int emoticon) { return "emj_" + Func::Fmt0(emoticon, 2) + ".png"; }
 
 /// The server counts in 16 bits, below zero as well.
-int speakers() { return static_cast<int16_t>(g_pGamePlayer->info.Speaker); }
+int speakers() { return static_cast<int16_t>(hub().info.Speaker); }
 
 /// Closes at a touch beside it.
 class EmojPanel : public ColorLayer, Board {
@@ -148,7 +148,7 @@ void ChatPanel::build() {
     row.button({216, 108}, Look::Blue, text::buy(),
                [] {
                    const auto buy = [](int count) {
-                       return [count] { g_pGamePlayer->reqBuySpeaker(count); };
+                       return [count] { hub().reqBuySpeaker(count); };
                    };
                    ui::box().YesOrNo(text::askBuySpeakers(), buy(1), buy(10),
                                      {.yes = text::buyOne(), .no = text::buyTen(), .closeIsNo = false});

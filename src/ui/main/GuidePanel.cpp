@@ -56,8 +56,8 @@ GuidePanel::GuidePanel() {
 }
 
 void GuidePanel::update(float) {
-    if (!g_pGamePlayer) return;
-    const StaticGuideBean* step = g_pGamePlayer->guide.shown();
+    if (!hasHub()) return;
+    const StaticGuideBean* step = hub().guide.shown();
     if (watch_.take().test(Change::Guide)) step ? ShowGuide(*step) : HideAllGuide();
     // Only the first trip leads through boxes; a later tip waits until the player has closed his dialogs.
     const bool waits = step && step->type != GuideType_Force && !highlight_->isVisible();
@@ -113,6 +113,6 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
 
 void GuidePanel::OnNext(int next) {
     if (next > 0) return ShowDlgUI(StaticMgr::GetGuideDlg(next));
-    g_pGamePlayer->guide.TryDoGuide(GuideOp_ButtonNext);
+    hub().TryDoGuide(GuideOp_ButtonNext);
     if (next < 0) panels().open(Panel::QuestPanel, 0);  // a province was chosen: what its master asks for
 }

@@ -13,7 +13,7 @@ namespace text = texts::InputNumPanel;
 /// What a dialog is opened for: its numbers behind the purpose.
 struct For {
     int64_t first, second, third;
-    Railway& railway() const { return g_pGamePlayer->railway; }
+    const Railway& railway() const { return hub().railway; }
 };
 
 const auto& commodity(int64_t id) { return orEmpty(StaticMgr::GetCommodity(static_cast<int>(id))); }
@@ -37,7 +37,7 @@ std::string sellPart(const For& f, int n) {
 }
 std::string thirdBuy(const For& f, int n) {
     const auto& row = commodity(f.first);
-    return text::askBuyForGems(row.name, n, g_pGamePlayer->getThirdBuyPrice(f.first, row.price) * n);
+    return text::askBuyForGems(row.name, n, hub().getThirdBuyPrice(f.first, row.price) * n);
 }
 std::string buyTrain(const For& f, int n) {
     const auto& row = orEmpty(StaticMgr::GetTrain(f.first));
@@ -76,21 +76,21 @@ const struct Purpose {
     bool weighs = false;      // cargo
 } kPurposes[] = {
     {[](const For& f) { return std::min<int64_t>(ownPart(f) ? ownPart(f)->item.Number : 0, 1000); }, sellPart,
-     [](const For& f, int n, int) { g_pGamePlayer->ReqSalePart(f.first, n); }, true},
+     [](const For& f, int n, int) { hub().ReqSalePart(f.first, n); }, true},
     {[](const For& f) { return std::min<int64_t>(commodity(f.first).limit, 1000); }, thirdBuy,
-     [](const For& f, int n, int) { g_pGamePlayer->ReqThirdBuy(f.first, n); }},
+     [](const For& f, int n, int) { hub().ReqThirdBuy(f.first, n); }},
     {onOffer, buyTrain,
-     [](const For& f, int n, int answer) { g_pGamePlayer->ReqBuyTrain(f.first, n, answer); }, false, true},
-    {onOffer, buyPart, [](const For& f, int n, int) { g_pGamePlayer->ReqBuyPart(f.first, f.second, n); }},
+     [](const For& f, int n, int answer) { hub().ReqBuyTrain(f.first, n, answer); }, false, true},
+    {onOffer, buyPart, [](const For& f, int n, int) { hub().ReqBuyPart(f.first, f.second, n); }},
     {[](const For& f) {
-         const auto& materials = g_pGamePlayer->materials;
+         const auto& materials = hub().materials;
          return materials.contains(f.first) ? std::min<int64_t>(materials.at(f.first), 1000) : 0;
      },
      [](const For&, int n) { return text::askSellMaterial(n); },
-     [](const For& f, int n, int) { g_pGamePlayer->reqSellMaterial(f.first, n); }, true},
+     [](const For& f, int n, int) { hub().reqSellMaterial(f.first, n); }, true},
     {completeSets, [](const For&, int n) { return text::askAssemble(n); },
-     [](const For& f, int n, int) { g_pGamePlayer->ReqInstallTrain(f.first, n); }},
-    {second, groupBuy, [](const For& f, int n, int) { g_pGamePlayer->reqAllianceGroupBuy(f.first, n); }},
+     [](const For& f, int n, int) { hub().ReqInstallTrain(f.first, n); }},
+    {second, groupBuy, [](const For& f, int n, int) { hub().reqAllianceGroupBuy(f.first, n); }},
     {[](const For& f) { return f.first; }, nullptr},
     {.most = second,
      .question = cargoNamed<text::askDrop>,

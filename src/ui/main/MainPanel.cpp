@@ -27,7 +27,6 @@ enum { kDisplay = 0, kFirst = 30, kAfloat = 10000, kStep = 10 };
 
 MainPanel::MainPanel(GameSceneLayer* views, Maker maker) : views_(views), make_(std::move(maker)) {
     MainPanelInitLayer();
-    scheduleUpdate();
     setPanels(this);
 }
 
@@ -100,7 +99,7 @@ void MainPanel::close(Panel panel) {
     if (!is(panel, Kept)) closed->removeFromParent();
     arrange();
 
-    if (panel == Panel::AwardTipsListUI && g_pGamePlayer && g_pGamePlayer->awards.NextAgleVec()) open(panel);
+    if (panel == Panel::AwardTipsListUI && hasHub() && hub().NextAgleVec()) open(panel);
     if (panel == openedAtLogin_) openNextAtLogin();
 }
 
@@ -152,15 +151,8 @@ void MainPanel::arrange() {
 }
 
 void MainPanel::CheckLoginOpen() {
-    const auto& info = g_pGamePlayer->info;
-    if (g_pGamePlayer->guidePassed())
-        g_pGamePlayer->ask(CGLotteryInfoReq{},
-                           [](const CGLotteryInfoRes& reply) {
-                               g_pGamePlayer->lottery.SetLir(reply);
-                               g_pGamePlayer->changes.report(Change::Lottery);
-                           },
-                           {.wait = kNoWaitBox});
-    if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder(false);
+    const auto& info = hub().info;
+    if (hub().guidePassed()) hub().reqLotteryInfo();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
 }
@@ -170,15 +162,15 @@ void MainPanel::openNextAtLogin() {
     static constexpr Panel kOrder[] = {Panel::PublicNotice, Panel::BuyGiftPanel, Panel::WelfareMainPanel,
                                        Panel::BuyGoldPanel};
     openedAtLogin_ = Panel::None;
-    if (!g_pGamePlayer->guidePassed()) return;
-    const auto& info = g_pGamePlayer->info;
-    const double now = g_pGamePlayer->GetSvrTm();
+    if (!hub().guidePassed()) return;
+    const auto& info = hub().info;
+    const double now = hub().GetSvrTm();
     while (loginStep_ < std::size(kOrder)) {
         const Panel next = kOrder[loginStep_++];
         const bool due =
             next == Panel::PublicNotice ? info.Level >= 10
             : next == Panel::BuyGiftPanel
-                ? !g_pGamePlayer->firstBuy || !g_pGamePlayer->secondBuy || g_pGamePlayer->timeBuy != 7
+                ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
             : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
                                           : true;
         if (!due || !dialog(next)) continue;
@@ -186,9 +178,4 @@ void MainPanel::openNextAtLogin() {
         return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);
     }
     OnShowTodayOpponentOrTodayMatch();
-}
-
-void MainPanel::update(float seconds) {
-    Layer::update(seconds);
-    if (g_pGamePlayer && Node::isShown()) g_pGamePlayer->announcements.CheckSan(g_pGamePlayer->GetSvrTm());
 }

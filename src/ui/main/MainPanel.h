@@ -38,8 +38,6 @@ class MainPanel : public Layer, public Panels {
     TitleInfoPanel* GettitleInfoPannel() const { return display_; }
     GuidePanel* GetguidePanel() const { return guide_; }
 
-    void update(float seconds) override;
-
  private:
     struct Open {
         GameDialog* dialog;

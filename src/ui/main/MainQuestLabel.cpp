@@ -16,9 +16,9 @@ MainQuestLabel::MainQuestLabel() {
 
     get_ = on.button({354, 0}, "btn_ico_taskbar", text::take(),
                      [] {
-                         const auto quests = g_pGamePlayer->GetNormalQuestVec();
+                         const auto quests = hub().GetNormalQuestVec();
                          if (!quests.empty())
-                             g_pGamePlayer->ReqMissionComplete(quests.front()->MissionTypeID);
+                             hub().ReqMissionComplete(quests.front()->MissionTypeID);
                      },
                      {.size = 20});
     get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);
@@ -32,7 +32,7 @@ void MainQuestLabel::fold(bool folded) {
 }
 
 void MainQuestLabel::Refresh() {
-    const auto quests = g_pGamePlayer->GetNormalQuestVec();
+    const auto quests = hub().GetNormalQuestVec();
     setVisible(!quests.empty());
     if (quests.empty()) return;
     const CGMissionListElement& quest = *quests.front();

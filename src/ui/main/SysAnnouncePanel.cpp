@@ -12,7 +12,7 @@ constexpr float kFade = 0.5f, kSpeed = 50, kTitleRoom = 50, kHornRoom = 38;
 constexpr float kLeft = 388, kRight = 172;
 }  // namespace
 
-SysAnnouncePanel::SysAnnouncePanel(const Style& style) : next_(style.next) {
+SysAnnouncePanel::SysAnnouncePanel(const Style& style) : ofSystem_(style.ofSystem) {
     const float width = std::min(640.f, SCR_W - kLeft - kRight);
     setPosition(kLeft + (SCR_W - kLeft - kRight) / 2, SCR_H - style.fromTop);
     add(bar_ = make<NineSlice>("gonggaobg.png", Rect{20, 2, 560, 34}, Size{width, 38}), 5);
@@ -37,8 +37,8 @@ void SysAnnouncePanel::update(float seconds) {
     elapsed_ += seconds;
     if (nextCheck_ >= elapsed_) return;
     nextCheck_ = elapsed_ + 1;
-    if (isVisible() || !g_pGamePlayer) return;
-    const std::string text = (g_pGamePlayer->announcements.*next_)();
+    if (isVisible() || !hasHub() || !parent()->isShown()) return;
+    const std::string text = hub().nextAnnouncement(ofSystem_);
     if (!text.empty()) run(text);
 }
 

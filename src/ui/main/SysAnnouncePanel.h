@@ -1,7 +1,6 @@
 // The strips across the top in which the server's announcements run by, one after another.
 #pragma once
 
-#include "data/SystemAnnounceData.h"
 #include "text/SysAnnouncePanel.h"
 #include "text/SysAnnounceSysPanel.h"
 #include "widgets/Board.h"
@@ -13,10 +12,10 @@ class SysAnnouncePanel : public Layer {
         float fromTop;
         Color outline;
         uint8_t outlineAlpha;
-        std::string (SystemAnnounceData::*next)();
+        bool ofSystem;
     };
     explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kBlack, 169,
-                                                    &SystemAnnounceData::ShiftInfo});
+                                                    false});
 
     void update(float seconds) override;
 
@@ -24,7 +23,7 @@ class SysAnnouncePanel : public Layer {
     void run(const std::string& text);
     void FlyEndHandler();
 
-    std::string (SystemAnnounceData::*next_)();
+    bool ofSystem_;
     Sprite* bar_;
     MyLabelTTF* message_;
     double elapsed_ = 0, nextCheck_ = 0;
@@ -34,6 +33,6 @@ class SysAnnounceSysPanel : public SysAnnouncePanel {
  public:
     SysAnnounceSysPanel()
         : SysAnnouncePanel(
-              {texts::SysAnnounceSysPanel::title, 127, {255, 0, 0}, 255, &SystemAnnounceData::ShiftInfoSys}) {
+              {texts::SysAnnounceSysPanel::title, 127, {255, 0, 0}, 255, true}) {
     }
 };

@@ -135,11 +135,7 @@ void SysSetupPanel::OnSetAccPwd() {
     const std::string account = account_->GetContentStr(), password = accountPassword_->GetContentStr();
     if (account.empty()) return host.OpenMsgBox(text::accountMissing(), HOST_BOX_PLAIN);
     if (!isPassword(password)) return;
-    hub().ask(CGCreateAccountPwdReq{.Acc = account, .Pwd = password}, [account](auto&) {
-        hub().info.Account = account;
-        panels().close(Panel::SysSetupPanel);
-        ui::tell(texts::GamePlayer::accountSet());
-    });
+    hub().reqCreateAccountPwd(account, password);
 }
 
 void SysSetupPanel::OnSetPwd() {

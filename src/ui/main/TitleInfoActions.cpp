@@ -35,7 +35,7 @@ void TitleInfoPanel::OnClickDeportTrain() {
     if (hub().guidePassed())
         return unlessEmpty(hub().info.Level <= kNewcomer, [] { hub().WillStartTrain(); });
     hub().WillStartTrain();
-    hub().guide.TryDoGuide(GuideOp_StationDepartButton);
+    hub().TryDoGuide(GuideOp_StationDepartButton);
 }
 
 void TitleInfoPanel::depart(int savedRoute) {
@@ -57,9 +57,9 @@ void TitleInfoPanel::OnSpeedUp() {
     const int id = views().runningTrain();
     const TrainData* train = hub().railway.GetTrainDataByID(id);
     if (!train) return;
-    hub().guide.TryDoGuide(GuideOp_DirectArriveButton);
+    hub().TryDoGuide(GuideOp_DirectArriveButton);
     const auto arrive = [id] {
-        hub().guide.TryDoGuide(GuideOp_DirectArrive);
+        hub().TryDoGuide(GuideOp_DirectArrive);
         hub().ReqDirectArrival(id);
     };
     if (hub().info.Level > Func::kFreeArrivalLevel)

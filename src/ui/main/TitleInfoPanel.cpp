@@ -27,7 +27,7 @@ constexpr float kStep = 56;             // from one badge of the upper right to 
 constexpr float kStationLineEnd = 345;  // where the name of the station may reach
 
 namespace text = texts::TitleInfoPanel;
-int level() { return g_pGamePlayer->info.Level; }
+int level() { return hub().info.Level; }
 std::function<bool()> fromLevel(int least) {
     return [least] { return level() >= least; };
 }
@@ -39,15 +39,15 @@ std::function<void()> opensStore(int page) {
 }
 
 bool mayInvest() {
-    const auto& invests = g_pGamePlayer->invests;
+    const auto& invests = hub().invests;
     const bool all = std::ranges::all_of(std::initializer_list<int>{100, 200, 300, 400, 500},
                                          [&](int plan) { return invests.contains(plan); });
     return !all || level() <= kLastInvestLevel;
 }
 
 bool lotteryRuns() {
-    const auto& lottery = g_pGamePlayer->lottery.GetLir();
-    const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+    const auto& lottery = hub().lottery.GetLir();
+    const auto now = static_cast<double>(hub().GetSvrTm());
     return lottery && lottery->OpenType && lottery->StartTm < now && now < lottery->EndTm &&
            gateSays.showLottery == 1;
 }
@@ -56,7 +56,7 @@ bool planningIdleRun() { return views().usetage() == CHINA_MAP_USETAGE_START_TRA
 
 /// The train that is on the screen: on its way, being planned for, or at the platform.
 const TrainData* trainInView() {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
     switch (views().current()) {
         case CUR_PANEL_RUN:
@@ -64,7 +64,7 @@ const TrainData* trainInView() {
         case CUR_PANEL_MAP_WP:
             return railway.GetTrainDataByID(planningIdleRun() ? railway.trainGuaJi : railway.curTrain);
         case CUR_PANEL_STATION:
-            return station ? railway.GetTrainDataByID(station->curTrain) : nullptr;
+            return station ? railway.trainAt(station->id()) : nullptr;
         default:
             return nullptr;
     }
@@ -74,12 +74,12 @@ const TrainData* trainInView() {
 bool captainSends() {
     const TrainData* train = trainInView();
     const CaptainData* captain =
-        train ? g_pGamePlayer->railway.GetCaptainDataByTrainID(train->id()) : nullptr;
-    return captain && Func::CanCaptainSetWp(g_pGamePlayer->railway, captain->id());
+        train ? hub().railway.GetCaptainDataByTrainID(train->id()) : nullptr;
+    return captain && Func::CanCaptainSetWp(hub().railway, captain->id());
 }
 
 bool canUnloadAll() {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
     return railway.GetTrainData() && !railway.GetVecLoadGoods(railway.curTrain).empty() && station &&
            !station->trains.empty();
@@ -104,11 +104,11 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
     scenes->onViewChanged = weakly(this, [this] {
         stale_ = true;
         setVisible(views().current() != CUR_PANEL_ZONE);  // which has an overlay of its own
-        if (!g_pGamePlayer) return;
+        if (!hasHub()) return;
         const int view = views().current();
-        if (view == CUR_PANEL_MAP) g_pGamePlayer->guide.TryDoGuide(GuideOp_RunMapButton);
+        if (view == CUR_PANEL_MAP) hub().TryDoGuide(GuideOp_RunMapButton);
         if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP)
-            g_pGamePlayer->guide.TryDoGuide(GuideOp_SceneChange);
+            hub().TryDoGuide(GuideOp_SceneChange);
     });
     scenes->GetStationScene()->onDepart = weakly(this, [this] { OnClickDeportTrain(); });
 }
@@ -179,10 +179,10 @@ void TitleInfoPanel::buildStation() {
     on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
     stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, white(20));
     transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, white(20));
-    auto* next = on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { g_pGamePlayer->NextTrain(); });
+    auto* next = on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { hub().NextTrain(); });
     next->setScale(-1, 1);
     shown(InStation, next, [] {
-        const Railway& railway = g_pGamePlayer->railway;
+        const Railway& railway = hub().railway;
         return isId(railway.NextTrain()) && railway.NextTrain() != railway.curTrain;
     });
 }
@@ -197,8 +197,8 @@ void TitleInfoPanel::buildRows() {
     } kKeys[] = {
         {"union", kSocietyLevel,
          [] {
-             g_pGamePlayer->ReqAlliedInfo(g_pGamePlayer->info.PlayerID);
-             g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenAlliance);
+             hub().ReqAlliedInfo(hub().info.PlayerID);
+             hub().ReqMissionTrigger(MissionTrigger_OpenAlliance);
          }},
         {"rankinglist", kSocietyLevel, [] { panels().open(Panel::ToplistPanel, 0); }},
         {"laddermatch", kSocietyLevel, opens(Panel::LadderMatchMain)},
@@ -228,13 +228,13 @@ void TitleInfoPanel::buildRows() {
          [this] {
              marketSeenAt_ = level();
              newTrains_->setVisible(false);
-             g_pGamePlayer->guide.TryDoGuide(GuideOp_StoreButton);
-             g_pGamePlayer->ReqMarketList();
-             g_pGamePlayer->ReqMissionTrigger(MissionTrigger_OpenStore);
+             hub().TryDoGuide(GuideOp_StoreButton);
+             hub().ReqMarketList();
+             hub().ReqMissionTrigger(MissionTrigger_OpenStore);
          },
          {}},
         {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
-        {"btn_ico_museum_up.png", [] { g_pGamePlayer->ReqMuseum(); }, {}},
+        {"btn_ico_museum_up.png", [] { hub().ReqMuseum(); }, {}},
         {"btn_ico_qualifier_up.png", opens(Panel::FightGroupPanel), {}},
         {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
         {"btn_ico_active_up.png", opens(Panel::TaskPanel), {}},
@@ -273,7 +273,7 @@ void TitleInfoPanel::arrangeBadges() {
         badges_[i].node->setPosition(first ? at : Vec2{below, SCR_H - 136});
         (first ? at.x : below) -= kStep;
     }
-    const auto quests = g_pGamePlayer->GetNormalQuestVec();
+    const auto quests = hub().GetNormalQuestVec();
     newTrains_->setPosition(market_->position() + Vec2{0, 24});
     newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() &&
                            !quests.empty() && quests.front()->MissionTypeID >= 4);
@@ -320,9 +320,9 @@ void TitleInfoPanel::buildMap() {
               [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
     shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
     back_ = shown(InRun | OnMap,
-                  on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { g_pGamePlayer->OnExit(); }));
+                  on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { hub().OnExit(); }));
     trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
-        g_pGamePlayer->guide.TryDoGuide(GuideOp_TrainListButton);
+        hub().TryDoGuide(GuideOp_TrainListButton);
         panels().open(Panel::TrainListUI);
     }));
     shown(InStation | InRun,
@@ -348,7 +348,7 @@ void TitleInfoPanel::buildMap() {
         std::function<void()> action;
     } kTools[] = {{text::undo, [this] { scenes_->GetMapLayer()->RollBack(); }},
                   {text::clear, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
-                  {text::back, [] { g_pGamePlayer->OnGoBackStation(); }},
+                  {text::back, [] { hub().OnGoBackStation(); }},
                   {text::routes, opens(Panel::WayPointPanel)}};
     float x = 198;
     for (const auto& tool : kTools) {
@@ -370,9 +370,9 @@ void TitleInfoPanel::buildMap() {
 // ---- What it shows
 
 void TitleInfoPanel::update(float seconds) {
-    if (!g_pGamePlayer || !isVisible()) return;
+    if (!hasHub() || !isVisible()) return;
     if (watch_.take().count() + std::exchange(stale_, false)) refresh();
-    const int64_t now = g_pGamePlayer->GetSvrTm();
+    const int64_t now = hub().GetSvrTm();
     if (now > nextLine_) {
         nextLine_ = now + 1000;
         showStationLine(now);
@@ -390,24 +390,24 @@ void TitleInfoPanel::refresh() {
     showMoney();
     showJourney();
     quest_->Refresh();
-    load_->setData(g_pGamePlayer->railway, view == InStation ? trainInView() : nullptr);
+    load_->setData(hub().railway, view == InStation ? trainInView() : nullptr);
     nextLine_ = 0;
 
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const TrainData* train = trainInView();
-    start_->setEnabled(view == InStation ? train || !g_pGamePlayer->guidePassed()
+    start_->setEnabled(view == InStation ? train || !hub().guidePassed()
                                          : train && train->route.size() > 1);
     back_->setEnabled(!railway.stations().empty());
     showHints();
 }
 
 void TitleInfoPanel::showMoney() {
-    const CGPlayerInfoNotice& info = g_pGamePlayer->info;
+    const CGPlayerInfoNotice& info = hub().info;
     const std::string amounts[] = {BigNum::toGameStr(info.Gold), Func::formatToE(info.Token),
                                    Func::formatToE(info.Rmb), Func::formatToE(info.Crystal)};
     for (int i = 0; i < 4; ++i) amounts_[i]->SetString(amounts[i]);
     level_->SetString(fmt("LV:%d", info.Level));
-    const BigNum next = g_pGamePlayer->GetNextLevelExp();
+    const BigNum next = hub().GetNextLevelExp();
     const auto percent =
         next > 0 ? static_cast<int>(std::clamp((BigNum(100) * info.Exp / next).toDouble(), 0., 100.)) : 100;
     percent_->SetString(text::percent(percent));
@@ -417,10 +417,10 @@ void TitleInfoPanel::showMoney() {
 }
 
 void TitleInfoPanel::showStationLine(int64_t now) {
-    const int free = g_pGamePlayer->goodsRefreshFreeTimes;
+    const int free = hub().goodsRefreshFreeTimes;
     refreshTime_->SetString(free >= 1 ? text::freeTimes(free)
                                       : Func::FmtCDMS(StationData::GetRefresRemainMs(now)));
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
     const StaticStationBean* row = station ? station->GetSs() : nullptr;
     stationName_->SetString(row ? row->name : "");
@@ -432,7 +432,7 @@ void TitleInfoPanel::showStationLine(int64_t now) {
 void TitleInfoPanel::showJourney() {
     const int view = views().current();
     const TrainData* train = view == CUR_PANEL_RUN || view == CUR_PANEL_MAP_WP ? trainInView() : nullptr;
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     countdown_.stop();
     if (!train || (view == CUR_PANEL_MAP_WP && train->route.size() < 2)) {
         destination_->SetString("");
@@ -461,7 +461,7 @@ void TitleInfoPanel::showHints() {
     hints_->removeAll();
     start_->stopAllActions();
     start_->setPosition(SCR_W - 57, 57);
-    const NewbieGuide newbie = g_pGamePlayer->newbie();
+    const NewbieGuide newbie = hub().newbie();
     const auto point = [this](const Node* at, NewbieGuide::Text text) {
         if (!at->isVisible()) return;
         Node* marker = CreateDownNode(text, at->position().y < SCR_H2);

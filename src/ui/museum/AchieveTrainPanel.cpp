@@ -52,7 +52,7 @@ struct AchievementCell : BoardCell<Row> {
         button(
             {-92, -50}, row->followed ? Look::Recharge : Look::WideBlue,
             row->followed ? text::unfollow() : text::follow(),
-            [type = row->trainType] { g_pGamePlayer->reqAchieveAttention(type); }, small);
+            [type = row->trainType] { hub().reqAchieveAttention(type); }, small);
     }
 };
 

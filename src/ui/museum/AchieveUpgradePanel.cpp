@@ -84,5 +84,5 @@ void AchieveUpgradePanel::askForLevel() {
     const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
     ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->evolution, type ? type->name : "",
                              next->material),
-            [type = trainType_] { g_pGamePlayer->reqAchieveLvUp(type); });
+            [type = trainType_] { hub().reqAchieveLvUp(type); });
 }

@@ -50,7 +50,7 @@ void MuseumPanel::build() {
          Panel::MuseumRulePanel);
     fill(achievements,
          rooms(StaticMgr::GetAchieveRoomKv()->m_vec,
-               [](int room) { g_pGamePlayer->reqAchieveInfo(room, true); }),
+               [](int room) { hub().reqAchieveInfo(room, true); }),
          Panel::RulePanel);
     achievements.button({608, 60}, Look::Blue, text::effects(), [] { panels().open(Panel::AchieveEffPanel); },
                         {.size = 20});

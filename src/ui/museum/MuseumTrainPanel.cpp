@@ -29,13 +29,13 @@ struct SlotCell : BoardCell<MuseumSlot> {
         if (slot->state == MuseumSlot::Filling)
             button({86, -50}, "sold", text::exhibit(),
                    [id = slot->id] {
-                       ui::askGuarded(text::askExhibit(), [id] { g_pGamePlayer->ReqMuseumPut(id); });
+                       ui::askGuarded(text::askExhibit(), [id] { hub().ReqMuseumPut(id); });
                    },
                    {.size = 18});
     }
 
     static void askHowToPay(int slot) {
-        const auto pay = [slot](int money) { return [=] { g_pGamePlayer->ReqMuseumOpen(slot, money); }; };
+        const auto pay = [slot](int money) { return [=] { hub().ReqMuseumOpen(slot, money); }; };
         const MuseumPrice price = priceOfMuseumSlot(slot);
         ui::box().YesOrNo(text::askOpenStand(price.gold, price.tokens), pay(0), pay(1),
                           {.yes = text::gold(), .no = text::tokens(), .closeIsNo = false});

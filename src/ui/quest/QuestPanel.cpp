@@ -26,8 +26,8 @@ void caption(Board& on, float y, Phrase<> words) {
 
 /// The boss of a province beside the player's own, at home before abroad.
 void goToBoss() {
-    std::vector<int> near = g_pGamePlayer->getVecNearProvince();
-    std::erase_if(near, [&provinces = g_pGamePlayer->railway.provinces](int id) {
+    std::vector<int> near = hub().getVecNearProvince();
+    std::erase_if(near, [&provinces = hub().railway.provinces](int id) {
         const auto known = provinces.find(id);
         return !StaticMgr::GetProvinceNear(id) || (known != provinces.end() && known->second);
     });
@@ -64,7 +64,7 @@ class QuestCell : public BoardCell<CGMissionListElement> {
         const Button small{.size = 20, .scale = 0.85f};
         if (canComplete(*quest, *mission))
             button(
-                {86, 16}, "upgrade", word::finish(), [id = id_] { g_pGamePlayer->ReqMissionComplete(id); },
+                {86, 16}, "upgrade", word::finish(), [id = id_] { hub().ReqMissionComplete(id); },
                 small);
         else
             button(
@@ -148,7 +148,7 @@ void QuestPanel::choose(int id) {
     if (!quest) return;
     createAwardCard(on, {kLeft, 185}, hub().info.DailyQuestAward);
     on.button({kButtons, 130}, Look::Blue, text::takeFinalAward(),
-              [] { g_pGamePlayer->ReqDailyFinalReward(); }, {.size = 20});
+              [] { hub().ReqDailyFinalReward(); }, {.size = 20});
 }
 
 /// What it asks for and what it brings, with the way there.
@@ -164,6 +164,6 @@ void QuestPanel::showQuest(Board& on, const StaticQuestBean& quest, const CGMiss
     caption(on, top, text::awards);
     createAwardCard(on, {kLeft, top - 45}, quest.award);
     on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text::finish(), [id = mission.MissionTypeID] {
-          g_pGamePlayer->ReqMissionComplete(id);
+          hub().ReqMissionComplete(id);
       })->setEnabled(canComplete(quest, mission));
 }

@@ -63,7 +63,7 @@ const Page& pageOf(int type) {
 }
 
 void buyCaptain() {
-    if (g_pGamePlayer->info.CapMaxNum < kMostCaptains) g_pGamePlayer->ReqThirdBuyTip(kCaptain);
+    if (hub().info.CapMaxNum < kMostCaptains) hub().ReqThirdBuyTip(kCaptain);
     else ui::tell(text::captainSlotsFull());
 }
 
@@ -82,7 +82,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         const auto& [page, pack] = *offer;
         const int id = pack.commodity;
         const auto* row = StaticMgr::GetCommodity(id);
-        const int64_t price = g_pGamePlayer->getThirdBuyPrice(id, row ? row->price : 0);
+        const int64_t price = hub().getThirdBuyPrice(id, row ? row->price : 0);
         if (id == kCaptain) {
             picture({}, "pic/captain_buy.png");
             return sell(text::price(price), buyCaptain);
@@ -94,10 +94,10 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         if (page->type == BG_PANEL_TYPE_GEM) {
             const ProductInfo_t& product = MyIapDelegate::shared().GetProductInfoByCoid(id);
             name(product.title, page->color);
-            return sell(product.price, [id] { g_pGamePlayer->ReqBuyGem(id); });
+            return sell(product.price, [id] { hub().ReqBuyGem(id); });
         }
         name(row ? row->name : "", page->color);
-        sell(text::gems(price), [id] { g_pGamePlayer->ReqThirdBuyTip(id); });
+        sell(text::gems(price), [id] { hub().ReqThirdBuyTip(id); });
     }
 
  private:
@@ -143,9 +143,8 @@ void BuyGoldPanel::build() {
     orders_ = button(
         {471, 70}, Look::Blue, text::orders(),
         [] {
-            GamePlayer& player = *g_pGamePlayer;
-            if (player.orders.IsNeedQueryList())
-                player.ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, player.orders.GetLastOrderID());
+            if (hub().orders.IsNeedQueryList())
+                hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, hub().orders.GetLastOrderID());
             else panels().open(Panel::PeluOrderListUI);
         },
         small);

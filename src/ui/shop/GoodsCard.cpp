@@ -60,7 +60,7 @@ void GoodsCard::show(int, const Offer* offer) {
 void GoodsCard::showPart(const Offer& offer) {
     picture({words_.counts[0] ? 64.f : 0.f, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
     if (!words_.counts[0]) return;
-    const TrainInstallData own = g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
+    const TrainInstallData own = hub().railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
     auto counted = words_.counts.begin();
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {

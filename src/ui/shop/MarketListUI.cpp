@@ -29,7 +29,7 @@ Offer trainOffer(const StaticTrainBean& row) {
     if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
     else
         offer.buy =
-            asking(cell::askBuy(row.price, row.name), [type] { g_pGamePlayer->ReqBuyTrain(type, 1, false); });
+            asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyTrain(type, 1, false); });
     return offer;
 }
 
@@ -42,7 +42,7 @@ Offer partOffer(const StaticPartBean& row, int commodity) {
     } else {
         offer.price = cell::tokens(row.price);
         offer.buy =
-            asking(cell::askBuy(row.price, row.name), [type] { g_pGamePlayer->ReqBuyPart(type, 0, 1); });
+            asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyPart(type, 0, 1); });
     }
     return offer;
 }
@@ -120,12 +120,7 @@ void MarketListUI::build() {
     redrawsLeft_ = fame.line({757, 119}, "", 200, {.size = 20, .align = Align::Right});
     fame.label({330, 70}, text::fameHint(), {.size = 16, .box = {250, 50}});
     redraw_ = fame.button({550, 70}, Look::Blue, text::change(),
-                          asking(text::askChange(), weakly(this, [this] {
-                                     hub().ask(CGRandomFameProductReq{}, weakly(this, [this](auto&) {
-                                                   ++hub().info.FameStoreFreshNum;
-                                                   refresh();
-                                               }));
-                                 })));
+                          asking(text::askChange(), [] { hub().reqRandomFameProduct(); }));
     fame.button({708, 70}, Look::Recharge, text::rules(),
                 [] { panels().open(Panel::RulePanel, kFameRules); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
@@ -161,7 +156,7 @@ void MarketListUI::showFame() {
 }
 
 std::vector<Offer> MarketListUI::offers(Tab tab) {
-    MarketData& market = hub().market;
+    const MarketData& market = hub().market;
     const int level = hub().info.Level;
     std::vector<Offer> all = tab == Parts    ? offersOf(market.GetPartDataVec(level))
                              : tab == Trains ? offersOf(market.GetTrainMarketDataVec(level))

@@ -12,7 +12,7 @@ constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123}, kYellow{255, 255, 0}, 
 
 namespace text = texts::StationSysPanel;
 
-const StationData* station() { return g_pGamePlayer->railway.GetCurSrcStationData(); }
+const StationData* station() { return hub().railway.GetCurSrcStationData(); }
 
 std::string priced(Phrase<'d'> question, int64_t (*price)(int station, int level), const StationData& it) {
     return question(price(it.id(), it.station.Level));
@@ -50,19 +50,19 @@ void StationSysPanel::build() {
         const StationData* it = station();
         if (it)
             ui::askGuarded(priced(texts::ChinaMap::askSell, Func::GetStationSoldGold, *it),
-                           [id = it->id()] { g_pGamePlayer->ReqSaleStation(id); });
+                           [id = it->id()] { hub().ReqSaleStation(id); });
     });
     button({410, 69}, Look::Blue, text::upgrade(), [] {
         const StationData* it = station();
         if (it)
             ui::ask(priced(texts::ChinaMap::askUpgrade, Func::GetStationUpgradeMoney, *it),
-                    [id = it->id()] { g_pGamePlayer->reqUpgradeStation(id); });
+                    [id = it->id()] { hub().reqUpgradeStation(id); });
     });
     button({550, 69}, Look::Blue, text::advert(),
-           [] { ui::ask(texts::TitleInfoPanel::askAdvert(), [] { g_pGamePlayer->ReqPostAdCurStation(); }); });
+           [] { ui::ask(texts::TitleInfoPanel::askAdvert(), [] { hub().ReqPostAdCurStation(); }); });
     button({690, 69}, Look::Blue, text::targetedAdvert(), [] {
         ui::ask(texts::TitleInfoPanel::askTargetedAdvert(),
-                [] { g_pGamePlayer->ReqPostDirectAdCurStation(); });
+                [] { hub().ReqPostDirectAdCurStation(); });
     });
     refreshOn({Change::Station, Change::Stations, Change::Goods, Change::Selection});
 }
@@ -89,12 +89,5 @@ void StationSysPanel::refresh() {
 }
 
 void StationSysPanel::setAcceptsTransit(bool accepts) {
-    const int id = hub().railway.curSrcStation;
-    const bool sent = hub().ask(CGSetStationComeReq{.StationID = id, .IsOpenCome = accepts},
-                                [=](auto&) {
-                                    if (StationData* it = g_pGamePlayer->railway.GetStationDataByID(id))
-                                        it->station.IsOpenCome = accepts;
-                                },
-                                {.always = weakly(this, [this] { refresh(); })});
-    if (!sent) refresh();
+    hub().reqSetStationCome(hub().railway.curSrcStation, accepts);
 }

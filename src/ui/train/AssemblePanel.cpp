@@ -26,14 +26,14 @@ Filling filling(const TrainInstallData& depot) {
     const int times = missing == 1 ? 1 : 5;
     if (type->fillGems >= 1) return {Filling::Gems, int64_t{type->fillGems} * times};
     const auto known = std::ranges::find_if(kPartOrder, [&](int kind) { return depot.slots[kind].num > 0; });
-    const PartData* part = g_pGamePlayer->railway.depot.GetPartDataVec().find(depot.slots[*known].part);
+    const PartData* part = hub().railway.depot.GetPartDataVec().find(depot.slots[*known].part);
     return part && part->GetSpb() ? Filling{Filling::Crystals, int64_t{part->GetSpb()->price} * times}
                                   : Filling{};
 }
 
 void askToFill(int type) {
     const auto cost = [type] {
-        return filling(g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(type));
+        return filling(hub().railway.depot.GetTrainInstallDataByTrainTypeID(type));
     };
     const Filling asked = cost();
     if (!asked.money) return;
@@ -42,14 +42,14 @@ void askToFill(int type) {
                 const Filling now = cost();
                 if (!now.money) return;
                 const bool gems = now.money == Filling::Gems;
-                if ((gems ? g_pGamePlayer->info.Rmb : g_pGamePlayer->info.Crystal) < now.price)
-                    g_pGamePlayer->ShowError(gems ? 102 : 109);
-                else g_pGamePlayer->ReqTrainFillPart(type);
+                if ((gems ? hub().info.Rmb : hub().info.Crystal) < now.price)
+                    hub().ShowError(gems ? 102 : 109);
+                else hub().ReqTrainFillPart(type);
             });
 }
 
 bool canFillNow() {
-    return g_pGamePlayer->info.FillPartTime < static_cast<double>(g_pGamePlayer->GetSvrTm());
+    return hub().info.FillPartTime < static_cast<double>(hub().GetSvrTm());
 }
 
 class AssembleCell : public BoardCell<TrainInstallData> {
@@ -77,8 +77,8 @@ class AssembleCell : public BoardCell<TrainInstallData> {
  private:
     /// Within their days it takes gems and no waiting.
     void showFilling(const TrainInstallData& depot) {
-        const auto& info = g_pGamePlayer->info;
-        const double now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+        const auto& info = hub().info;
+        const double now = static_cast<double>(hub().GetSvrTm());
         const bool gemDays = info.GemFillPartStartTm < now && now < info.GemFillPartEndTm;
         const Filling::Money money = filling(depot).money;
         if (!money || (gemDays && money != Filling::Gems)) return;

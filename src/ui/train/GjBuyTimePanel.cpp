@@ -46,5 +46,5 @@ void GjBuyTimePanel::update(float seconds) {
 void GjBuyTimePanel::buy() {
     const int offer = offers_->current();
     ui::ask(text::askBuy(ruleText(kDurations + offer), ruleText(kPrices + offer)),
-            [offer] { g_pGamePlayer->reqGjTimeBuy(offer + 1); });
+            [offer] { hub().reqGjTimeBuy(offer + 1); });
 }

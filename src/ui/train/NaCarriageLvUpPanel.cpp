@@ -1,6 +1,5 @@
 #include "ui/train/NaCarriageLvUpPanel.h"
 
-#include "text/GamePlayer.h"
 #include "text/NaCarriageLvUpPanel.h"
 
 namespace text = texts::NaCarriageLvUpPanel;
@@ -25,11 +24,6 @@ void NaCarriageLvUpPanel::act() {
     ui::ask(text::askAdd(), weakly(this, [this] {
                 const int id = train_;
                 close();
-                hub().ask(CGNaCarriageLvUpReq{.TrainID = id}, [id](auto&) {
-                    if (TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(id))
-                        ++train->train.NaCarriageNum;
-                    g_pGamePlayer->changes.report(Change::Train, id);
-                    ui::notice(texts::GamePlayer::upgraded());
-                });
+                hub().reqNaCarriageLvUp(id);
             }));
 }

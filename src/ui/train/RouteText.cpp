@@ -10,7 +10,7 @@ std::string idleRoute(const TrainData& train, Phrase<'d', 's', 's'> planned, Phr
         const std::string there = stationName(train.train.GjStationId);
         return there.empty() ? none() : stationName(train.train.SrcStationID) + "<-->" + there;
     }
-    const auto& saved = g_pGamePlayer->railway.savedRoutes;
+    const auto& saved = hub().railway.savedRoutes;
     const int id = train.train.GjWpId;
     const std::vector<int> route = saved && saved->contains(id) ? saved->at(id) : std::vector<int>{};
     if (route.size() < 2 || route.front() < 1 || route.back() < 1) return none();

@@ -193,7 +193,7 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     const int cost = hub().IsInHalfActivityTm() ? (row->cost + 1) / 2 : row->cost;
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
     ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
-            [kind = kAttributes[attribute].kind] { g_pGamePlayer->ReqUpgradeTrain(kind); });
+            [kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(kind); });
 }
 
 void TrainDetailPanel::askForCaptain() {
@@ -201,7 +201,7 @@ void TrainDetailPanel::askForCaptain() {
     const int train = train_;
     close();
     panels().open(Panel::CaptainGaragePanel, std::function<void(int)>([train](int captain) {
-                      g_pGamePlayer->AppointCapReq(captain, train);
+                      hub().AppointCapReq(captain, train);
                   }));
 }
 
@@ -214,5 +214,5 @@ void TrainDetailPanel::rename() {
 void TrainDetailPanel::retire() {
     if (train())
         ui::askGuarded(text::askStore(train()->name()),
-                       [id = train_] { g_pGamePlayer->ReqDisableTrain(id); });
+                       [id = train_] { hub().ReqDisableTrain(id); });
 }

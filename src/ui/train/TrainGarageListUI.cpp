@@ -33,14 +33,14 @@ int64_t trainsIn(const TrainData& train) {
 
 int64_t tokens(int type, int64_t trains) {
     return std::max(Func::GetTrainPartToken(type), 0) * trains /
-           (g_pGamePlayer->IsInHalfActivityTm() ? 2 : 1);
+           (hub().IsInHalfActivityTm() ? 2 : 1);
 }
 
 void activate(const Row& row, int64_t price) {
     ui::ask(text::askUse(price), [=] {
-        if (g_pGamePlayer->info.Token < price) g_pGamePlayer->ShowError(Error::tokens);
-        else if (row.kind == Row::Train) g_pGamePlayer->ReqEnableTrain(row.id);
-        else ui::guarded([type = row.type] { g_pGamePlayer->reqMaterialToTrain(type); });
+        if (hub().info.Token < price) hub().ShowError(Error::tokens);
+        else if (row.kind == Row::Train) hub().ReqEnableTrain(row.id);
+        else ui::guarded([type = row.type] { hub().reqMaterialToTrain(type); });
     });
 }
 
@@ -69,7 +69,7 @@ class GarageCell : public BoardCell<Row> {
     }
 
     void showTrain(const Row& row) {
-        const TrainData* train = g_pGamePlayer->railway.GetBackupTrainDataByID(row.id);
+        const TrainData* train = hub().railway.GetBackupTrainDataByID(row.id);
         if (!train) return;
         const int64_t price = tokens(row.type, trainsIn(*train));
         write(typeName(row.type), text::usePrice(price));
@@ -86,14 +86,14 @@ class GarageCell : public BoardCell<Row> {
         button({86, -14}, "a_goumai", text::dismantle(),
                [id = row.id, materials = trainsIn(*train)] {
                    ui::askGuarded(text::askDismantle(materials),
-                                  [id] { g_pGamePlayer->reqTrainToMaterial(id); });
+                                  [id] { hub().reqTrainToMaterial(id); });
                },
                {.size = 18, .scale = 0.85f});
     }
 
     void showMaterial(const Row& row) {
-        const auto material = g_pGamePlayer->materials.find(row.type);
-        const int count = material == g_pGamePlayer->materials.end() ? 0 : material->second;
+        const auto material = hub().materials.find(row.type);
+        const int count = material == hub().materials.end() ? 0 : material->second;
         write(typeName(row.type), text::amount(count));
         showType(row.type);
         button({86, -52}, "restart", text::use(), [=] { activate(row, tokens(row.type, 1)); },
@@ -103,24 +103,24 @@ class GarageCell : public BoardCell<Row> {
                    if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
                    else
                        ui::askGuarded(text::askSellMaterial(typeName(type)),
-                                      [type] { g_pGamePlayer->reqSellMaterial(type, 1); });
+                                      [type] { hub().reqSellMaterial(type, 1); });
                },
                {.scale = 0.85f});
     }
 
     void showPart(const Row& row) {
-        const PartData* part = g_pGamePlayer->railway.depot.GetPartDataVec().find(row.id);
+        const PartData* part = hub().railway.depot.GetPartDataVec().find(row.id);
         const StaticPartBean* kind = part ? part->GetSpb() : nullptr;
         if (!kind) return;
         const int64_t gold = Func::GetPartSoldGold(part->part.PartTypeID);
         write(kind->name, text::sellPrice(gold));
         picture({60, 22}, Func::GetPartRes(part->part.PartTypeID), {.z = 5, .fit = {100, 92}});
-        partCounts(*this, g_pGamePlayer->railway.depot.GetTrainInstallDataByTrainTypeID(row.type),
+        partCounts(*this, hub().railway.depot.GetTrainInstallDataByTrainTypeID(row.type),
                    {text::heads, text::bodies, text::engines, text::drawings});
         button({86, -52}, "sold", text::sell(),
                [id = row.id, count = part->item.Number, question = text::askSell(kind->name, gold)] {
                    if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
-                   else ui::askGuarded(question, [id] { g_pGamePlayer->ReqSalePart(id, 1); });
+                   else ui::askGuarded(question, [id] { hub().ReqSalePart(id, 1); });
                },
                {.scale = 0.85f});
     }
@@ -186,7 +186,7 @@ void TrainGarageListUI::build() {
     pages[Parts].button({735, 69}, Look::WideBlue, text::assemble(),
                         [] { panels().open(Panel::AssemblePanel); });
     meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text::dismantleAll(), [] {
-        ui::askGuarded(text::askDismantleAll(), [] { g_pGamePlayer->reqTrainToMaterialAll(); });
+        ui::askGuarded(text::askDismantleAll(), [] { hub().reqTrainToMaterialAll(); });
     });
     tabs_->show(Trains);
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);

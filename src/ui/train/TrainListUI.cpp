@@ -22,7 +22,7 @@ namespace text = texts::TrainListCellRenderer;
 
 void askForPlace() {
     ui::ask(texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()),
-            [] { g_pGamePlayer->ReqGrarageUpgradeReq(0); });
+            [] { hub().ReqGrarageUpgradeReq(0); });
 }
 
 using Row = TrainListUI::Row;
@@ -36,7 +36,7 @@ class TrainCell : public BoardCell<Row> {
     explicit TrainCell(std::function<void(int)> choose) : choose_(std::move(choose)) {}
 
     void show(int, const Row* row) override {
-        const TrainData* train = row ? g_pGamePlayer->railway.GetTrainDataByID(row->train) : nullptr;
+        const TrainData* train = row ? hub().railway.GetTrainDataByID(row->train) : nullptr;
         if (train) return showTrain(*train, row->kind == Row::IdleTrain);
         if (row && row->kind == Row::FreePlace)
             return place("trainlist_empty_up.png", "trainlist_empty_up_down.png", goShopping);
@@ -53,13 +53,13 @@ class TrainCell : public BoardCell<Row> {
  private:
     static void goShopping() {
         panels().close(Panel::TrainListUI);
-        if (views().current() != CUR_PANEL_STATION) g_pGamePlayer->ClickStation(InvalidID);
-        g_pGamePlayer->ReqMarketList();
+        if (views().current() != CUR_PANEL_STATION) hub().ClickStation(InvalidID);
+        hub().ReqMarketList();
     }
     static void goTo(int train) {
         panels().close(Panel::TrainListUI);
-        g_pGamePlayer->SwitchTrain(train);
-        g_pGamePlayer->guide.TryDoGuide(GuideOp_TrainIcon);
+        hub().SwitchTrain(train);
+        hub().TryDoGuide(GuideOp_TrainIcon);
     }
 
     /// The cell is a button as a whole.
@@ -96,7 +96,7 @@ class TrainCell : public BoardCell<Row> {
         auto* land = put(make<TscAni>("train_list_bg.jpg"), middle - Vec2{kGround.w / 2, kGround.h / 2});
         land->SetOwnerDraw();
         land->setScale(kGround.w / land->size().w, kGround.h / land->size().h);
-        const double speed = std::min(train.GetTrainSpeed(g_pGamePlayer->railway), 100.0);
+        const double speed = std::min(train.GetTrainSpeed(hub().railway), 100.0);
         land->SetSpeed(static_cast<float>(((speed - 100) / 350 + 1) * 75));
     }
 
@@ -114,7 +114,7 @@ class TrainCell : public BoardCell<Row> {
     }
 
     void showCaptain(int train) {
-        const CaptainData* captain = g_pGamePlayer->railway.GetCaptainDataByTrainID(train);
+        const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train);
         if (!captain) return;
         button({95, 46}, captain->wayStations.empty() ? "sold" : "restart", text::captain(),
                [id = captain->id()] { panels().open(Panel::CaptainSkillPanel, id); },
@@ -146,7 +146,7 @@ class TrainCell : public BoardCell<Row> {
                [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
             button({93, -43}, Look::Blue, text::idle(),
-                   [id = train.id()] { g_pGamePlayer->WillStartTrainGuaJi(id); }, {.scale = 0.6f});
+                   [id = train.id()] { hub().WillStartTrainGuaJi(id); }, {.scale = 0.6f});
     }
 
     /// To the other page.
@@ -155,7 +155,7 @@ class TrainCell : public BoardCell<Row> {
             text::askMove(train.name(), idle ? text::normalList() : text::idleList());
         button({idle ? -93.0f : 95, -43}, Look::Blue, text::move(),
                [=, id = train.id()] {
-                   ui::ask(question, [=] { g_pGamePlayer->reqPutTrainPlace(id, idle ? 0 : 1); });
+                   ui::ask(question, [=] { hub().reqPutTrainPlace(id, idle ? 0 : 1); });
                },
                {.scale = 0.6f});
     }
@@ -208,7 +208,7 @@ void TrainListUI::build() {
         pages[0].button({618, 68}, Look::Blue, texts::TrainListUI::addSlot(), askForPlace, {.scale = 0.8f});
     pages[0].button(
         {716, 68}, Look::Blue, texts::TrainListUI::overloadAll(),
-        [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { g_pGamePlayer->reqTrainChaoZaiAll(); }); },
+        [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { hub().reqTrainChaoZaiAll(); }); },
         {.scale = 0.8f});
     pages[1].button({618, 68}, Look::Blue, texts::TrainListUI::idleAll(), [this] { startAllIdleRuns(); },
                     {.scale = 0.8f});
@@ -256,8 +256,8 @@ void TrainListUI::setUp() {
 void TrainListUI::startAllIdleRuns() {
     ui::ask(texts::TrainListUI::askIdleAll(), [] {
         const std::vector<int> trains =
-            trainsForIdleRuns(g_pGamePlayer->railway, g_pGamePlayer->powerRecharge);
-        trains.empty() ? ui::tell(texts::TrainListUI::noTrainToIdle()) : g_pGamePlayer->reqGjStartAll(trains);
+            trainsForIdleRuns(hub().railway, hub().powerRecharge);
+        trains.empty() ? ui::tell(texts::TrainListUI::noTrainToIdle()) : hub().reqGjStartAll(trains);
     });
 }
 

@@ -124,7 +124,7 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
          planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
         lines += (lines.empty() ? "" : "\n") +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
-    const auto go = [id = train_, step] { g_pGamePlayer->reqTrainChaoZaiLvUp(id, step); };
+    const auto go = [id = train_, step] { hub().reqTrainChaoZaiLvUp(id, step); };
     if (lines.empty()) return go();
     ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel()});
 }
@@ -135,7 +135,7 @@ void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
     const int levels = std::min({hub().info.Crystal / kEvolutionCrystals,
                                  step ? std::min(kSteps[step], most - level) : most - level,
                                  material == hub().materials.end() ? 0 : material->second});
-    const auto go = [id = train_, step] { g_pGamePlayer->reqTrainJinHuaLvUp(id, step); };
+    const auto go = [id = train_, step] { hub().reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
     ui::ask(text::askEvolve(train.type().name, level, level + levels, levels, levels * kEvolutionCrystals),
             go);

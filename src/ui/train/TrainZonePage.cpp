@@ -15,16 +15,11 @@ constexpr int kSlots = 3, kRules = 48;
 
 namespace text = texts::TrainDetailPanel;
 
-void takeOff(int train, int slot) {
-    g_pGamePlayer->ask(CGNaEquipOffTrainReq{.Trainid = train, .Eid = slot},
-                       [=](auto&) { g_pGamePlayer->railway.naEquipOff(train, slot); });
-}
-
 void addCarriage(int id) {
-    const TrainData* train = g_pGamePlayer->railway.GetTrainDataByID(id);
+    const TrainData* train = hub().railway.GetTrainDataByID(id);
     if (!train) return;
     if (train->train.NaCarriageNum >= train->type().mostZoneCarriages)
-        g_pGamePlayer->ShowError(Error::zone_carriages);
+        hub().ShowError(Error::zone_carriages);
     else panels().open(Panel::NaCarriageLvUpPanel, id);
 }
 
@@ -48,7 +43,7 @@ void TrainZonePage::show(const TrainData& train) {
 void TrainZonePage::askForLevel(int trainType) {
     type_ = trainType;
     level_ = 0;
-    g_pGamePlayer->ask(CGAchieveGetLvReq{.TrainTypeId = trainType},
+    hub().ask(CGAchieveGetLvReq{.TrainTypeId = trainType},
                        [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
                            if (!self || self->type_ != trainType) return;
                            self->level_ = reply.Lv;
@@ -58,7 +53,7 @@ void TrainZonePage::askForLevel(int trainType) {
 }
 
 void TrainZonePage::showCarriages(Board on, const TrainData& train) {
-    const Railway& railway = g_pGamePlayer->railway;
+    const Railway& railway = hub().railway;
     on.picture({480, 380}, "pic/na_train_detail_bg1.png");
     on.put(SceneTrain::icon(train.train.TrainTypeID, {370, 137}), {560, 308}, 5);
     float y = 460;
@@ -87,9 +82,9 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
     float y = 210;
     for (int slot = 1; slot <= kSlots; ++slot) {
         const Vec2 at{420.0f + 135 * slot, 190};
-        const CGTrainEquipListElement* equip = g_pGamePlayer->railway.getNaEquip(train.id(), slot);
+        const CGTrainEquipListElement* equip = hub().railway.getNaEquip(train.id(), slot);
         on.button(at, "na_icon_bg.png", "", [id = train.id(), slot] {
-            const auto* fitted = g_pGamePlayer->railway.getNaEquip(id, slot);
+            const auto* fitted = hub().railway.getNaEquip(id, slot);
             fitted ? panels().open(Panel::ZoneEquipPropShowPanel, *fitted)
                    : panels().open(Panel::ZoneBagPanel, slot, id);
         });
@@ -99,7 +94,7 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
         }
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);
         on.button(at - Vec2{0, 70}, "a_goumai", text::takeOff(),
-                  [id = train.id(), slot] { takeOff(id, slot); }, {.size = 22, .scale = 0.85f});
+                  [id = train.id(), slot] { hub().reqNaEquipOffTrain(id, slot); }, {.size = 22, .scale = 0.85f});
         for (const std::string& effect : equipEffects(*equip))
             on.line({85, std::exchange(y, y - 21)}, effect, 380, {.size = 18});
     }

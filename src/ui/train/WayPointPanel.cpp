@@ -11,7 +11,7 @@ namespace {
 
 namespace text = texts::WayPointCellRenderer;
 
-Railway& railway() { return g_pGamePlayer->railway; }
+const Railway& railway() { return hub().railway; }
 /// The routes are for a train whose idle run is being prepared, else for the current one.
 const TrainData* trainToGo() {
     return isId(railway().trainGuaJi) ? railway().GetTrainDataByID(railway().trainGuaJi)
@@ -20,14 +20,14 @@ const TrainData* trainToGo() {
 
 void save(int route) {
     const TrainData* train = trainToGo();
-    if (train && train->route.size() >= 2) g_pGamePlayer->ReqSetSaveWp(route, train->id());
+    if (train && train->route.size() >= 2) hub().ReqSetSaveWp(route, train->id());
     else ui::tell(texts::WayPointPanel::planFirst());
 }
 
 void start(int route) {
     const auto go = [route] {
         panels().close(Panel::WayPointPanel);
-        g_pGamePlayer->ReqStartTrain(route);
+        hub().ReqStartTrain(route);
     };
     const TrainData* train = trainToGo();
     if (train && train->isEmpty(railway())) ui::ask(texts::WayPointPanel::askStartEmpty(), go);
@@ -39,7 +39,7 @@ void startByCaptain(int route) {
     if (!train || views().usetage() != CHINA_MAP_USETAGE_START_TRAIN) return;
     if (!train->isEmpty(railway())) return ui::tell(texts::WayPointPanel::unloadFirst());
     panels().close(Panel::WayPointPanel);
-    g_pGamePlayer->CapSetWPReq(route);
+    hub().CapSetWPReq(route);
 }
 
 using Route = WayPointPanel::Route;
@@ -64,7 +64,7 @@ struct RouteCell : BoardCell<Route> {
             key(170, Look::Fang3, text::save, save, true);
             key(
                 235, Look::Fang5, text::idle,
-                [](int route) { g_pGamePlayer->reqGjStart(railway().trainGuaJi, route); }, fits);
+                [](int route) { hub().reqGjStart(railway().trainGuaJi, route); }, fits);
         } else {
             key(105, Look::Fang3, text::save, save, true);
             key(170, Look::Fang3, text::normal, start, fits);

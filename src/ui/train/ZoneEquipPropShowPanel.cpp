@@ -1,6 +1,5 @@
 #include "ui/train/ZoneEquipPropShowPanel.h"
 
-#include "text/GamePlayer.h"
 #include "text/ZoneEquipPropShowPanel.h"
 #include "ui/train/TrainZonePage.h"
 
@@ -28,16 +27,6 @@ void ZoneEquipPropShowPanel::refresh() {
 
 void ZoneEquipPropShowPanel::act() {
     ui::ask(text::askUpgrade(), [id = equip_] {
-        g_pGamePlayer->ask(CGNaEquipLvUpReq{.Gid = static_cast<double>(id)},
-                           [id](const CGNaEquipLvUpRes& reply) {
-                               auto& equips = g_pGamePlayer->railway.equips;
-                               const auto equip = equips.find(id);
-                               if (equip == equips.end()) return;
-                               equip->second.Lv = reply.Lv;
-                               equip->second.Value1 = reply.Value1;
-                               equip->second.Value2 = reply.Value2;
-                               g_pGamePlayer->changes.report(Change::Zone);
-                               ui::notice(texts::GamePlayer::upgraded());
-                           });
+        hub().reqNaEquipLvUp(id);
     });
 }

@@ -70,5 +70,5 @@ void BuyGiftPanel::refresh() {
                  {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
     if (!pack.bought(hub()))
         on.button({480, 65}, Look::WideBlue, text::buy(),
-                  [id = pack.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); });
+                  [id = pack.commodity] { hub().ReqThirdBuyTip(id); });
 }

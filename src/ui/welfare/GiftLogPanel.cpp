@@ -29,7 +29,7 @@ struct Shop {
 
 std::string describe(const Shop& shop, bool sent, int goods, int other, double time) {
     const std::string when = Func::FmtDtDm2(static_cast<int64_t>(time)), name = shop.name(goods);
-    if (shop.forOneself && other == g_pGamePlayer->info.PlayerID) return text::bought(when, name);
+    if (shop.forOneself && other == hub().info.PlayerID) return text::bought(when, name);
     return sent ? text::sent(when, name, other) : text::received(when, other, name);
 }
 
@@ -38,7 +38,7 @@ void askFor(const Shop& shop, bool sent, int page, Show show) {
     const RequestRoad::Ask how{.settlementWindow = shop.settles};
     std::vector<std::string> lines;
     if (sent) {
-        g_pGamePlayer->ask(
+        hub().ask(
             SentReq{},
             [=, &shop](const typename SentReq::Reply& reply) mutable {
                 for (const auto& gift : reply.List)
@@ -50,7 +50,7 @@ void askFor(const Shop& shop, bool sent, int page, Show show) {
     }
     ReceivedReq request{.Page = page};
     if constexpr (requires { request.PageType; }) request.PageType = 1;
-    g_pGamePlayer->ask(
+    hub().ask(
         request,
         [=, &shop](const typename ReceivedReq::Reply& reply) mutable {
             for (const auto& gift : reply.List)

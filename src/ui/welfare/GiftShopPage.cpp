@@ -27,9 +27,6 @@ std::map<int, int> counted(const List& list) {
     return counts;
 }
 
-RequestRoad::Ask withPass() {
-    return {.wait = texts::GamePlayer::working, .repeat = RequestRoad::Repeat::Sent, .pass = true};
-}
 
 }  // namespace
 
@@ -74,8 +71,8 @@ VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
 }
 
 void VipShopPage::ask() {
-    g_pGamePlayer->ReqTotalNumAndVip();
-    g_pGamePlayer->ask(CGVipGiftNumReq{}, weakly(this, [this](const CGVipGiftNumRes& reply) {
+    hub().ReqTotalNumAndVip();
+    hub().ask(CGVipGiftNumReq{}, weakly(this, [this](const CGVipGiftNumRes& reply) {
                            week_ = reply.Week;
                            bought_ = counted(reply.List);
                            refresh();
@@ -83,7 +80,7 @@ void VipShopPage::ask() {
 }
 
 void VipShopPage::refresh() {
-    const CGTotalNumAndVipNotice mine = g_pGamePlayer->totalAndVip.value_or(CGTotalNumAndVipNotice{});
+    const CGTotalNumAndVipNotice mine = hub().totalAndVip.value_or(CGTotalNumAndVipNotice{});
     const StaticVipBean* next = StaticMgr::GetVip(mine.VipLv + 1);
     level_->SetString(
         next ? fmt("VIP:%d (%d/%d)", mine.VipLv, static_cast<int64_t>(mine.TotalNum), next->total)
@@ -99,14 +96,14 @@ void VipShopPage::refresh() {
 }
 
 void VipShopPage::buy(int goods, int receiver) {
-    g_pGamePlayer->ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
+    hub().ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
                        weakly(this,
                               [=, this](const CGVipGiftBuyRes& reply) {
                                   if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
                                   ++bought_[goods];
                                   refresh();
                               }),
-                       withPass());
+                       {.pass = true});
 }
 
 // --- For the recharges of the day
@@ -116,7 +113,7 @@ DailyShopPage::DailyShopPage() : GiftShopPage(GIFTLOG_TYPE_RECHARGEDAILY, kDaily
 }
 
 void DailyShopPage::ask() {
-    g_pGamePlayer->ask(CGRechargeDailyBuyNumReq{},
+    hub().ask(CGRechargeDailyBuyNumReq{},
                        weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
                            state_ = reply;
                            bought_ = counted(reply.List);
@@ -126,7 +123,7 @@ void DailyShopPage::ask() {
 
 void DailyShopPage::refresh() {
     score_->SetString(text::todayScore(Func::formatToE(state_.Score)));
-    const bool open = static_cast<double>(g_pGamePlayer->GetSvrTm()) < state_.BuyEndTm;
+    const bool open = static_cast<double>(hub().GetSvrTm()) < state_.BuyEndTm;
     std::vector<Gift> gifts;
     for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
         if (row->id / 1000 != state_.Week) continue;
@@ -137,13 +134,13 @@ void DailyShopPage::refresh() {
 }
 
 void DailyShopPage::buy(int goods, int receiver) {
-    RequestRoad::Ask how = withPass();
+    RequestRoad::Ask how = {.pass = true};
     how.onError = weakly(this, [this](int code) {
-        if (code != Error::week_changed) return g_pGamePlayer->ShowError(code);
+        if (code != Error::week_changed) return hub().ShowError(code);
         ask();
         ui::tell(texts::GamePlayer::buysChanged());
     });
-    g_pGamePlayer->ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
+    hub().ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
                        weakly(this,
                               [=, this](const CGRechargeDailyGiftBuyRes&) {
                                   ++bought_[goods];

@@ -49,8 +49,8 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
 }
 
 void signMissedDay() {
-    if (g_pGamePlayer->info.Rmb >= kGemsForAMissedDay) return g_pGamePlayer->ReqSevenDaysGetAward(1);
-    g_pGamePlayer->ShowError(Error::gems);
+    if (hub().info.Rmb >= kGemsForAMissedDay) return hub().ReqSevenDaysGetAward(1);
+    hub().ShowError(Error::gems);
     panels().close(Panel::WelfareMainPanel);
 }
 
@@ -62,8 +62,8 @@ void showSignIn(Board& on) {
     auto* missed =
         on.button({600, 66}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
     auto* today =
-        on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { g_pGamePlayer->ReqSevenDaysGetAward(0); });
-    const auto& state = g_pGamePlayer->sevenDays;
+        on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });
+    const auto& state = hub().sevenDays;
     missed->setEnabled(state && state->NotSignNum);
     today->setEnabled(state && state->SignNum + state->NotSignNum != state->CurDay);
     const auto* days = state ? StaticMgr::GetSevenDaysVec(state->Round) : nullptr;
@@ -94,15 +94,15 @@ constexpr Card kCards[] = {
 };
 
 void showCards(Board& on) {
-    const CGMonthAndWeekCardNotice mine = g_pGamePlayer->cards.value_or(CGMonthAndWeekCardNotice{});
-    const auto now = static_cast<double>(g_pGamePlayer->GetSvrTm());
+    const CGMonthAndWeekCardNotice mine = hub().cards.value_or(CGMonthAndWeekCardNotice{});
+    const auto now = static_cast<double>(hub().GetSvrTm());
     for (const Card& card : kCards) {
         on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
         on.button({card.x - 52, 140}, "openstation_place_btn.png", text::buy(),
-                  [id = card.commodity] { g_pGamePlayer->ReqThirdBuyTip(id); }, {.scale = 0.85f});
+                  [id = card.commodity] { hub().ReqThirdBuyTip(id); }, {.scale = 0.85f});
         const bool valid = mine.*card.end > now;
         on.button({card.x + 58, 140}, "jiashuui_b", text::take(),
-                  [type = card.type] { g_pGamePlayer->ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
+                  [type = card.type] { hub().ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
         if (valid)
             on.label({card.x, 72}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
