@@ -50,7 +50,9 @@ void MarketData::SetMtlr(const CGMarketTrainListRes& reply) {
 
 void MarketData::SetMplr(const CGMarketPartListRes& reply) {
     constexpr double kNever = 9e15;
-    nextRefresh_ = reply.NextRefreshTm >= 0 ? static_cast<int64_t>(std::min(reply.NextRefreshTm, kNever)) : -1;
+    nextRefresh_ =
+        reply.NextRefreshTm >= 0 ? static_cast<int64_t>(std::min(reply.NextRefreshTm, kNever)) : -1;
     parts_.clear();
-    for (const CGMarketPartListElement& element : reply.PartList) parts_.push_back(partRow(element.PartTypeID));
+    for (const CGMarketPartListElement& element : reply.PartList)
+        parts_.push_back(partRow(element.PartTypeID));
 }

@@ -20,7 +20,9 @@ class MarketData {
     MarketData();
 
     // For tokens; built again after SetNeedReInit, which follows every change of level
-    const std::vector<TrainMarketData>& GetPartDataVec(int level) const { return InitMarketData(level), parts_; }
+    const std::vector<TrainMarketData>& GetPartDataVec(int level) const {
+        return InitMarketData(level), parts_;
+    }
     const std::vector<TrainMarketData>& GetTrainMarketDataVec(int level) const {
         return InitMarketData(level), trains_;
     }

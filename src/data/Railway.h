@@ -69,7 +69,9 @@ class Railway {
     bool OnEventNotice(const CGEventNotice& notice);
     const EventData* GetCurEd(int station, int64_t now) const;
     EventData* GetEdUpgrade(int station);
-    const EventData* GetEdUpgrade(int station) const { return const_cast<Railway*>(this)->GetEdUpgrade(station); }
+    const EventData* GetEdUpgrade(int station) const {
+        return const_cast<Railway*>(this)->GetEdUpgrade(station);
+    }
     /// Upgrades that have ended since the last call, each once.
     std::vector<EventData> GetEndEvent(int64_t now);
 
@@ -124,7 +126,8 @@ class Railway {
     const StationData* GetCurDestStationData() const { return stations_.find(curDestStation); }
     /// The current train while it stands in this station: the one at the platform, which is being loaded.
     const TrainData* trainAt(int station) const;
-    /// For a player who looks at the current station: without a train at its platform, the first that is ready.
+    /// For a player who looks at the current station: without a train at its platform, the first that is
+    /// ready.
     void fillPlatform();
     View SwitchTrain(int id);
     View RefreshEnterStation(int station = InvalidID);  // the current one by default; None: it is not open

@@ -18,7 +18,7 @@ struct EventData {
 
 struct StationData {
     CGStationListElement station;
-    std::vector<int> trains;   // that stand here, in order of arrival
+    std::vector<int> trains;  // that stand here, in order of arrival
     int64_t lastRefresh = 0;
 
     int id() const { return station.StationID; }

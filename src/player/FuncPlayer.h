@@ -8,9 +8,7 @@
 
 namespace Func {
 
-inline bool IsGarageFull() {
-    return hub().railway.trains().size() >= hub().info.TrainMaxNum;
-}
+inline bool IsGarageFull() { return hub().railway.trains().size() >= hub().info.TrainMaxNum; }
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }
 inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(hub().info.CapMaxNum); }
 inline int64_t GetFameFreshToken() { return GetFameFreshToken(hub().info.FameStoreFreshNum); }

@@ -1,7 +1,7 @@
 #include "player/GamePlayer.h"
 
-#include "foundation/Errors.h"
 #include "base/Clock.h"
+#include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
@@ -39,9 +39,9 @@ void GamePlayer::plugIn() {
         const std::string& own = g_pGamePlayer->heads_.self.name;
         if (playerId == g_pGamePlayer->info.PlayerID && !own.empty()) return answer(own, playerId);
         g_pGamePlayer->heads_.OptPhile(playerId, g_pGamePlayer,
-                                      [playerId, answer = std::move(answer)](const PHIData& player) {
-                                          answer(player.pui.name, playerId);
-                                      });
+                                       [playerId, answer = std::move(answer)](const PHIData& player) {
+                                           answer(player.pui.name, playerId);
+                                       });
     };
     MyMsgBox::offers = {.buyToken = openStore(BG_PANEL_TYPE_TOKEN),
                         .buyGold = openStore(BG_PANEL_TYPE_GOLD),

@@ -85,8 +85,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     const PeluOrderData& orders = orders_;
     const decltype(missions_)& missions = missions_;  // by type
     const decltype(invests_)& invests = invests_;
-    const std::map<int, int>& materials = materials_;  // by train type
-    const decltype(museum_)& museum = museum_;  // the open slot of each room
+    const std::map<int, int>& materials = materials_;             // by train type
+    const decltype(museum_)& museum = museum_;                    // the open slot of each room
     const decltype(playerTrains_)& playerTrains = playerTrains_;  // of other players, by id
     // The weekly rankings by rank, as far as the player has looked
     const decltype(weeklyIncome_)& weeklyIncome = weeklyIncome_;
@@ -129,7 +129,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ClickStation(int stationId);
 
     // --- What screens tell the stores, and take from them
-    void TryDoGuide(int op) { guide_.TryDoGuide(op); }  // the player did a GuideOp_
+    void TryDoGuide(int op) { guide_.TryDoGuide(op); }    // the player did a GuideOp_
     bool NextAgleVec() { return awards_.NextAgleVec(); }  // on to the next group of awards, if there is one
     /// The next text of a strip of announcements, or an empty one.
     std::string nextAnnouncement(bool ofSystem);
@@ -163,10 +163,10 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqSaleStation(int stationId);
     void ReqDirectStationUpgrade(int stationId);
     void reqSetStationCome(int stationId, bool accepts);  // transit goods
-    void ReqSetWaitOpenProvince(int province);  // challenges its boss
+    void ReqSetWaitOpenProvince(int province);            // challenges its boss
 
     // --- Trains and parts
-    void ReqUpgradeTrain(int attribute);           // TRAINUPDATE_
+    void ReqUpgradeTrain(int attribute);  // TRAINUPDATE_
     void ReqTrainLevelDown(int attribute);
     bool ReqTrainRename(const std::string& name);  // false: the name is taken
     void ReqEnableTrain(int trainId);
@@ -183,13 +183,13 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqThirdBuy(int commodity, int count);
     void ReqThirdBuyTip(int commodity);  // asks first, or how many
     int64_t getThirdBuyPrice(int commodity, int64_t basePrice) const;
-    void ReqBuyGem(int commodity);                          // with real money
+    void ReqBuyGem(int commodity);  // with real money
     /// PELU_ORDER_OPTTAG_, its order or commodity, and the address for a server that wants one.
     void ReqPeluOrderOpt(int optTag, int64_t optData = 0, const std::string& ip = {});
     void ReqIosDelivery(const std::optional<std::string>& receipt);
     void reqRandomFameProduct();
     void reqLotteryInfo();
-    bool ReqLotteryRun(int draws);  // false: nothing was sent
+    bool ReqLotteryRun(int draws);    // false: nothing was sent
     bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half
 
     // --- Materials, carriages, idle runs

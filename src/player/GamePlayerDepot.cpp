@@ -51,8 +51,7 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
 // --- Trains and materials. The server pushes the new number of a material before it answers.
 
 void GamePlayer::reqTrainToMaterial(int trainId) {
-    ask(
-        CGTrainToMaterialReq{.TrainID = trainId},
+    ask(CGTrainToMaterialReq{.TrainID = trainId},
         [=, this](auto&) {
             ui::notice(text::dismantled());
             railway_.DelTrain(trainId);
@@ -61,8 +60,7 @@ void GamePlayer::reqTrainToMaterial(int trainId) {
 }
 
 void GamePlayer::reqTrainToMaterialAll() {
-    ask(
-        CGTrainToMaterialAllReq{},
+    ask(CGTrainToMaterialAllReq{},
         [this](const CGTrainToMaterialAllRes& reply) {
             if (reply.List.empty()) return ui::notice(text::nothingToDismantle());
             for (const CGTrainToMaterialAllListElement& train : reply.List) railway_.DelTrain(train.TrainID);
@@ -75,8 +73,7 @@ void GamePlayer::reqMaterialToTrain(int trainType) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
     if (pending<CGMaterialToTrainReq>()) return;
     received_ = {};
-    ask(
-        CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
+    ask(CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
         [this](auto&) {
             ui::notice(text::trainMade());
             if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
@@ -85,25 +82,22 @@ void GamePlayer::reqMaterialToTrain(int trainType) {
 }
 
 void GamePlayer::reqSellMaterial(int trainType, int count) {
-    ask(
-        CGSellMaterialReq{.TrainTypeID = trainType, .Num = count},
+    ask(CGSellMaterialReq{.TrainTypeID = trainType, .Num = count},
         [this](auto&) { changes.report(Change::Parts); }, {.pass = true});
 }
 
 void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {
-    ask(
-        CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain},
-        [=, this](auto&) {
-            const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
-            const int carriages = second ? second->train.CarriageNum : 0;
-            if (TrainData* train = railway_.GetTrainDataByID(grows))
-                train->train.CarriageNum = std::min(train->train.CarriageNum + carriages + 1, kMostCarriages);
-            if (second) railway_.DelTrain(material);
-            changes.report(Change::Train, grows);
-            SwitchTrain(grows);
-            ui::tell(text::strengthened());
-            if (then) then();
-        });
+    ask(CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
+        const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
+        const int carriages = second ? second->train.CarriageNum : 0;
+        if (TrainData* train = railway_.GetTrainDataByID(grows))
+            train->train.CarriageNum = std::min(train->train.CarriageNum + carriages + 1, kMostCarriages);
+        if (second) railway_.DelTrain(material);
+        changes.report(Change::Train, grows);
+        SwitchTrain(grows);
+        ui::tell(text::strengthened());
+        if (then) then();
+    });
 }
 
 // --- Overload, evolution, batteries

@@ -23,7 +23,8 @@ void GamePlayer::reqLotteryInfo() {
 
 bool GamePlayer::ReqLotteryRun(int draws) {
     const auto& terms = lottery_.GetLir();
-    if (!terms || draws < 1 || terms->OpenType < LotteryData::Tokens || terms->OpenType > LotteryData::Gems) return false;
+    if (!terms || draws < 1 || terms->OpenType < LotteryData::Tokens || terms->OpenType > LotteryData::Gems)
+        return false;
     const struct {
         int owned, error;
     } purses[] = {{info.Token, Error::tokens}, {info.Crystal, Error::crystals}, {info.Rmb, Error::gems}};

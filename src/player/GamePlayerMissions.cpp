@@ -104,7 +104,8 @@ void GamePlayer::ReqDailyFinalReward() {
 void GamePlayer::ReqGetAward(int source, int sourceExtra) {
     Ask how = plain();
     how.onError = [](int) {};  // what it brings is pushed; its result is not shown
-    ask(CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
+    ask(
+        CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {

@@ -42,7 +42,8 @@ void GamePlayer::ReqMuseumPut(int slot) {
     if (sent) panels().close(Panel::TrainGarageListUI);
 }
 
-/// Only the server knows which train it takes for the museum. All other replies say themselves what is used up.
+/// Only the server knows which train it takes for the museum. All other replies say themselves what is used
+/// up.
 void GamePlayer::on(CGConsumeItemNotice& notice) {
     if (pending<CGMuseumPutReq>() && notice.BagID == BagType_Train) railway_.DelTrain(notice.InBagID);
 }

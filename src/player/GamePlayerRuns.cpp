@@ -68,9 +68,7 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
     reqGoodsRefreshTimes(stationId);
 }
 
-void GamePlayer::reqGoodsRefreshTimes(int stationId) {
-    send(CGGoodsRefreshTimesReq{.Stationid = stationId});
-}
+void GamePlayer::reqGoodsRefreshTimes(int stationId) { send(CGGoodsRefreshTimesReq{.Stationid = stationId}); }
 
 void GamePlayer::on(CGGoodsRefreshTimesRes& reply) {
     goodsRefreshFreeTimes_ = reply.Times;

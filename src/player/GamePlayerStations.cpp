@@ -91,7 +91,8 @@ void GamePlayer::reqUpgradeStation(int stationId) {
 
 void GamePlayer::ReqDirectStationUpgrade(int stationId) {
     if (info.Token < 1) return ShowError(Error::tokens);
-    ask(CGDirectStationUpgradeReq{.StationID = stationId},
+    ask(
+        CGDirectStationUpgradeReq{.StationID = stationId},
         [=, this](auto&) {
             if (EventData* upgrade = railway_.GetEdUpgrade(stationId))
                 upgrade->en.EndTime = static_cast<double>(GetSvrTm());
@@ -104,9 +105,11 @@ void GamePlayer::ReqDirectStationUpgrade(int stationId) {
 void GamePlayer::reqSetStationCome(int stationId, bool accepts) {
     const auto report = [=, this] { changes.report(Change::Station, stationId); };  // a box waits ticked
     const auto take = [=, this](auto&) {
-        if (StationData* station = railway_.GetStationDataByID(stationId)) station->station.IsOpenCome = accepts;
+        if (StationData* station = railway_.GetStationDataByID(stationId))
+            station->station.IsOpenCome = accepts;
     };
-    if (!ask(CGSetStationComeReq{.StationID = stationId, .IsOpenCome = accepts}, take, {.always = report})) report();
+    if (!ask(CGSetStationComeReq{.StationID = stationId, .IsOpenCome = accepts}, take, {.always = report}))
+        report();
 }
 
 void GamePlayer::ReqSetWaitOpenProvince(int province) {

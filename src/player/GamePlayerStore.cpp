@@ -37,18 +37,18 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData, const std::string&
         code == Error::order ? ShowError(code) : ui::tell(text::orderFailed());
     };
     const auto done = [=, this](const CGPeluOrderOptRes& reply) {
-            if (optTag == PELU_ORDER_OPTTAG_LIST) {
-                orders_.SetPOORes(reply);
-                changes.report(Change::Orders);
-                return panels().open(Panel::PeluOrderListUI);
-            }
-            if (reply.List.empty()) return;
-            orders_.PushNewOrder(reply.List.front());
+        if (optTag == PELU_ORDER_OPTTAG_LIST) {
+            orders_.SetPOORes(reply);
             changes.report(Change::Orders);
-            MyIapDelegate::shared().Buy(static_cast<int>(optData),
-                                        static_cast<int64_t>(reply.List.front().OrderID),
-                                        std::exchange(orderData_, {}));
-        };
+            return panels().open(Panel::PeluOrderListUI);
+        }
+        if (reply.List.empty()) return;
+        orders_.PushNewOrder(reply.List.front());
+        changes.report(Change::Orders);
+        MyIapDelegate::shared().Buy(static_cast<int>(optData),
+                                    static_cast<int64_t>(reply.List.front().OrderID),
+                                    std::exchange(orderData_, {}));
+    };
     const Ask how{.wait = text::working, .onError = refused};
     ip.empty() ? ask(request, done, how) : ask(withAddress, done, how);
 }

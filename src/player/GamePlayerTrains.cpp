@@ -43,9 +43,11 @@ void GamePlayer::ReqUpgradeTrain(int attribute) {
 void GamePlayer::ReqTrainLevelDown(int attribute) {
     const int trainId = railway.curTrain;
     if (!railway.GetTrainData() || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER) return;
-    ask(CGTrainLevelDownReq{.TrainID = trainId, .LevelType = attribute},
+    ask(
+        CGTrainLevelDownReq{.TrainID = trainId, .LevelType = attribute},
         [=, this](auto&) {
-            if (TrainData* train = railway_.GetTrainDataByID(trainId)) --(train->train.*kAttributes[attribute].level);
+            if (TrainData* train = railway_.GetTrainDataByID(trainId))
+                --(train->train.*kAttributes[attribute].level);
             changes.report(Change::Train, trainId);
             ui::tell(text::downgraded());
         },

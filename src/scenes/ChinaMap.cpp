@@ -312,8 +312,7 @@ void ChinaMap::ClearWayPoint() {
 
 bool ChinaMap::IsUpgrading(int id) const {
     if (!GetStationByID(id)) ui::tell(text::notFound());
-    else if (hasHub() && upgradeEnd(hub().railway, id))
-        hub().ShowError(Error::station_upgrading);
+    else if (hasHub() && upgradeEnd(hub().railway, id)) hub().ShowError(Error::station_upgrading);
     else return false;
     return true;
 }

@@ -144,9 +144,10 @@ void SceneStation::showTrain(bool entered) {
               zoneCarriages = train ? train->train.NaCarriageNum : 0;
     const int shape = std::min(carriages, 1) + 2 * std::min(zoneCarriages, 1);
     const int id = train ? train->id() : InvalidID;
-    const bool drawsIn = entered ? train && std::abs(static_cast<double>(hub().GetSvrTm()) -
-                                                     train->train.ArriveTm) < kJustArrived
-                                 : sceneTrain_ && id != train_;
+    const bool drawsIn =
+        entered
+            ? train && std::abs(static_cast<double>(hub().GetSvrTm()) - train->train.ArriveTm) < kJustArrived
+            : sceneTrain_ && id != train_;
     if (sceneTrain_ &&
         (id != train_ || shape != shape_ || sceneTrain_->GetTypeId() != train->train.TrainTypeID)) {
         sceneTrain_->removeFromParent();

@@ -4,8 +4,8 @@
 #include "engine/Files.h"
 #include "player/GamePlayer.h"
 #include "scenes/PosMgr.h"
-#include "tests/player/Edit.h"
 #include "tests/engine/Stage.h"
+#include "tests/player/Edit.h"
 
 class TrainStage : public Stage {
  protected:
@@ -32,12 +32,13 @@ class TrainStage : public Stage {
         g_pGamePlayer = nullptr;
     }
     void addTrain(int id, int type) {
-        edit(hub.railway).NewTrainData({.BagID = 1, .InBagID = static_cast<uint16_t>(id)},
-                                 {.TrainTypeID = static_cast<uint16_t>(type),
-                                  .SrcStationID = kHere,
-                                  .InService = 1,
-                                  .RangeLevel = 1,
-                                  .SpeedLevel = 1});
+        edit(hub.railway)
+            .NewTrainData({.BagID = 1, .InBagID = static_cast<uint16_t>(id)},
+                          {.TrainTypeID = static_cast<uint16_t>(type),
+                           .SrcStationID = kHere,
+                           .InService = 1,
+                           .RangeLevel = 1,
+                           .SpeedLevel = 1});
     }
 
     GamePlayer hub;

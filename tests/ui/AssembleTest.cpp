@@ -15,8 +15,9 @@ struct Assemble : HubStage {
     /// As many of each kind, in the order of the type's columns.
     void store(int type, std::array<int, 4> counts) {
         for (int i = 0; i < 4; ++i)
-            edit(hub->railway).depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
-                                           {.PartTypeID = StaticMgr::GetTrain(type)->parts[i]});
+            edit(hub->railway)
+                .depot.AddPartData({.InBagID = i + 1, .Number = counts[i]},
+                                   {.PartTypeID = StaticMgr::GetTrain(type)->parts[i]});
     }
     void open() {
         auto* panel = make<AssemblePanel>();

@@ -18,11 +18,12 @@ TrainData train(int type, int group, int carriages) {
 
 struct CaptainGarage : HubStage {
     void captain(int id, int kind, bool works, int onTrain = InvalidID) {
-        edit(hub->railway).setCaptain({.InBagID = id}, {.CaptainTypeID = kind,
-                                                  .IsWork = works,
-                                                  .TrainID = onTrain,
-                                                  .Looks = 1,
-                                                  .Name = "司机" + std::to_string(id)});
+        edit(hub->railway)
+            .setCaptain({.InBagID = id}, {.CaptainTypeID = kind,
+                                          .IsWork = works,
+                                          .TrainID = onTrain,
+                                          .Looks = 1,
+                                          .Name = "司机" + std::to_string(id)});
     }
     CaptainGaragePanel* opened(PanelArgs args = {}) {
         auto* garage = make<CaptainGaragePanel>();
@@ -128,13 +129,14 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     auto* skills = make<CaptainSkillPanel>();
     director::scene()->add(skills);
     const auto meet = [&](int onTrain) {
-        edit(hub->railway).setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
-                                                 .Dream = 5,
-                                                 .Slot0 = 2,
-                                                 .Levle0 = 1,
-                                                 .TrainID = onTrain,
-                                                 .Looks = 1,
-                                                 .Name = "大海"});
+        edit(hub->railway)
+            .setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
+                                         .Dream = 5,
+                                         .Slot0 = 2,
+                                         .Levle0 = 1,
+                                         .TrainID = onTrain,
+                                         .Looks = 1,
+                                         .Name = "大海"});
         hub->changes.report(Change::Captains);
         skills->open({.numbers = {1}});
         director::step(1.1f);

@@ -25,15 +25,17 @@ struct Garage : HubStage {
         train(4, kOther, 2);
     }
     void train(int id, int type, int group, int inService = TRAIN_NOT_IN_SERVICE) {
-        edit(hub->railway).NewTrainData({.InBagID = id}, {.TrainTypeID = type,
-                                                    .SrcStationID = 1,
-                                                    .InService = inService,
-                                                    .GroupNum = group,
-                                                    .CarriageNum = 3});
+        edit(hub->railway)
+            .NewTrainData({.InBagID = id}, {.TrainTypeID = type,
+                                            .SrcStationID = 1,
+                                            .InService = inService,
+                                            .GroupNum = group,
+                                            .CarriageNum = 3});
     }
     void part(int id, int partClass, int count) {
-        edit(hub->railway).depot.AddPartData({.InBagID = id, .Number = count},
-                                       {.PartTypeID = StaticMgr::GetTrain(kType)->parts[partClass]});
+        edit(hub->railway)
+            .depot.AddPartData({.InBagID = id, .Number = count},
+                               {.PartTypeID = StaticMgr::GetTrain(kType)->parts[partClass]});
     }
     void open(PanelArgs args = {}) {
         if (!garage) director::scene()->add(garage = make<TrainGarageListUI>());

@@ -53,9 +53,12 @@ struct Hud : HubStage {
     /// A train in a station; its number.
     int stand() {
         tell(CGStationListNotice{.StationList = {{.StationID = kStation, .Level = 1}}});
-        edit(hub->railway).NewTrainData(
-            {.BagID = 1, .InBagID = 1},
-            {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1, .RangeLevel = 1, .SpeedLevel = 1});
+        edit(hub->railway)
+            .NewTrainData({.BagID = 1, .InBagID = 1}, {.TrainTypeID = 1,
+                                                       .SrcStationID = kStation,
+                                                       .InService = 1,
+                                                       .RangeLevel = 1,
+                                                       .SpeedLevel = 1});
         return 1;
     }
     static void pass(float seconds) {

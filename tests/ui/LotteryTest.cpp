@@ -11,11 +11,12 @@ struct Lottery : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         edit(hub->info).Crystal = 6000;
-        edit(hub->lottery).SetLir({.OpenType = 2,
-                             .Cost = 50,
-                             .StartTm = kNoon - 1.0,
-                             .EndTm = kNoon + 1000.0,
-                             .LastAwardGroupID = -1});
+        edit(hub->lottery)
+            .SetLir({.OpenType = 2,
+                     .Cost = 50,
+                     .StartTm = kNoon - 1.0,
+                     .EndTm = kNoon + 1000.0,
+                     .LastAwardGroupID = -1});
         auto* panel = make<LotteryPanel>();
         director::scene()->add(panel);
         panel->OnShow();

@@ -17,14 +17,15 @@ struct TrainDetail : HubStage {
         HubStage::SetUp();
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
         for (const int id : {1, 2})
-            edit(hub->railway).NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
-                                                        .SrcStationID = 1,
-                                                        .TrainName = "第" + std::to_string(id) + "号",
-                                                        .InService = TRAIN_IN_SERVICE,
-                                                        .RangeLevel = 1,
-                                                        .SpeedLevel = 5,
-                                                        .WeightLevel = 1,
-                                                        .PowerLevel = 1});
+            edit(hub->railway)
+                .NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
+                                                .SrcStationID = 1,
+                                                .TrainName = "第" + std::to_string(id) + "号",
+                                                .InService = TRAIN_IN_SERVICE,
+                                                .RangeLevel = 1,
+                                                .SpeedLevel = 5,
+                                                .WeightLevel = 1,
+                                                .PowerLevel = 1});
         hub->SwitchTrain(1);
         director::scene()->add(panel = make<TrainDetailPanel>());
         panel->open({.numbers = {1}});
@@ -63,11 +64,11 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
     EXPECT_FALSE(reads(text::equipment()));  // such a train takes none
     constexpr int kPuller = 25;
-    edit(hub->railway).NewTrainData({.InBagID = 3},
-                              {.TrainTypeID = kPuller,
-                               .SrcStationID = 1,
-                               .InService = TRAIN_IN_SERVICE,
-                               .NaCarriageNum = StaticMgr::GetTrain(kPuller)->mostZoneCarriages});
+    edit(hub->railway)
+        .NewTrainData({.InBagID = 3}, {.TrainTypeID = kPuller,
+                                       .SrcStationID = 1,
+                                       .InService = TRAIN_IN_SERVICE,
+                                       .NaCarriageNum = StaticMgr::GetTrain(kPuller)->mostZoneCarriages});
     edit(hub->railway).equips[9] = {
         .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
     panel->open({.numbers = {3}});

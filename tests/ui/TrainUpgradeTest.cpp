@@ -38,11 +38,12 @@ TEST(TrainSteps, TheGoldGoesToOneKindAfterTheOther) {
 struct TrainUpgrade : HubStage {
     void SetUp() override {
         HubStage::SetUp();
-        edit(hub->railway).NewTrainData({.InBagID = 1}, {.TrainTypeID = 1,
-                                                   .SrcStationID = 1,
-                                                   .InService = TRAIN_IN_SERVICE,
-                                                   .CarriageNum = 4,
-                                                   .JinHuaLv = 5});
+        edit(hub->railway)
+            .NewTrainData({.InBagID = 1}, {.TrainTypeID = 1,
+                                           .SrcStationID = 1,
+                                           .InService = TRAIN_IN_SERVICE,
+                                           .CarriageNum = 4,
+                                           .JinHuaLv = 5});
         auto* panel = make<TrainUpgradePanel>();
         director::scene()->add(panel);
         panel->open({.numbers = {1}});

@@ -17,13 +17,14 @@ struct WayPoint : HubStage {
         tell(CGStationListNotice{
             .StationList = {{.StationID = kHome, .Level = 1}, {.StationID = kNear, .Level = 1}}});
         const int far = StaticMgr::GetTrainVec()->m_vec.back()->id;
-        edit(hub->railway).NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
-                                                   .SrcStationID = kHome,
-                                                   .InService = TRAIN_IN_SERVICE,
-                                                   .RangeLevel = 90,
-                                                   .SpeedLevel = 1,
-                                                   .WeightLevel = 1,
-                                                   .PowerLevel = 1});
+        edit(hub->railway)
+            .NewTrainData({.InBagID = 1}, {.TrainTypeID = far,
+                                           .SrcStationID = kHome,
+                                           .InService = TRAIN_IN_SERVICE,
+                                           .RangeLevel = 90,
+                                           .SpeedLevel = 1,
+                                           .WeightLevel = 1,
+                                           .PowerLevel = 1});
         hub->SwitchTrain(1);
         auto& routes = edit(hub->railway).savedRoutes.emplace();
         routes[0] = {kNear, kHome};
@@ -54,12 +55,13 @@ TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
     EXPECT_EQ(enabled(cell::automatic), (std::vector{false, false}));  // nobody drives the train
     EXPECT_EQ(enabled(cell::save), (std::vector{true, true}));
 
-    edit(hub->railway).setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
-                                             .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
-                                             .Workdt = kNoon + 1e6,
-                                             .IsWork = 1,
-                                             .TrainID = 1,
-                                             .Looks = 1});
+    edit(hub->railway)
+        .setCaptain({.InBagID = 5}, {.CaptainTypeID = 1,
+                                     .Dream = hub->railway.GetTrainData()->train.TrainTypeID,
+                                     .Workdt = kNoon + 1e6,
+                                     .IsWork = 1,
+                                     .TrainID = 1,
+                                     .Looks = 1});
     EXPECT_TRUE(play("wait 50"));
     EXPECT_EQ(enabled(cell::automatic), (std::vector{true, false}));
 }

@@ -123,7 +123,8 @@ TEST_F(Welfare, PresentsNeedAReceiver) {
 TEST_F(Welfare, PacksAreSoldOnceAndInTheirSeason) {
     edit(hub->info).TimeBuyStartTm1 = edit(hub->info).TimeBuyStartTm3 = kNoon - 1000.0;
     edit(hub->info).TimeBuyStartTm2 = kNoon;  // not before the next moment
-    edit(hub->info).TimeBuyEndTm1 = edit(hub->info).TimeBuyEndTm2 = edit(hub->info).TimeBuyEndTm3 = kNoon + 1e7;
+    edit(hub->info).TimeBuyEndTm1 = edit(hub->info).TimeBuyEndTm2 = edit(hub->info).TimeBuyEndTm3 =
+        kNoon + 1e7;
     tell(CGUserConfigNotice{.Cfg0 = 1, .Cfg2 = 1});
     open<BuyGiftPanel>(3);
     const std::string buy = "\"购买\"";

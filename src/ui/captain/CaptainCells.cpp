@@ -69,9 +69,8 @@ struct FreeCell : CaptainCard<int> {
         name(50, freeText::name, *captain, freeText::nameless);
         value(22, freeText::dream, trainTypeName(captain->captain.Dream));
         value(-6, freeText::wage, freeText::tokens(wage));
-        action(-88, kBuy, freeText::dismiss, [=, id = *id] {
-            ui::askGuarded(freeText::askDismiss(kind), [id] { hub().CapSoldReq(id); });
-        });
+        action(-88, kBuy, freeText::dismiss,
+               [=, id = *id] { ui::askGuarded(freeText::askDismiss(kind), [id] { hub().CapSoldReq(id); }); });
         skills(0, freeText::skills, *id);
         action(88, kPlain, freeText::employ, [=, id = *id] {
             ui::ask(freeText::askEmploy(wage, kind), [id] { hub().CapSetWorkReq(id, true); });
@@ -83,8 +82,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
     explicit WorkCell(std::function<void(int)> choose) : choose_(std::move(choose)) {}
 
     void show(int, const WorkPlace* place) override {
-        const CaptainData* captain =
-            place ? hub().railway.getCaptainDataByCapID(place->captain) : nullptr;
+        const CaptainData* captain = place ? hub().railway.getCaptainDataByCapID(place->captain) : nullptr;
         if (captain) return showCaptain(*captain);
         if (place && place->kind == WorkPlace::Free) {
             picture({}, "traingaragecellmarket1.png");
@@ -140,9 +138,8 @@ struct WorkCell : CaptainCard<WorkPlace> {
                 hub().DispointCapReq(id);
             })->setEnabled(!train->IsRunning());
         } else {
-            action(-88, kBuy, workText::rest, [=] {
-                ui::ask(workText::askRest(kind), [id] { hub().CapSetWorkReq(id, false); });
-            });
+            action(-88, kBuy, workText::rest,
+                   [=] { ui::ask(workText::askRest(kind), [id] { hub().CapSetWorkReq(id, false); }); });
         }
         skills(0, workText::skills, id);
         action(88, kPlain, workText::pay,
@@ -159,8 +156,7 @@ int64_t captainWage(const StaticCaptainBean* kind) {
 }
 
 void askForCaptainPlace() {
-    ui::ask(texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()),
-            [] { hub().AddCapSlotReq(); });
+    ui::ask(texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()), [] { hub().AddCapSlotReq(); });
 }
 
 Cell<int>* freeCaptainCell() { return make<FreeCell>(); }

@@ -34,8 +34,7 @@ void payAll() {
         wages += captainWage(kind);
         ++captains;
     }
-    captains ? ui::ask(text::askPayAll(wages), [] { hub().reqCapCashAll(); })
-             : ui::tell(text::nobodyWorks());
+    captains ? ui::ask(text::askPayAll(wages), [] { hub().reqCapCashAll(); }) : ui::tell(text::nobodyWorks());
 }
 
 }  // namespace

@@ -46,11 +46,10 @@ struct SkillCell : BoardCell<Row> {
             ->setEnabled(!onTrain);
         if (!grows || !level) return;
         const std::string question = cellText::askUpgrade(priceNow(level->cost), level->name);
-        button({210, 0}, "sold", cellText::upgrade(),
-               [=, slot = skill.slot] {
-                   ui::ask(question, [=] { hub().CapSkillUpgradeReq(captain, slot); });
-               },
-               {.size = 22})
+        button(
+            {210, 0}, "sold", cellText::upgrade(),
+            [=, slot = skill.slot] { ui::ask(question, [=] { hub().CapSkillUpgradeReq(captain, slot); }); },
+            {.size = 22})
             ->setEnabled(!onTrain && skill.level < kTopLevel);
     }
 };
@@ -108,8 +107,7 @@ void CaptainSkillPanel::setDream() {
     const TrainData* train = trainOf(*captain);
     if (!train) return ui::tell(text::notOnTrain());
     const StaticTrainBean* type = train->GetStb();
-    ui::ask(text::askSetDream(type ? type->name : ""),
-            [id = captain_] { hub().reqCapCurTrainDream(id); });
+    ui::ask(text::askSetDream(type ? type->name : ""), [id = captain_] { hub().reqCapCurTrainDream(id); });
 }
 
 void CaptainSkillPanel::addSkill() {

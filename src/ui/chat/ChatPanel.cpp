@@ -147,9 +147,7 @@ void ChatPanel::build() {
     speakerCount_ = row.line({90, 108}, text::noSpeakers(), 76, {.size = 22});
     row.button({216, 108}, Look::Blue, text::buy(),
                [] {
-                   const auto buy = [](int count) {
-                       return [count] { hub().reqBuySpeaker(count); };
-                   };
+                   const auto buy = [](int count) { return [count] { hub().reqBuySpeaker(count); }; };
                    ui::box().YesOrNo(text::askBuySpeakers(), buy(1), buy(10),
                                      {.yes = text::buyOne(), .no = text::buyTen(), .closeIsNo = false});
                },

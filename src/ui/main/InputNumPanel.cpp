@@ -79,8 +79,8 @@ const struct Purpose {
      [](const For& f, int n, int) { hub().ReqSalePart(f.first, n); }, true},
     {[](const For& f) { return std::min<int64_t>(commodity(f.first).limit, 1000); }, thirdBuy,
      [](const For& f, int n, int) { hub().ReqThirdBuy(f.first, n); }},
-    {onOffer, buyTrain,
-     [](const For& f, int n, int answer) { hub().ReqBuyTrain(f.first, n, answer); }, false, true},
+    {onOffer, buyTrain, [](const For& f, int n, int answer) { hub().ReqBuyTrain(f.first, n, answer); }, false,
+     true},
     {onOffer, buyPart, [](const For& f, int n, int) { hub().ReqBuyPart(f.first, f.second, n); }},
     {[](const For& f) {
          const auto& materials = hub().materials;

@@ -168,9 +168,8 @@ void MainPanel::openNextAtLogin() {
     while (loginStep_ < std::size(kOrder)) {
         const Panel next = kOrder[loginStep_++];
         const bool due =
-            next == Panel::PublicNotice ? info.Level >= 10
-            : next == Panel::BuyGiftPanel
-                ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
+            next == Panel::PublicNotice   ? info.Level >= 10
+            : next == Panel::BuyGiftPanel ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
             : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
                                           : true;
         if (!due || !dialog(next)) continue;

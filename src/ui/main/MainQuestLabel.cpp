@@ -17,8 +17,7 @@ MainQuestLabel::MainQuestLabel() {
     get_ = on.button({354, 0}, "btn_ico_taskbar", text::take(),
                      [] {
                          const auto quests = hub().GetNormalQuestVec();
-                         if (!quests.empty())
-                             hub().ReqMissionComplete(quests.front()->MissionTypeID);
+                         if (!quests.empty()) hub().ReqMissionComplete(quests.front()->MissionTypeID);
                      },
                      {.size = 20});
     get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);

@@ -14,8 +14,7 @@ class SysAnnouncePanel : public Layer {
         uint8_t outlineAlpha;
         bool ofSystem;
     };
-    explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kBlack, 169,
-                                                    false});
+    explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kBlack, 169, false});
 
     void update(float seconds) override;
 
@@ -32,7 +31,5 @@ class SysAnnouncePanel : public Layer {
 class SysAnnounceSysPanel : public SysAnnouncePanel {
  public:
     SysAnnounceSysPanel()
-        : SysAnnouncePanel(
-              {texts::SysAnnounceSysPanel::title, 127, {255, 0, 0}, 255, true}) {
-    }
+        : SysAnnouncePanel({texts::SysAnnounceSysPanel::title, 127, {255, 0, 0}, 255, true}) {}
 };

@@ -73,8 +73,7 @@ const TrainData* trainInView() {
 /// Has a captain who could send it by himself.
 bool captainSends() {
     const TrainData* train = trainInView();
-    const CaptainData* captain =
-        train ? hub().railway.GetCaptainDataByTrainID(train->id()) : nullptr;
+    const CaptainData* captain = train ? hub().railway.GetCaptainDataByTrainID(train->id()) : nullptr;
     return captain && Func::CanCaptainSetWp(hub().railway, captain->id());
 }
 
@@ -107,8 +106,7 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
         if (!hasHub()) return;
         const int view = views().current();
         if (view == CUR_PANEL_MAP) hub().TryDoGuide(GuideOp_RunMapButton);
-        if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP)
-            hub().TryDoGuide(GuideOp_SceneChange);
+        if (view == CUR_PANEL_MAP || view == CUR_PANEL_MAP_WP) hub().TryDoGuide(GuideOp_SceneChange);
     });
     scenes->GetStationScene()->onDepart = weakly(this, [this] { OnClickDeportTrain(); });
 }
@@ -319,8 +317,8 @@ void TitleInfoPanel::buildMap() {
         shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
               [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
     shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
-    back_ = shown(InRun | OnMap,
-                  on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { hub().OnExit(); }));
+    back_ =
+        shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { hub().OnExit(); }));
     trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
         hub().TryDoGuide(GuideOp_TrainListButton);
         panels().open(Panel::TrainListUI);
@@ -395,8 +393,7 @@ void TitleInfoPanel::refresh() {
 
     const Railway& railway = hub().railway;
     const TrainData* train = trainInView();
-    start_->setEnabled(view == InStation ? train || !hub().guidePassed()
-                                         : train && train->route.size() > 1);
+    start_->setEnabled(view == InStation ? train || !hub().guidePassed() : train && train->route.size() > 1);
     back_->setEnabled(!railway.stations().empty());
     showHints();
 }

@@ -49,8 +49,7 @@ void MuseumPanel::build() {
          rooms(*StaticMgr::GetMuseumClient(), [](int room) { panels().open(Panel::MuseumTrainPanel, room); }),
          Panel::MuseumRulePanel);
     fill(achievements,
-         rooms(StaticMgr::GetAchieveRoomKv()->m_vec,
-               [](int room) { hub().reqAchieveInfo(room, true); }),
+         rooms(StaticMgr::GetAchieveRoomKv()->m_vec, [](int room) { hub().reqAchieveInfo(room, true); }),
          Panel::RulePanel);
     achievements.button({608, 60}, Look::Blue, text::effects(), [] { panels().open(Panel::AchieveEffPanel); },
                         {.size = 20});

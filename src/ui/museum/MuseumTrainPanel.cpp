@@ -28,9 +28,7 @@ struct SlotCell : BoardCell<MuseumSlot> {
                    {.size = 18});
         if (slot->state == MuseumSlot::Filling)
             button({86, -50}, "sold", text::exhibit(),
-                   [id = slot->id] {
-                       ui::askGuarded(text::askExhibit(), [id] { hub().ReqMuseumPut(id); });
-                   },
+                   [id = slot->id] { ui::askGuarded(text::askExhibit(), [id] { hub().ReqMuseumPut(id); }); },
                    {.size = 18});
     }
 

@@ -64,8 +64,7 @@ class QuestCell : public BoardCell<CGMissionListElement> {
         const Button small{.size = 20, .scale = 0.85f};
         if (canComplete(*quest, *mission))
             button(
-                {86, 16}, "upgrade", word::finish(), [id = id_] { hub().ReqMissionComplete(id); },
-                small);
+                {86, 16}, "upgrade", word::finish(), [id = id_] { hub().ReqMissionComplete(id); }, small);
         else
             button(
                 {86, 16}, "upgrade", word::howTo(), [hint = quest->hint] { ui::tell(hint); }, small);
@@ -147,8 +146,8 @@ void QuestPanel::choose(int id) {
     on.line({kLeft + 125, 130}, quest ? text::count(hub().GetFinishDailyQuestNumber()) : "0/10", 100, {});
     if (!quest) return;
     createAwardCard(on, {kLeft, 185}, hub().info.DailyQuestAward);
-    on.button({kButtons, 130}, Look::Blue, text::takeFinalAward(),
-              [] { hub().ReqDailyFinalReward(); }, {.size = 20});
+    on.button({kButtons, 130}, Look::Blue, text::takeFinalAward(), [] { hub().ReqDailyFinalReward(); },
+              {.size = 20});
 }
 
 /// What it asks for and what it brings, with the way there.

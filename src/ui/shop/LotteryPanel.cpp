@@ -10,16 +10,21 @@ constexpr Color kRed{255, 0, 0};
 
 std::string moneyName(int money) {
     switch (money) {
-        case LotteryData::Tokens: return text::tokens();
-        case LotteryData::Crystals: return text::crystals();
-        case LotteryData::Gems: return text::gems();
-        default: return text::tickets();
+        case LotteryData::Tokens:
+            return text::tokens();
+        case LotteryData::Crystals:
+            return text::crystals();
+        case LotteryData::Gems:
+            return text::gems();
+        default:
+            return text::tickets();
     }
 }
 
 void askToDraw(int draws, Phrase<'d', 's'> question) {
     if (const auto& terms = hub().lottery.GetLir())
-        ui::ask(question(int64_t{terms->Cost} * draws, moneyName(terms->OpenType)), [draws] { hub().ReqLotteryRun(draws); });
+        ui::ask(question(int64_t{terms->Cost} * draws, moneyName(terms->OpenType)),
+                [draws] { hub().ReqLotteryRun(draws); });
 }
 
 }  // namespace
@@ -31,10 +36,14 @@ void LotteryPanel::build() {
     today_ = label({609, 69}, "", {.size = 14, .box = {160, 60}, .color = kRed});
 
     const Button narrow{.scale = 0.95f};
-    button({240, 69}, Look::Blue, text::drawOnce(), [] { askToDraw(1, text::askDrawOnce); }, narrow);
-    button({355, 69}, Look::Blue, text::drawTen(), [] { askToDraw(10, text::askDrawTen); }, narrow);
-    button({470, 69}, Look::Blue, text::drawHundred(), [] { askToDraw(100, text::askDrawHundred); }, narrow);
-    button({738, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LotteryRulePanel); }, {.scale = 0.85f});
+    button(
+        {240, 69}, Look::Blue, text::drawOnce(), [] { askToDraw(1, text::askDrawOnce); }, narrow);
+    button(
+        {355, 69}, Look::Blue, text::drawTen(), [] { askToDraw(10, text::askDrawTen); }, narrow);
+    button(
+        {470, 69}, Look::Blue, text::drawHundred(), [] { askToDraw(100, text::askDrawHundred); }, narrow);
+    button({738, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LotteryRulePanel); },
+           {.scale = 0.85f});
     refreshOn({Change::Lottery, Change::Player});
 }
 

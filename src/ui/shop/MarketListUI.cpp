@@ -27,9 +27,7 @@ Offer trainOffer(const StaticTrainBean& row) {
     Offer offer{
         .train = type, .name = row.name, .price = gems >= 1 ? cell::gems(gems) : cell::tokens(row.price)};
     if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
-    else
-        offer.buy =
-            asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyTrain(type, 1, false); });
+    else offer.buy = asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyTrain(type, 1, false); });
     return offer;
 }
 
@@ -41,8 +39,7 @@ Offer partOffer(const StaticPartBean& row, int commodity) {
         offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, commodity); };
     } else {
         offer.price = cell::tokens(row.price);
-        offer.buy =
-            asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyPart(type, 0, 1); });
+        offer.buy = asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyPart(type, 0, 1); });
     }
     return offer;
 }

@@ -61,8 +61,7 @@ void StationSysPanel::build() {
     button({550, 69}, Look::Blue, text::advert(),
            [] { ui::ask(texts::TitleInfoPanel::askAdvert(), [] { hub().ReqPostAdCurStation(); }); });
     button({690, 69}, Look::Blue, text::targetedAdvert(), [] {
-        ui::ask(texts::TitleInfoPanel::askTargetedAdvert(),
-                [] { hub().ReqPostDirectAdCurStation(); });
+        ui::ask(texts::TitleInfoPanel::askTargetedAdvert(), [] { hub().ReqPostDirectAdCurStation(); });
     });
     refreshOn({Change::Station, Change::Stations, Change::Goods, Change::Selection});
 }

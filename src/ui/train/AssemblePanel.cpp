@@ -32,9 +32,7 @@ Filling filling(const TrainInstallData& depot) {
 }
 
 void askToFill(int type) {
-    const auto cost = [type] {
-        return filling(hub().railway.depot.GetTrainInstallDataByTrainTypeID(type));
-    };
+    const auto cost = [type] { return filling(hub().railway.depot.GetTrainInstallDataByTrainTypeID(type)); };
     const Filling asked = cost();
     if (!asked.money) return;
     ui::ask((asked.money == Filling::Gems ? text::askFillWithGems : text::askFillWithCrystals)(asked.price),
@@ -48,9 +46,7 @@ void askToFill(int type) {
             });
 }
 
-bool canFillNow() {
-    return hub().info.FillPartTime < static_cast<double>(hub().GetSvrTm());
-}
+bool canFillNow() { return hub().info.FillPartTime < static_cast<double>(hub().GetSvrTm()); }
 
 class AssembleCell : public BoardCell<TrainInstallData> {
  public:

@@ -200,9 +200,8 @@ void TrainDetailPanel::askForCaptain() {
     if (hub().railway.GetCaptainDataByTrainID(train_)) return;
     const int train = train_;
     close();
-    panels().open(Panel::CaptainGaragePanel, std::function<void(int)>([train](int captain) {
-                      hub().AppointCapReq(captain, train);
-                  }));
+    panels().open(Panel::CaptainGaragePanel,
+                  std::function<void(int)>([train](int captain) { hub().AppointCapReq(captain, train); }));
 }
 
 void TrainDetailPanel::rename() {
@@ -213,6 +212,5 @@ void TrainDetailPanel::rename() {
 
 void TrainDetailPanel::retire() {
     if (train())
-        ui::askGuarded(text::askStore(train()->name()),
-                       [id = train_] { hub().ReqDisableTrain(id); });
+        ui::askGuarded(text::askStore(train()->name()), [id = train_] { hub().ReqDisableTrain(id); });
 }

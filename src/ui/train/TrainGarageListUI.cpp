@@ -32,8 +32,7 @@ int64_t trainsIn(const TrainData& train) {
 }
 
 int64_t tokens(int type, int64_t trains) {
-    return std::max(Func::GetTrainPartToken(type), 0) * trains /
-           (hub().IsInHalfActivityTm() ? 2 : 1);
+    return std::max(Func::GetTrainPartToken(type), 0) * trains / (hub().IsInHalfActivityTm() ? 2 : 1);
 }
 
 void activate(const Row& row, int64_t price) {
@@ -85,8 +84,7 @@ class GarageCell : public BoardCell<Row> {
         button({86, -52}, "restart", text::use(), [=] { activate(row, price); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::dismantle(),
                [id = row.id, materials = trainsIn(*train)] {
-                   ui::askGuarded(text::askDismantle(materials),
-                                  [id] { hub().reqTrainToMaterial(id); });
+                   ui::askGuarded(text::askDismantle(materials), [id] { hub().reqTrainToMaterial(id); });
                },
                {.size = 18, .scale = 0.85f});
     }

@@ -21,8 +21,7 @@ namespace {
 namespace text = texts::TrainListCellRenderer;
 
 void askForPlace() {
-    ui::ask(texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()),
-            [] { hub().ReqGrarageUpgradeReq(0); });
+    ui::ask(texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()), [] { hub().ReqGrarageUpgradeReq(0); });
 }
 
 using Row = TrainListUI::Row;
@@ -145,8 +144,8 @@ class TrainCell : public BoardCell<Row> {
         button({0, -43}, Look::Blue, text::details(),
                [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
-            button({93, -43}, Look::Blue, text::idle(),
-                   [id = train.id()] { hub().WillStartTrainGuaJi(id); }, {.scale = 0.6f});
+            button({93, -43}, Look::Blue, text::idle(), [id = train.id()] { hub().WillStartTrainGuaJi(id); },
+                   {.scale = 0.6f});
     }
 
     /// To the other page.
@@ -154,9 +153,7 @@ class TrainCell : public BoardCell<Row> {
         const std::string question =
             text::askMove(train.name(), idle ? text::normalList() : text::idleList());
         button({idle ? -93.0f : 95, -43}, Look::Blue, text::move(),
-               [=, id = train.id()] {
-                   ui::ask(question, [=] { hub().reqPutTrainPlace(id, idle ? 0 : 1); });
-               },
+               [=, id = train.id()] { ui::ask(question, [=] { hub().reqPutTrainPlace(id, idle ? 0 : 1); }); },
                {.scale = 0.6f});
     }
 
@@ -206,10 +203,9 @@ void TrainListUI::build() {
     }
     addPlace_ =
         pages[0].button({618, 68}, Look::Blue, texts::TrainListUI::addSlot(), askForPlace, {.scale = 0.8f});
-    pages[0].button(
-        {716, 68}, Look::Blue, texts::TrainListUI::overloadAll(),
-        [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { hub().reqTrainChaoZaiAll(); }); },
-        {.scale = 0.8f});
+    pages[0].button({716, 68}, Look::Blue, texts::TrainListUI::overloadAll(),
+                    [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { hub().reqTrainChaoZaiAll(); }); },
+                    {.scale = 0.8f});
     pages[1].button({618, 68}, Look::Blue, texts::TrainListUI::idleAll(), [this] { startAllIdleRuns(); },
                     {.scale = 0.8f});
     pages[1].button({716, 68}, Look::Blue, texts::TrainListUI::buyTime(),
@@ -255,8 +251,7 @@ void TrainListUI::setUp() {
 
 void TrainListUI::startAllIdleRuns() {
     ui::ask(texts::TrainListUI::askIdleAll(), [] {
-        const std::vector<int> trains =
-            trainsForIdleRuns(hub().railway, hub().powerRecharge);
+        const std::vector<int> trains = trainsForIdleRuns(hub().railway, hub().powerRecharge);
         trains.empty() ? ui::tell(texts::TrainListUI::noTrainToIdle()) : hub().reqGjStartAll(trains);
     });
 }

@@ -18,8 +18,7 @@ namespace text = texts::TrainDetailPanel;
 void addCarriage(int id) {
     const TrainData* train = hub().railway.GetTrainDataByID(id);
     if (!train) return;
-    if (train->train.NaCarriageNum >= train->type().mostZoneCarriages)
-        hub().ShowError(Error::zone_carriages);
+    if (train->train.NaCarriageNum >= train->type().mostZoneCarriages) hub().ShowError(Error::zone_carriages);
     else panels().open(Panel::NaCarriageLvUpPanel, id);
 }
 
@@ -44,12 +43,12 @@ void TrainZonePage::askForLevel(int trainType) {
     type_ = trainType;
     level_ = 0;
     hub().ask(CGAchieveGetLvReq{.TrainTypeId = trainType},
-                       [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
-                           if (!self || self->type_ != trainType) return;
-                           self->level_ = reply.Lv;
-                           self->levelLine_->SetString(text::achievementLevel(reply.Lv));
-                       },
-                       {.wait = kNoWaitBox, .repeat = RequestRoad::Repeat::Sent});
+              [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
+                  if (!self || self->type_ != trainType) return;
+                  self->level_ = reply.Lv;
+                  self->levelLine_->SetString(text::achievementLevel(reply.Lv));
+              },
+              {.wait = kNoWaitBox, .repeat = RequestRoad::Repeat::Sent});
 }
 
 void TrainZonePage::showCarriages(Board on, const TrainData& train) {
@@ -94,7 +93,8 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
         }
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);
         on.button(at - Vec2{0, 70}, "a_goumai", text::takeOff(),
-                  [id = train.id(), slot] { hub().reqNaEquipOffTrain(id, slot); }, {.size = 22, .scale = 0.85f});
+                  [id = train.id(), slot] { hub().reqNaEquipOffTrain(id, slot); },
+                  {.size = 22, .scale = 0.85f});
         for (const std::string& effect : equipEffects(*equip))
             on.line({85, std::exchange(y, y - 21)}, effect, 380, {.size = 18});
     }

@@ -26,7 +26,5 @@ void ZoneEquipPropShowPanel::refresh() {
 }
 
 void ZoneEquipPropShowPanel::act() {
-    ui::ask(text::askUpgrade(), [id = equip_] {
-        hub().reqNaEquipLvUp(id);
-    });
+    ui::ask(text::askUpgrade(), [id = equip_] { hub().reqNaEquipLvUp(id); });
 }

@@ -27,7 +27,6 @@ std::map<int, int> counted(const List& list) {
     return counts;
 }
 
-
 }  // namespace
 
 GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
@@ -73,10 +72,10 @@ VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
 void VipShopPage::ask() {
     hub().ReqTotalNumAndVip();
     hub().ask(CGVipGiftNumReq{}, weakly(this, [this](const CGVipGiftNumRes& reply) {
-                           week_ = reply.Week;
-                           bought_ = counted(reply.List);
-                           refresh();
-                       }));
+                  week_ = reply.Week;
+                  bought_ = counted(reply.List);
+                  refresh();
+              }));
 }
 
 void VipShopPage::refresh() {
@@ -97,13 +96,13 @@ void VipShopPage::refresh() {
 
 void VipShopPage::buy(int goods, int receiver) {
     hub().ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
-                       weakly(this,
-                              [=, this](const CGVipGiftBuyRes& reply) {
-                                  if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
-                                  ++bought_[goods];
-                                  refresh();
-                              }),
-                       {.pass = true});
+              weakly(this,
+                     [=, this](const CGVipGiftBuyRes& reply) {
+                         if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
+                         ++bought_[goods];
+                         refresh();
+                     }),
+              {.pass = true});
 }
 
 // --- For the recharges of the day
@@ -113,12 +112,11 @@ DailyShopPage::DailyShopPage() : GiftShopPage(GIFTLOG_TYPE_RECHARGEDAILY, kDaily
 }
 
 void DailyShopPage::ask() {
-    hub().ask(CGRechargeDailyBuyNumReq{},
-                       weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
-                           state_ = reply;
-                           bought_ = counted(reply.List);
-                           refresh();
-                       }));
+    hub().ask(CGRechargeDailyBuyNumReq{}, weakly(this, [this](const CGRechargeDailyBuyNumRes& reply) {
+                  state_ = reply;
+                  bought_ = counted(reply.List);
+                  refresh();
+              }));
 }
 
 void DailyShopPage::refresh() {
@@ -141,10 +139,10 @@ void DailyShopPage::buy(int goods, int receiver) {
         ui::tell(texts::GamePlayer::buysChanged());
     });
     hub().ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
-                       weakly(this,
-                              [=, this](const CGRechargeDailyGiftBuyRes&) {
-                                  ++bought_[goods];
-                                  refresh();
-                              }),
-                       std::move(how));
+              weakly(this,
+                     [=, this](const CGRechargeDailyGiftBuyRes&) {
+                         ++bought_[goods];
+                         refresh();
+                     }),
+              std::move(how));
 }

@@ -61,8 +61,7 @@ void showSignIn(Board& on) {
     on.picture({503, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
     auto* missed =
         on.button({600, 66}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
-    auto* today =
-        on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });
+    auto* today = on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });
     const auto& state = hub().sevenDays;
     missed->setEnabled(state && state->NotSignNum);
     today->setEnabled(state && state->SignNum + state->NotSignNum != state->CurDay);
