@@ -137,7 +137,7 @@ def add_shops(store, trains):
         store.add("AllianceGroupBuyShop", id=number, purchases=10, rounds=3, awards=3, **offer(prize))
         # The price falls with every full round; the last round has sold out.
         for rounds in range(3):
-            store.add("AllianceGroupBuyCost", offer=number, round=rounds, price=number * (20 - 4 * rounds))
+            store.add("AllianceGroupBuyCost", offer=number, round=rounds, price=by_id[prize].price * (10 - 2 * rounds) // 100)
 
 
 def add_alliance(store):

@@ -246,7 +246,6 @@ int disband(Player& player, Alliance& alliance, const CGAlliedDisbandReq& reques
     for (Player* member : membersOf(player.world(), alliance)) dismiss(alliance, *member);
     std::erase_if(player.world().record<AllianceList>().List,
                   [&](const auto& one) { return one.ID == alliance.ID; });
-    alliance = {};
     return 0;
 }
 

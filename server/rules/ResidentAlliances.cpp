@@ -82,7 +82,9 @@ void begin(Player& player, Role role) {
 void addResidentAlliancesRules(Rules& rules) {
     rules.onFounding(kAllianceFounding, found);
     rules.onStart(calendar::week, payUpkeep);
-    rules.onBeginning("member", [](Player& player) { begin(player, Role::Member); });
-    rules.onBeginning("manager", [](Player& player) { begin(player, Role::Manager); });
-    rules.onBeginning("leader", [](Player& player) { begin(player, Role::Leader); });
+    for (const auto& start : {std::pair{"member", Role::Member}, {"manager", Role::Manager}, {"leader", Role::Leader}})
+        rules.onBeginning(start.first, [role = start.second](Player& player) {
+            begin(player, role);
+            announce(player.world(), player.peek<PlayerAlliance>().ID);
+        });
 }

@@ -9,82 +9,14 @@
 #include <set>
 
 #include "foundation/Func.h"
-#include "net/ClientSocket.h"
-#include "server/GameServer.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
-#include "tests/robot/BadLine.h"
 #include "tests/robot/Books.h"
+#include "tests/robot/Lines.h"
 
 namespace {
 constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
 
-/// The connection to the game server, as the shell steers it.
-struct GameLine : CGMsgDispatchSocket {
-    GameLine(std::unique_ptr<GamePlayer>& hub, CLUserLoginRes ticket, Socket socket)
-        : hub(hub), ticket(std::move(ticket)), socket(std::move(socket)) {}
-    ~GameLine() override { Func::setServerClock({}); }
-    void start() { begin(std::move(socket)); }
-
-    void OnConnected() override {
-        SendMsg(CGLoginToGameReq{.PlayerID = ticket.PlayerID,
-                                 .UserStatus = ticket.UserStatus,
-                                 .Token = ticket.Token,
-                                 .Md5chk = ticket.Md5chk,
-                                 .ProvinceID = 1});
-    }
-    void DispatchMsg(int id, WireReader body) override {
-        ++heard;
-        if (id == CGLoginToGameRes::kId) SendMsg(CGItemListReq{.Pages = 3});
-        if (id == CGPlayerInfoNotice::kId) {
-            hub = std::make_unique<GamePlayer>();
-            Func::setServerClock([this] { return SvrTm(); });
-            hub->setLine([this](const Outgoing& out) { return SendMsg(out); });
-        }
-        if (id == CGTrainDataFirstSendFinishNotice::kId) ready = true;
-        if (CGArrivalNotice arrival; id == CGArrivalNotice::kId && readBody(body, arrival))
-            income[arrival.TrainID] += arrival.Gold;
-        if (hub) dispatch(*hub, id, body);
-    }
-
-    std::unique_ptr<GamePlayer>& hub;
-    CLUserLoginRes ticket;
-    Socket socket;
-    int heard = 0;
-    bool ready = false;
-    std::map<int, BigNum> income;  // by train, since its last departure
-};
-
-struct LoginLine : CLMsgDispatchSocket, CLIMsgDispatch {
-    explicit LoginLine(Socket socket) {
-        SetPImd(this);
-        SetIsSyncTime(false);
-        begin(std::move(socket));
-    }
-    void OnConnected() override { SendMsg(CLUserLoginReq{.ThirdUserID = "robot"}); }
-    using CLIMsgDispatch::on;
-    void on(CLUserLoginRes& message) override { ticket = message; }
-    CLUserLoginRes ticket;
-};
-
-/// Login and game server on one world file, which outlives them.
-struct Servers {
-    explicit Servers(const std::string& world) : store(world) {
-        game.passGuide = 1;
-        if (std::getenv("ROBOT_LOG")) game.logged = Protocol::Game;
-    }
-    Store store;
-    LoginServer login{0, store};
-    GameServer game{0, store, login};
-};
-}  // namespace
-
-template <>
-bool writeFrame(WireWriter& out, const Outgoing& request) {
-    return request.write(out, request.record);
-}
-
-namespace {
 class Week : public HubStage, public testing::WithParamInterface<unsigned> {
  protected:
     void SetUp() override {
@@ -129,17 +61,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     }
 
     void logIn() {
-        BadLine wire;
-        LoginLine login(wire.takeClient());
-        servers_->login.join(wire.takeServer());
-        while (login.ticket.Token.empty()) {
-            wire.carry();
-            servers_->login.step();
-            wire.carry();
-            login.Update();
-        }
         wire_ = BadLine();
-        line_ = std::make_unique<GameLine>(hub, login.ticket, wire_.takeClient());
+        line_ = std::make_unique<GameLine>(hub, servers_->ticketOf("robot"), wire_.takeClient());
         servers_->game.join(wire_.takeServer());
         line_->start();
         listen();
@@ -477,15 +400,6 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     std::unique_ptr<GameLine> line_;
     int steps_ = 0, trips_ = 0, forecasts_ = 0;
 };
-
-std::vector<unsigned> seeds() {
-    const char* wanted = std::getenv("ROBOT_SEEDS");
-    unsigned first = 1, last = 3;
-    if (wanted && std::sscanf(wanted, "%u-%u", &first, &last) == 1) last = first;
-    std::vector<unsigned> all;
-    for (unsigned seed = first; seed <= last; ++seed) all.push_back(seed);
-    return all;
-}
 }  // namespace
 
 TEST_P(Week, BooksAgree) {

@@ -37,8 +37,8 @@ void AllianceDonateTab::build() {
              button({x, 172}, Look::WideBlue, text::tabDonate(), [kind] { askToDonate(kind); })});
         x += 187;
     }
-    activity_ = line({205, 83}, "", 300, {});
-    left_ = line({205, 57}, "", 300, {});
+    activity_ = line({205, 88}, "", 300, {});
+    left_ = line({205, 62}, "", 300, {});
     button(kMainButton, Look::Blue, text::donateRules(),
            [] { panels().open(Panel::AllianceDonateRulePanel); });
     refreshOn({Change::Alliance});

@@ -28,14 +28,13 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         const int round = counters.CompleteTimes;
         const auto* cost = StaticMgr::getStaticAllianceGroupBuyCostBean(id, round);
 
-        const Text left{.color = kWhite, .stroke = 2},
-            right{.align = Align::Right, .color = kWhite, .stroke = 2};
+        const Text left{}, right{.align = Align::Right};
         line({-255, 147}, card::bought(counters.CurBuyTimes, goods->purchases), 250, left);
         line({255, 147}, card::roundsLeft(goods->rounds - round), 250, right);
         line({255, 120}, card::awardsLeft(goods->awards - counters.AwardTimes), 250, right);
         showPrize(goods->award);
-        label({0, -118}, goods->name, {.size = 24, .color = kWhite, .stroke = 2});
-        label({0, -148}, cost ? card::tokens(cost->price) : card::soldOut(), {.color = kYellow, .stroke = 2});
+        label({0, -118}, goods->name, {.size = 24, .font = FN_HAIBAO});
+        label({0, -148}, cost ? card::tokens(cost->price) : card::soldOut(), {.color = kBrown});
 
         buyers_ = button({-180, -142}, Look::Recharge, card::buyers(), [this, id] {
             if (stillRuns()) hub().reqAllianceGroupGoodsNamelist(id);
@@ -54,7 +53,7 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         const auto& awards = orEmpty(StaticMgr::GetAwardVecByGroupId(group)).m_vec;
         if (awards.empty()) return;
         const StaticAwardBean& first = *awards[0];
-        const Vec2 shelf{0, -79};
+        const Vec2 shelf{0, -82};
         if (first.itemType == BagType_Train) put(SceneTrain::icon(first.item, {496, 173}), shelf);
         else if (first.itemType == BagType_Part)
             picture(shelf, Func::GetPartRes(first.item))->setAnchor({0.5f, 0});

@@ -53,7 +53,7 @@ AllianceInfoTab::Words AllianceInfoTab::words(float y, const std::string& name, 
                                               Field kept, Request send) {
     caption(*this, {214, y + 34}, name);
     MyInput* typed = field(*this, {428, y}, 428, 30, "");
-    return {line({220, y}, "", 420, {.size = 18, .color = kYellow, .stroke = 2}), typed,
+    return {line({220, y}, "", 420, {.size = 18, .color = kBrown}), typed,
             button({700, y}, Look::Blue, change, [=] {
                 const auto& own = hub().alliance.ain;
                 if (own && (*own).*kept == typed->GetContentStr()) return ui::tell(text::unchanged());

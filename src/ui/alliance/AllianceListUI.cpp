@@ -7,7 +7,7 @@ namespace text = texts::AllianceListUI;
 using namespace alliance;
 
 void AllianceListUI::build() {
-    frame(text::heading());
+    frame(text::heading(), {.innerAt = {480, 292}});
     caption(*this, {214, 447}, text::searchHint());
     search_ = field(*this, {462, 447}, 280, 10, "");
     button({693, 447.5f}, "sold", text::search(), [this] { OnClickFindAlliance(); });

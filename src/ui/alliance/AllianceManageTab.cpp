@@ -25,7 +25,7 @@ void AllianceManageTab::build() {
                 [] { hub().ReqAlliedPayMgrFee(1); });
     });
 
-    const Text amount{.size = 18, .color = kYellow, .stroke = 2};
+    const Text amount{.size = 18, .color = kBrown};
     caption(*this, {222, 295}, text::expandCapacity());
     line({222, 266}, text::expandPrice(), 80, {.size = 18});
     price_ = line({298, 266}, text::zero(), 120, amount);
@@ -41,8 +41,8 @@ void AllianceManageTab::build() {
                  });
 
     hint(*this, "", text::manageHint());
-    line({502, 90}, text::invitePlayer(), 156, {.size = 18});
-    guest_ = field(*this, {580, 58}, 156, 15, text::playerIdHint());
+    line({502, 95}, text::invitePlayer(), 156, {.size = 18});
+    guest_ = field(*this, {580, 62}, 156, 15, text::playerIdHint());
     invite_ = button(kMainButton, Look::Blue, text::invite(), [this] { OnClickSendInvited(); });
     refreshOn({Change::Alliance});
 }

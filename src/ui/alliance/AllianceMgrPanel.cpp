@@ -27,12 +27,12 @@ void AllianceMgrPanel::build() {
 
 void AllianceMgrPanel::heading(float y, const std::string& text, const std::string& hint) {
     line({206, y}, text, 160, {.size = 28, .font = FN_HAIBAO});
-    line({376, y}, hint, 370, {.size = 18, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
+    line({376, y}, hint, 370, {.size = 18, .color = kBrown});
 }
 
 void AllianceMgrPanel::form(Form& form, float y, const std::string& name, float width,
                             std::function<void(bool)> act) {
-    line({206, y}, name, 160, {.color = kWhite, .stroke = 2, .font = FN_HAIBAO});
+    line({206, y}, name, 160, {});
     form.input = field(*this, {656 - width / 2, y}, width, 30, text::playerIdHint(), MyInput::Spec::Number);
     const auto pressed = [&form, act] {
         if (!hub().alliance.isLeader) return ui::tell(text::leaderOnly());

@@ -8,7 +8,7 @@ namespace alliance {
 
 void hint(Board& on, const std::string& heading, const std::string& text) {
     if (!heading.empty()) on.line({196, 96}, heading, 280, {.size = 18, .font = FN_HAIBAO});
-    on.label({341, heading.empty() ? 72.f : 62.f}, text, {.size = 16, .box = {290, 46}});
+    on.label({341, heading.empty() ? 72.f : 64.f}, text, {.size = 15, .box = {290, 46}});
 }
 
 MyLabelTTF* caption(Board& on, Vec2 left, const std::string& text, float width) {

@@ -33,9 +33,9 @@ void AllianceShopPermissionPanel::open(const PanelArgs& args) {
 
 void AllianceShopPermissionPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
-    list_ = playerCards(*this, {480, 305},
-                        {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 139}});
-    goods_ = label({480, 484}, "", {.size = 22, .font = FN_HAIBAO});
+    list_ = playerCards(*this, {480, 294},
+                        {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 134}});
+    goods_ = label({480, 452}, "", {.size = 22, .font = FN_HAIBAO});
     MyInput* search = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
     button({520, 69}, Look::WideBlue, text::search(), [this, search] {
         search_ = search->GetContentStr();

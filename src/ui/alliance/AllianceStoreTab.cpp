@@ -38,11 +38,11 @@ class AllianceShopCellRenderer : public BoardCell<int> {
         const AllianceStore& store = hub().alliance.store;
         const int id = goods->id, stock = store.getGoodsNum(id);
         const std::string value = BigNum::toGameStr(BigNum(goods->value));
-        line({-120, 56}, card::specialTrain(), 140, {.size = 16, .color = kWhite, .stroke = 2});
+        line({-120, 56}, card::specialTrain(), 140, {.size = 16});
         line({120, 56}, card::stock(stock), 90,
              {.size = 18, .align = Align::Right, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
         put(SceneTrain::icon(train->id, {236, 60}), {0, -20}, 5);
-        line({-120, -36}, value + card::gold(), 100, {.size = 16});
+        line({-120, -36}, value + card::tokens(), 100, {.size = 16});
         line({-120, -57}, card::honour(goods->price), 100, {.size = 18});
         button({86, -49}, "restart", card::buy(),
                [id, question = card::askBuy(train->name, value, goods->price)] {
@@ -52,7 +52,7 @@ class AllianceShopCellRenderer : public BoardCell<int> {
             ->setEnabled(stock > 0);
         if (hub().alliance.isLeader || store.isReserved(id))
             button({14, -49}, "a_goumai", card::permissions(),
-                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); }, {.size = 16});
+                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); }, {.size = 20, .scale = 0.8f});
     }
 
  private:
@@ -66,12 +66,12 @@ void AllianceStoreTab::build() {
     list_ = pagedList(
         {480, 298}, 2, 2, {268, 147}, [sheet] { return make<AllianceShopCellRenderer>(sheet); },
         {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .drawEmptyCells = true});
-    searchField(*this, {320, 93}, 250, {text::searchHint(), text::search()},
+    searchField(*this, {290, 72}, 150, {text::searchHint(), text::search()},
                 [this](const std::string& name) { filter(name); });
-    level_ = line({196, 62}, "", 180, {.size = 18});
-    honour_ = line({196, 41}, "", 180, {.size = 18});
-    checkBox({400, 51}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
-    checkBox({535, 51}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
+    level_ = line({214, 131}, "", 200, {.size = 18});
+    honour_ = line({746, 131}, "", 210, {.size = 18, .align = Align::Right});
+    checkBox({520, 90}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
+    checkBox({520, 54}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
     button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
     refreshOn({Change::Alliance});
 }
