@@ -82,7 +82,8 @@ void begin(Player& player, Role role) {
 void addResidentAlliancesRules(Rules& rules) {
     rules.onFounding(kAllianceFounding, found);
     rules.onStart(calendar::week, payUpkeep);
-    for (const auto& start : {std::pair{"member", Role::Member}, {"manager", Role::Manager}, {"leader", Role::Leader}})
+    for (const auto& start :
+         {std::pair{"member", Role::Member}, {"manager", Role::Manager}, {"leader", Role::Leader}})
         rules.onBeginning(start.first, [role = start.second](Player& player) {
             begin(player, role);
             announce(player.world(), player.peek<PlayerAlliance>().ID);

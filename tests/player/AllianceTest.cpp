@@ -17,7 +17,9 @@ class AllianceHub : public HubStage {
         Clock::advance(ms);
         hub->update();
     }
-    static std::string opening(Panel panel) { return "open " + std::to_string(static_cast<int>(panel)) + " 0"; }
+    static std::string opening(Panel panel) {
+        return "open " + std::to_string(static_cast<int>(panel)) + " 0";
+    }
 };
 
 TEST_F(AllianceHub, WhoWasRemovedIsLedToTheList) {
@@ -80,7 +82,8 @@ TEST_F(AllianceHub, AnAllianceHasOneInvitationOpenAtATime) {
 
 TEST_F(AllianceHub, SomeRefusalsStillBringTheirFigures) {
     lead();
-    for (const auto& [result, count, left] : {std::tuple{0, 100, 4}, {Error::donated, 500, 4}, {Error::busy, 123, -1}}) {
+    for (const auto& [result, count, left] :
+         {std::tuple{0, 100, 4}, {Error::donated, 500, 4}, {Error::busy, 123, -1}}) {
         hub->reqAllianceMemberDonate(AllianceDonations::Gold);
         tell(CGAllianceMemberDonateRes{.Res = result, .AllCount = count});
         EXPECT_EQ(hub->alliance.donations.value().left(), left);

@@ -1,5 +1,5 @@
-// Several players' hubs on one server: two who do what friends do, and five robots who do anything at once, on
-// lines that fail them. Seeds are chosen as for the robot's week.
+// Several players' hubs on one server: two who do what friends do, and five robots who do anything at once,
+// on lines that fail them. Seeds are chosen as for the robot's week.
 #include <list>
 #include <random>
 
@@ -44,7 +44,8 @@ class Company : public HubStage {
     }
     void logIn(Client& client) {
         client.wire = BadLine();
-        client.line = std::make_unique<GameLine>(client.hub, servers_->ticketOf(client.user), client.wire.takeClient());
+        client.line =
+            std::make_unique<GameLine>(client.hub, servers_->ticketOf(client.user), client.wire.takeClient());
         servers_->game.join(client.wire.takeServer());
         client.line->start();
         listen();
@@ -116,7 +117,8 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
     }
     /// Mostly where the others are.
     int someAlliance() {
-        return dice(4) ? world().player(somebody())->peek<PlayerAlliance>().ID : dice(world().peek<AllianceList>().LastID + 2);
+        return dice(4) ? world().player(somebody())->peek<PlayerAlliance>().ID
+                       : dice(world().peek<AllianceList>().LastID + 2);
     }
 
     void doSomething(Client& me) {
@@ -131,7 +133,9 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             [&] { me->ReqRefusedApplicant(somebody()); },
             [&] { me->SetAutoRefusedApp(!dice(5)); },
             [&] { me->ReqAlliedInvitedToJoin(somebody()); },
-            [&] { me->ask(CGAlliedInviteAcceptReq{me.id(), someAlliance()}, [](auto&) {}); },
+            [&] {
+                me->ask(CGAlliedInviteAcceptReq{me.id(), someAlliance()}, [](auto&) {});
+            },
             oneIn(2, [&] { me->ReqAlliedRemoveMember(dice(2) ? me.id() : somebody()); }),
             oneIn(6, [&] { me->ReqCreateAlliance("联盟" + std::to_string(dice(9)), "", 10); }),
             oneIn(8, [&] { me->ReqAlliedDisband(); }),
@@ -163,20 +167,23 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             EXPECT_EQ(roleIn(*one, one->LeaderID), Role::Leader);
             EXPECT_EQ(roleIn(*one, one->MgrID), one->MgrID ? Role::Manager : Role::None);
             EXPECT_LE(std::ssize(one->Members), one->MaxMember);
-            for (const auto& applicant : one->Applicants) EXPECT_FALSE(allianceOf(*world().player(applicant.PlayerID)));
+            for (const auto& applicant : one->Applicants)
+                EXPECT_FALSE(allianceOf(*world().player(applicant.PlayerID)));
             const auto& shelf = world().peek<AllianceShelf>(one->ID);
             for (const auto& right : shelf.Rights) EXPECT_NE(roleIn(*one, right.PlayerId), Role::None);
-            for (const auto& sale : shelf.Sold) EXPECT_LE(std::ranges::count(shelf.Sold, sale.GoodsID, &AllianceSale::GoodsID), 3);
+            for (const auto& sale : shelf.Sold)
+                EXPECT_LE(std::ranges::count(shelf.Sold, sale.GoodsID, &AllianceSale::GoodsID), 3);
         }
-        for (Player* player : world().players()) EXPECT_EQ(player->peek<PlayerAlliance>().ID, homes[player->id]);
+        for (Player* player : world().players())
+            EXPECT_EQ(player->peek<PlayerAlliance>().ID, homes[player->id]);
         for (Client& client : clients_) {
             if (!client.line) continue;
             compareBooks(*client.hub, servers_->store);
             const Alliance* own = allianceOf(*world().player(client.id()));
             if (!own) continue;
             const CGAlliedInfoNotice known = client->alliance.ain.value_or(CGAlliedInfoNotice{});
-            EXPECT_EQ(std::tuple(known.AlliedID, known.LeaderCustomerID, known.MgrID, known.CurMember, known.MaxMember,
-                                 known.ApplicantNum, known.MgrExpired),
+            EXPECT_EQ(std::tuple(known.AlliedID, known.LeaderCustomerID, known.MgrID, known.CurMember,
+                                 known.MaxMember, known.ApplicantNum, known.MgrExpired),
                       std::tuple(own->ID, own->LeaderID, own->MgrID, std::ssize(own->Members), own->MaxMember,
                                  std::ssize(own->Applicants), own->PaidUntil));
         }
@@ -184,7 +191,8 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
     /// Honour comes only with activity, twice as much, and goes only for goods off a shelf.
     int64_t honourBalance() {
         int64_t balance = 0;
-        for (Client& client : clients_) balance += world().player(client.id())->purse(BagType_AllianceHonor).toI64();
+        for (Client& client : clients_)
+            balance += world().player(client.id())->purse(BagType_AllianceHonor).toI64();
         for (int id = 1; id <= world().peek<AllianceList>().LastID; ++id) {
             balance -= 2 * world().peek<Alliance>(id).Activity;
             for (const auto& sale : world().peek<AllianceShelf>(id).Sold)
@@ -214,7 +222,8 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
         closeBoxes();
         expectOrder();
         EXPECT_EQ(honourBalance(), balance);
-        for (Client& client : clients_) memberships.emplace(client.id(), world().player(client.id())->peek<PlayerAlliance>().ID);
+        for (Client& client : clients_)
+            memberships.emplace(client.id(), world().player(client.id())->peek<PlayerAlliance>().ID);
         Clock::advance(dice(20) ? dice(10'000) : dice(8 * 3'600'000));
     }
     EXPECT_GT(memberships.size(), clients_.size());

@@ -1,4 +1,5 @@
 // The view of a train on its way, and who passes it.
+#include "foundation/Func.h"
 #include "scenes/RunScene.h"
 #include "tests/scenes/TrainStage.h"
 
@@ -28,6 +29,20 @@ TEST_F(RunTest, SomebodyPassesEveryFiveMinutes) {
         now = time;
         EXPECT_EQ(trains(), seen) << time;
     }
+}
+
+TEST_F(RunTest, NobodyOfTheAllianceIsAskedForDuringTheSettlement) {
+    int asked = 0;
+    hub.setLine([&](const Outgoing& out) { return asked += out.id == CGAlliedMemberListReq::kId, false; });
+    CGAlliedInfoNotice own{.AlliedID = 1, .CurMember = 2};
+    hub.on(own);
+    view->ShowTrain(kTrain);
+    for (const auto& [minute, requests] : {std::pair(29, 0), {30, 1}}) {
+        Func::setServerClock([time = int64_t{16 * 60 + minute} * 60'000] { return time; });  // after midnight
+        pass(301);
+        EXPECT_EQ(asked, requests);
+    }
+    Func::setServerClock({});
 }
 
 TEST_F(RunTest, EachTrainIsPassedInItsOwnTime) {

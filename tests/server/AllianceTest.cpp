@@ -4,7 +4,8 @@
 namespace {
 
 constexpr int kFull = 1, kOwn = 2, kOpen = 4, kClosed = 5;  // of the residents' alliances
-constexpr int kFellow = 160, kWaiting = 105, kFree = 158;   // residents: in the own one, applying to it, in none
+constexpr int kFellow = 160, kWaiting = 105,
+              kFree = 158;  // residents: in the own one, applying to it, in none
 
 class Alliances : public testing::Test {
  protected:
@@ -61,7 +62,9 @@ TEST_F(Alliances, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
         row(Manager, CGImproveAlliedReq{.Members = 30}),
         row(Manager, CGAlliedRemoveMemberReq{.MemberID = kWaiting}),
         {"invitation", Manager,
-         [](PlayedGame& game) { return !game.ask(CGAlliedInviteToJoinReq{game.player->id, kFree}).Res; }},
+         [](PlayedGame& game) {
+             return !game.ask(CGAlliedInviteToJoinReq{game.player->id, kFree}).Res;
+         }},
         row(Leader, CGAlliedPayMgrFeeReq{.Amount = 1}),
         row(Leader, CGAlliedUpdateRecruitStatusReq{.RecruitStatus = 1}),
         row(Leader, CGAllianceStoreRightAllMemberReq{}),
@@ -76,12 +79,12 @@ TEST_F(Alliances, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
     EXPECT_EQ(outsider.ask(CGAlliedJoinReq{kOpen}).Res, Error::settling);
     leader.pass(1);
 
-    for (PlayedGame* game : {&outsider, &member, &manager})
-        EXPECT_NE(game->ask(CGAlliedDisbandReq{}).Res, 0);
+    for (PlayedGame* game : {&outsider, &member, &manager}) EXPECT_NE(game->ask(CGAlliedDisbandReq{}).Res, 0);
     PlayedGame* const byRole[] = {&outsider, &member, &manager, &leader};
     for (const Case& one : cases)
         for (int role = 0; role <= static_cast<int>(one.least); ++role)
-            EXPECT_EQ(one.granted(*byRole[role]), role == static_cast<int>(one.least)) << one.name << " " << role;
+            EXPECT_EQ(one.granted(*byRole[role]), role == static_cast<int>(one.least))
+                << one.name << " " << role;
 }
 
 TEST_F(Alliances, NobodyRemovesAnEqualOrReachesIntoAnotherAlliance) {
@@ -135,7 +138,8 @@ TEST_F(Alliances, OnlyAGoodFoundingIsPaidAndResidentsCome) {
         {{1004, "汽笛之家", "", 10}, 32766},         {{1004, "一二三四五六七八九十多", "", 10}, 32767},
         {{1004, "ab", "a\nb", 10}, 32767},           {{1004, "ab", "", 15}, Error::bad_request},
         {{1004, "ab", "", 110}, Error::bad_request}, {{1001, "ab", "", 10}, Error::bad_request}};
-    for (const auto& [request, result] : refused) EXPECT_EQ(outsider.ask(request).Res, result) << request.AlliedName;
+    for (const auto& [request, result] : refused)
+        EXPECT_EQ(outsider.ask(request).Res, result) << request.AlliedName;
     EXPECT_EQ(outsider.ask(CGCreateAlliedReq{1004, "ab", "", 10}).Res, 0);
     EXPECT_EQ(outsider.ask(CGCreateAlliedReq{1004, "ac", "", 10}).Res, Error::in_alliance);
     EXPECT_EQ(outsider.token, tokens - 50);
@@ -162,7 +166,8 @@ TEST_F(Alliances, TheLastPieceGoesToOneBuyerWhoHasTheRight) {
     EXPECT_EQ(member.ask(buy).Res, 0);
     EXPECT_EQ(manager.ask(buy).Res, Error::out_of_stock);
     EXPECT_EQ(trains(member), before + 1);
-    EXPECT_EQ(member.player->purse(BagType_AllianceHonor), manager.player->purse(BagType_AllianceHonor) - 150);
+    EXPECT_EQ(member.player->purse(BagType_AllianceHonor),
+              manager.player->purse(BagType_AllianceHonor) - 150);
     leader.pass(7 * ONE_DAY);
     EXPECT_GT(stock(), 0);
 }
@@ -200,7 +205,8 @@ TEST_F(Alliances, ASeasonBringsAwardsByRankOnce) {
     EXPECT_EQ(std::tuple(own().BestRank, won.Num1, won.Num2), std::tuple(1, 3, 5));
     member.hear();
     const int tokens = member.token;
-    for (const int result : {0, 0, 0, Error::items}) EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1003, 1}).Res, result);
+    for (const int result : {0, 0, 0, Error::items})
+        EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1003, 1}).Res, result);
     EXPECT_EQ(member.ask(CGAllianceSendAwardLogReq{}).List.at(0).Playerid, 1003);
     EXPECT_EQ(member.token, tokens + 900);
 }

@@ -1,5 +1,6 @@
 #include "ui/alliance/AllianceGroupBuyPanel.h"
 
+#include "engine/FrameLists.h"
 #include "foundation/Func.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/StaticMgr.h"
@@ -57,6 +58,7 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         if (first.itemType == BagType_Train) put(SceneTrain::icon(first.item, {496, 173}), shelf);
         else if (first.itemType == BagType_Part)
             picture(shelf, Func::GetPartRes(first.item))->setAnchor({0.5f, 0});
+        else if (frames::find(first.amount)) picture(shelf, first.amount)->setAnchor({0.5f, 0});
     }
 
     bool stillRuns() {

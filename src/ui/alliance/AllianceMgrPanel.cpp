@@ -11,15 +11,15 @@ void AllianceMgrPanel::build() {
     frame(text::title(), {.inner = ""});
     picture({480, 305}, "pic/lianmeng_guanli.png");
     heading(474, text::handOver(), text::handOverHint());
-    form(owner_, 430, text::newLeaderId(), 280, [this](bool) { OnClickChgOwner(); });
+    form(owner_, 430, text::newLeaderId(), 280, [this](auto&) { OnClickChgOwner(); });
     heading(364, text::appointDeputy(), text::deputyHint());
-    form(manager_, 320, text::deputyId(), 280, [this](bool typed) { OnClickChgMgr(typed); });
+    form(manager_, 320, text::deputyId(), 280, [this](const std::string& typed) { OnClickChgMgr(typed); });
     heading(258, text::giveAwards(), text::awardsHint());
     for (const int type : {1, 2}) {
         Form& award = awards_[type - 1];
         const float y = type == 1 ? 212 : 158;
         form(award, y, type == 1 ? text::firstAward() : text::secondAward(), 200,
-             [&award, type](bool) { giveAward(award.id, type); });
+             [&award, type](auto&) { giveAward(award.id, type); });
         award.left = label({400, y}, "0", {.font = FN_HAIBAO});
     }
     refreshOn({Change::Alliance});
@@ -31,7 +31,7 @@ void AllianceMgrPanel::heading(float y, const std::string& text, const std::stri
 }
 
 void AllianceMgrPanel::form(Form& form, float y, const std::string& name, float width,
-                            std::function<void(bool)> act) {
+                            std::function<void(const std::string&)> act) {
     line({206, y}, name, 160, {});
     form.input = field(*this, {656 - width / 2, y}, width, 30, text::playerIdHint(), MyInput::Spec::Number);
     const auto pressed = [&form, act] {
@@ -39,7 +39,7 @@ void AllianceMgrPanel::form(Form& form, float y, const std::string& name, float 
         const std::string typed = form.input->GetContentStr();
         if (!typed.empty()) form.id = typedId(typed);
         form.input->Reset();
-        act(!typed.empty());
+        act(typed);
     };
     form.ok = button({712, y}, "sold", text::ok(), pressed, {.size = 22});
 }
@@ -60,9 +60,10 @@ void AllianceMgrPanel::OnClickChgOwner() const {
     else ui::ask(text::askHandOver(id), [id] { hub().ReqChgAllianceOwner(id); });
 }
 
-void AllianceMgrPanel::OnClickChgMgr(bool typed) const {
+void AllianceMgrPanel::OnClickChgMgr(const std::string& typed) const {
+    if (typed == "0") return;
     const int id = manager_.id;
-    if (!typed || id < 1) ui::tell(text::badPlayerId());
+    if (typed.empty() || id < 1) ui::tell(text::badPlayerId());
     else if (id == hub().info.PlayerID) ui::tell(text::notYourself());
     else ui::ask(text::askAppoint(id), [id] { hub().ReqSetAllianceMgr(id); });
 }

@@ -17,9 +17,10 @@ class AllianceMgrPanel : public GameDialog {
     void opened() override { hub().ReqGetAllianceAward(); }
     void refresh() override;
     void heading(float y, const std::string& text, const std::string& hint);
-    void form(Form& form, float y, const std::string& name, float width, std::function<void(bool typed)> act);
+    void form(Form& form, float y, const std::string& name, float width,
+              std::function<void(const std::string& typed)> act);
     void OnClickChgOwner() const;
-    void OnClickChgMgr(bool typed) const;
+    void OnClickChgMgr(const std::string& typed) const;
     static void giveAward(int id, int type);
 
     Form owner_, manager_, awards_[2];

@@ -52,7 +52,8 @@ class AllianceShopCellRenderer : public BoardCell<int> {
             ->setEnabled(stock > 0);
         if (hub().alliance.isLeader || store.isReserved(id))
             button({14, -49}, "a_goumai", card::permissions(),
-                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); }, {.size = 20, .scale = 0.8f});
+                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); },
+                   {.size = 20, .scale = 0.8f});
     }
 
  private:
