@@ -277,8 +277,12 @@ bool WorldFile::write(const std::vector<Row>& rows) {
         sqlite3_bind_int64(insert.handle, 4, checkSum(*row));
         good = insert.step() == SQLITE_DONE;
     }
-    if (good && run("COMMIT")) return failing_ = false, true;
-    if (!std::exchange(failing_, true) && trouble() == Found::Damaged) report(WorldNews::Failed, path_);
+    if (good && run("COMMIT")) return quietUntil_ = 0, true;
+    if (Clock::steadyMs() >= quietUntil_) {
+        constexpr int64_t kRemindMs = 60'000;
+        quietUntil_ = Clock::steadyMs() + kRemindMs;
+        if (trouble() == Found::Damaged) report(WorldNews::Failed, path_);
+    }
     run("ROLLBACK");
     return false;
 }

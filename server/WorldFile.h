@@ -2,6 +2,7 @@
 // deleted: it is set aside under a name of its own.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -43,7 +44,7 @@ class WorldFile {
     std::vector<Row> takeRows() { return std::exchange(rows_, {}); }  // as they were at the opening
     std::vector<WorldNews> takeNews() { return std::exchange(news_, {}); }
 
-    /// All of them or none. Of several failures in a row the first is news.
+    /// All of them or none. Failures in a row are news once a minute.
     bool write(const std::vector<Row>& rows);
 
  private:
@@ -67,7 +68,7 @@ class WorldFile {
     sqlite3* db_ = nullptr;
     std::vector<Row> rows_;
     std::vector<WorldNews> news_;
-    bool failing_ = false;
+    int64_t quietUntil_ = 0;
 };
 
 /// Whether these bytes are a whole record of that kind; true for a kind that this game doesn't know.

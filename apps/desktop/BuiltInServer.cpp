@@ -7,6 +7,7 @@
 #include "foundation/Func.h"
 #include "server/LocalServer.h"
 #include "shell/PlatformBox.h"
+#include "shell/Preloader.h"
 #include "staticdata/StaticMgr.h"
 #include "text/SavedWorld.h"
 
@@ -36,21 +37,23 @@ class BuiltInServer : public Node {
     /// False: there is none. Without a world, the only way on is out.
     bool showNews() {
         const std::vector<WorldNews> all = server_.takeNews();
-        if (!all.empty()) StaticMgr::init();  // for its texts: the game may not have come so far
-        for (const WorldNews& news : all) {
-            if (server_.ok()) PlatformBox::show({wordsFor(news), {{text::ok()}}});
-            else PlatformBox::show({wordsFor(news), {{text::quit(), director::end}}});
-        }
-        return !all.empty();
+        if (all.empty()) return false;
+        StaticMgr::init();  // texts and pictures: the game may not have come so far
+        Preloader::loadBoxPictures();
+        if (box_) box_->removeFromParent();  // a reminder takes its place
+        const HostQuestion::Answer answer = server_.ok() ? HostQuestion::Answer{text::ok()} : HostQuestion::Answer{text::quit(), director::end};
+        for (const WorldNews& news : all) box_ = PlatformBox::show({wordsFor(news), {answer}});
+        return true;
     }
 
  private:
     LocalServer server_;
+    Weak<PlatformBox> box_;
 };
 
 }  // namespace
 
-std::string startBuiltInServer(const Settings& settings) {
+std::optional<std::string> startBuiltInServer(const Settings& settings) {
     if (!settings.date.empty() && !Clock::setDate(settings.date)) {
         log("--date can't be " + settings.date + "; it needs a time such as 2027-01-06T12:00.");
         return {};
@@ -66,10 +69,7 @@ std::string startBuiltInServer(const Settings& settings) {
                                                          .seed = seed,
                                                          .beginAs = settings.beginAs,
                                                          .log = settings.logTalk});
-    if (!own->server().ok()) {
-        if (!settings.offscreen && own->showNews()) director::run();
-        return {};
-    }
+    if (!own->server().ok()) return own->showNews() ? std::optional<std::string>("") : std::nullopt;
     director::scene()->add(own);
     return own->server().gateUrl();
 }

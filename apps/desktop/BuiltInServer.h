@@ -3,7 +3,9 @@
 
 #include <string>
 
+#include <optional>
+
 #include "host/Settings.h"
 
-/// Puts it into the scene and gives the address of its gate; none when it can't start.
-std::string startBuiltInServer(const Settings& settings);
+/// Puts it into the scene and gives the address of its gate, as an OwnGate does.
+std::optional<std::string> startBuiltInServer(const Settings& settings);

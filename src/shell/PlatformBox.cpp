@@ -24,6 +24,8 @@ PlatformBox::PlatformBox(const HostQuestion& question) {
     }
 }
 
-void PlatformBox::show(const HostQuestion& question) {
-    director::scene()->add(make<PlatformBox>(question), 1000);
+PlatformBox* PlatformBox::show(const HostQuestion& question) {
+    auto* box = make<PlatformBox>(question);
+    director::scene()->add(box, 1000);
+    return box;
 }

@@ -7,5 +7,5 @@
 class PlatformBox : public Layer {
  public:
     explicit PlatformBox(const HostQuestion& question);
-    static void show(const HostQuestion& question);
+    static PlatformBox* show(const HostQuestion& question);
 };

@@ -135,6 +135,8 @@ void Preloader::OnProtect(const std::string& text) {
 
 void Preloader::OpenLunTan() { host.OpenUrl(currentSettings.forum, 0); }
 
+void Preloader::loadBoxPictures() { ::frames::load("ui/rgba8888_001.plist"); }
+
 void Preloader::OpenMsgBox(const std::string& text, int code) {
     if (code == HOST_BOX_RETRY) MyGate::SetReTryFlag(ReTryFlag::Relogin);
     host.OpenMsgBox(text, code);

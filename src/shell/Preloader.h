@@ -37,6 +37,7 @@ class Preloader : public Layer {
 
     /// A box of the platform's; its retry logs in again.
     static void OpenMsgBox(const std::string& text, int code);
+    static void loadBoxPictures();  // at once, for a box that can't wait for the rest
     static void OpenLunTan();
 
     const std::string& GetPeluID() const { return user_; }

@@ -70,9 +70,10 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     // Somebody else's server has no part in our time.
     director::isWaiting = [outside = !settings.gate.empty()] { return outside || ui::box().isWaiting(); };
     if (settings.gate.empty()) {
-        if (ownGate) currentSettings.gate = ownGate(settings);
-        else log("The settings name no gate to play at: give one with --gate");
-        if (currentSettings.gate.empty()) return false;
+        if (!ownGate) log("The settings name no gate to play at: give one with --gate");
+        const auto gate = ownGate ? ownGate(settings) : std::nullopt;
+        if (!gate || gate->empty()) return gate.has_value();
+        currentSettings.gate = *gate;
     }
     director::scene()->add(make<Preloader>(), 10);
     return true;
