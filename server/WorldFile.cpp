@@ -86,6 +86,7 @@ WorldFile::WorldFile(std::string path, bool newGame) : path_(std::move(path)), c
 }
 
 WorldFile::~WorldFile() {
+    if (db_ && !path_.empty() && !isThere(copy_)) keepCopy();  // a world's first start had nothing to copy
     close();
     if (lock_ >= 0) ::close(lock_);
 }
@@ -135,7 +136,7 @@ void WorldFile::open(bool newGame) {
         if (trouble() == Found::Damaged) report(WorldNews::Failed, path_);
         return close();
     }
-    keepCopy();
+    if (!rows_.empty()) keepCopy();
 }
 
 /// Changes nothing in a file that is there.
@@ -199,9 +200,8 @@ bool WorldFile::prepare() {
                std::to_string(kFormat) + "; COMMIT");
 }
 
-/// The older copy stays until the new one is whole. A world without anything in it isn't worth one.
+/// The older copy stays until the new one is whole.
 void WorldFile::keepCopy() {
-    if (rows_.empty()) return;
     const std::string draft = copy_ + ".new";
     std::error_code error;
     fs::remove(draft, error);

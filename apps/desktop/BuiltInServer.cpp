@@ -41,7 +41,8 @@ class BuiltInServer : public Node {
         StaticMgr::init();  // texts and pictures: the game may not have come so far
         Preloader::loadBoxPictures();
         if (box_) box_->removeFromParent();  // a reminder takes its place
-        const HostQuestion::Answer answer = server_.ok() ? HostQuestion::Answer{text::ok()} : HostQuestion::Answer{text::quit(), director::end};
+        const HostQuestion::Answer answer = server_.ok() ? HostQuestion::Answer{text::ok()}
+                                                         : HostQuestion::Answer{text::quit(), director::end};
         for (const WorldNews& news : all) box_ = PlatformBox::show({wordsFor(news), {answer}});
         return true;
     }

@@ -1,9 +1,8 @@
 // The server of those who play alone. It turns with the frames, so that scripted time is its time too.
 #pragma once
 
-#include <string>
-
 #include <optional>
+#include <string>
 
 #include "host/Settings.h"
 

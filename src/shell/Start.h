@@ -5,7 +5,8 @@
 
 #include "host/Settings.h"
 
-/// Starts a server and gives the address of its gate. Empty: it can't, and says why on the screen; none: in the log.
+/// Starts a server and gives the address of its gate. Empty: it can't, and says why on the screen; none: in
+/// the log.
 using OwnGate = std::optional<std::string> (*)(const Settings& settings);
 
 /// Fits the layout to the window, joins platform and game, and puts the start layer into the scene.

@@ -79,7 +79,7 @@ TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
     for (const auto& [name, damage] : damages) {
         SCOPED_TRACE(name);
         play(1);
-        play(2);
+        if (name != damages[0].first) play(2);  // the very first session is kept too
         damage();
         const std::string damaged = bytesOf(file);
         Store store(file);
