@@ -37,14 +37,14 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
             Color color;
             float markerX;
         };
-        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), {255, 0, 0}, -48}
+        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), {220, 0, 0}, -48}
                             : result == LadderLog::Result::Drawn
-                                ? Style{cardText::drawn(), {0, 252, 0}, 0}
-                                : Style{cardText::lost(), {153, 153, 153}, 48};
-        label({0, 24}, style.word, {.size = 22, .color = style.color, .stroke = 2, .font = FN_HAIBAO});
+                                ? Style{cardText::drawn(), {0, 140, 40}, 0}
+                                : Style{cardText::lost(), {110, 110, 110}, 48};
+        label({0, 24}, style.word, {.size = 22, .color = style.color, .font = FN_HAIBAO});
         if (style.markerX != 0)
             label({style.markerX, -3}, cardText::winner(),
-                  {.size = 18, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+                  {.size = 18, .color = {215, 110, 0}, .font = FN_HAIBAO});
     }
 };
 

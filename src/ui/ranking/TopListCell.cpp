@@ -9,7 +9,7 @@ namespace text = texts::TopListCell;
 namespace {
 
 constexpr int kLeftRows = 3;
-constexpr Color kFigure{255, 255, 0};
+constexpr Color kFigure{190, 50, 0};
 constexpr int kTeamOfRanking = 1;
 
 PlayerCard player(int rank, int id, const std::string& caption, const std::string& value,
