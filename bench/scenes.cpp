@@ -99,6 +99,7 @@ void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
     std::printf("%-34s %6.0f ms, %zu buildings\n", "opening the zone", now() - start,
                 hub.zone.buildings().size());
 
+    while (textures::isBusy()) director::step(1 / 30.f);
     auto* zone = static_cast<ZoneScene*>(scenes.GetZoneScene());
     const auto dragAndZoom = [&](const char* what) {
         const Vec2 sea{150, 130};

@@ -5,7 +5,7 @@ Nothing here reaches over the plot, whose buildings are all drawn above this pic
 from buildings import *
 
 WIDTH, HEIGHT, GRID = 4137, 2537, 24
-FOOT = WIDTH // 2, HEIGHT - 270  # the plot's lowest corner; the zone's table has it too
+FOOT = WIDTH // 2, HEIGHT - 200  # the plot's lowest corner; the zone's table has it too
 QUAY, SHORE, FAR = -7, -5.6, 70  # where the sea begins in a and in b; beyond the picture
 TRACKS = GRID + 3.3, GRID + 4.3, GRID + 5.3
 STREETS = GRID + 1.5, GRID + 8.5, GRID + 15.5  # of the town, along b

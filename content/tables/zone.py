@@ -82,8 +82,8 @@ def add_buildings(store):
         store.add("NaEff", id=number, text=text)
     # The plot lies low in the picture, since the view opens on its lowest corner (FOOT in art/harbour.py).
     store.add("ZoneCommon", id=1, columns=GRID, rows=GRID, name="自贸区", originX=PICTURE_SIZE[0] // 2 - CELL_WIDTH,
-              originY=PICTURE_SIZE[1] - 270 - CELL_WIDTH)
-    for building, column, row in ((1, 8, 8), (2, 4, 10), (3, 10, 4)):
+              originY=PICTURE_SIZE[1] - 200 - CELL_WIDTH)
+    for building, column, row in ((1, 7, 7), (2, 3, 9), (3, 9, 3)):
         store.add("ZoneOccupy", id=building, building=building, column=column, row=row)
     for kind in kinds:  # a warehouse brings a train for its cargo, with one zone carriage
         store.add("NaTaskBuild", building=20 + kind, award=store.award((GREEN_CRYSTAL, 200), (TRAIN, 71 + kind % 6, 1, 10000)))

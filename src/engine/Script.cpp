@@ -19,6 +19,7 @@
 #include "engine/FrameLists.h"
 #include "engine/Menu.h"
 #include "engine/TextField.h"
+#include "engine/Texture.h"
 
 namespace script {
 
@@ -331,7 +332,7 @@ Seen waitForRest(const std::string& name) {
     std::optional<Seen> last;
     for (int64_t start = Clock::steadyMs(), moved = start; Clock::steadyMs() < start + kPatience; frame()) {
         const auto now = screenOf(name);
-        if (!now || !last || std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
+        if (!now || !last || textures::isBusy() || std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
             moved = Clock::steadyMs();
         else if (Clock::steadyMs() >= moved + kRest) return *now;
         last = now;

@@ -10,13 +10,13 @@
 
 namespace {
 constexpr double NA_DEFAULT_SCALE = 0.5, kLeastZoom = 0.5, kMostZoom = 1;
-constexpr Color kSea{63, 160, 222};  // until the ground is there
+constexpr Color kLawn{159, 218, 110};  // until the ground is there
 
 const ZoneData& zone() { return hub().zone; }
 }  // namespace
 
 ZoneScene::ZoneScene() : camera_({SCR_W, SCR_H}, {NA_MAP_W, NA_MAP_H}, kLeastZoom, kMostZoom) {
-    add(make<ColorLayer>(kSea));
+    add(make<ColorLayer>(kLawn));
     add(world_ = make<Node>());
     world_->add(ground_ = make<Node>());
     world_->add(cells_ = make<ZoneCanBuildShow>());
@@ -47,17 +47,20 @@ void ZoneScene::onOpenZone(bool showGuide) {
     if (showGuide) panels().open(Panel::NaHelpPanel, true);
 }
 
+/// Its two halves are huge: they are read in the background, and go with the view.
 void ZoneScene::addGround() {
-    float x = 0;
-    for (const char* file : {"pic/na_map.jpg", "pic/na_map1.jpg"}) {
-        Texture* texture = textures::load(file);
-        if (!texture) continue;
-        auto* half = make<Sprite>(texture);
-        textures::remove(file);  // they are huge, and go with the view
-        half->setAnchor({});
-        half->setX(x);
-        ground_->add(half);
-        x += half->size().w;
+    for (const bool right : {false, true}) {
+        const std::string file = right ? "pic/na_map1.jpg" : "pic/na_map.jpg";
+        textures::loadAsync(file, [=, ground = Weak<Node>(ground_)](Texture* texture) {
+            if (ground && texture) {
+                auto* half = make<Sprite>(texture);
+                half->setAnchor({});
+                half->setX(right ? NA_MAP_W - half->size().w : 0);
+                ground->add(half);
+                ground->setVisible(ground->children().size() == 2);
+            }
+            textures::remove(file);
+        });
     }
 }
 

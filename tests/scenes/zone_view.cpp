@@ -34,7 +34,8 @@ struct ZoneViewTest : HubStage {
         scene = static_cast<ZoneScene*>(scenes->GetZoneScene());
         tell(CGNaGetAllBuildingDrawingRes{});
         tell(CGNaOpenRes{.Prosperity = 4711, .List = std::move(buildings)});
-        director::step(0.01f);
+        do director::frame();
+        while (textures::isBusy());
         sent.clear();
     }
     Vec2 onScreen(ZoneCell cell) const {
