@@ -332,7 +332,8 @@ Seen waitForRest(const std::string& name) {
     std::optional<Seen> last;
     for (int64_t start = Clock::steadyMs(), moved = start; Clock::steadyMs() < start + kPatience; frame()) {
         const auto now = screenOf(name);
-        if (!now || !last || textures::isBusy() || std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
+        if (!now || !last || textures::isBusy() ||
+            std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
             moved = Clock::steadyMs();
         else if (Clock::steadyMs() >= moved + kRest) return *now;
         last = now;
