@@ -71,7 +71,7 @@ void Func::createBuildInfoPop(Popup* popup, int buildingId) {
     const auto* landscapeRow = landscape ? StaticMgr::GetNaLandscapeBean(buildingId) : nullptr;
     popup->write({
         {{194, 224}, {180, 36}, building->name},
-        {{216, 172}, {140, 36}, landscapeRow ? std::to_string(landscapeRow->most) : "1"},
+        {{232, 172}, {100, 36}, landscapeRow ? std::to_string(landscapeRow->most) : "1"},
         {{151, 60}, {274, 90}, effectsOf(buildingId, landscape), 16, VAlign::Top},
     });
 }

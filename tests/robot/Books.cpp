@@ -40,6 +40,7 @@ struct Books {
     /// Without what each side keeps in a way of its own.
     static std::string look(CGItemListElementTrain train) {
         train.GoodsList.clear();
+        train.NaCargoList.clear();
         train.WayStationIDList.clear();
         train.ArriveTm = train.DepartTm = 0;
         train.CaptainID = 0;

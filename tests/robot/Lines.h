@@ -26,7 +26,7 @@ struct GameLine : CGMsgDispatchSocket {
     void DispatchMsg(int id, WireReader body) override {
         ++heard;
         if (id == CGLoginToGameRes::kId) SendMsg(CGItemListReq{.Pages = 3});
-        if (id == CGPlayerInfoNotice::kId) {
+        if (id == CGPlayerInfoNotice::kId && !ready) {  // later ones only bring it up to date
             hub = std::make_unique<GamePlayer>();
             Func::setServerClock([this] { return SvrTm(); });
             hub->setLine([this](const Outgoing& out) { return SendMsg(out); });

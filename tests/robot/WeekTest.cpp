@@ -13,6 +13,7 @@
 #include "tests/player/HubStage.h"
 #include "tests/robot/Books.h"
 #include "tests/robot/Lines.h"
+#include "tests/robot/Trader.h"
 
 namespace {
 constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
@@ -26,7 +27,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         random_.seed(GetParam());
         std::filesystem::remove(world_);
         servers_.emplace(world_);
+        if (trades()) servers_->game.beginnings = {"rich", "zone", "trader"};
     }
+    bool trades() const { return GetParam() % 3 == 0; }
     void TearDown() override {
         hub.reset();
         line_.reset();
@@ -67,6 +70,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         line_->start();
         listen();
         ASSERT_TRUE(line_->ready);
+        trader_.forgetStock();
     }
 
     /// What has been said may be heard at once, in parts, later, or never. Until a waiting box closes, nobody
@@ -82,8 +86,16 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             }
         } while (ui::box().isWaiting());
     }
+    /// The same until all has been heard. False: the line was lost.
+    bool answered() {
+        wait();
+        if (line_) listen();
+        return line_ != nullptr;
+    }
     void loseLine() {
-        wire_.cut(dice(3));
+        const int timesHeard = dice(3);
+        wire_.cut(timesHeard);
+        if (timesHeard > 1) trader_.heardTwice();
         while (line_->state() == ClientSocket::Connected) line_->Update();
         hub->setLine({});
         line_.reset();
@@ -101,11 +113,12 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     template <class F>
     void step(F&& what) {
         SCOPED_TRACE("step " + std::to_string(++steps_));
-        if (!line_) comeBack();
+        if (!line_) comeBack(), trader_.compareBooks(servers_->store, [this] { listen(); });
         what();
         while (ui::box().GetShow() && !ui::box().isWaiting()) ui::box().closeTop();
         if (!line_) return;
         listen();
+        trader_.compareBooks(servers_->store, [this] { listen(); });
         compareBooks(*hub, servers_->store);
     }
     void comeBack() {
@@ -118,6 +131,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
 
     /// What no client of ours would say. It may do something, but never anything that can't be.
     void talkNonsense() {
+        trader_.mayChangeAnyhow();
         static constexpr int kValues[] = {0, 1, 2, 3, 4, 5, 10, 12, 100, 1000, NetInvalidID, -1, -32768};
         for (int requests = 30; requests > 0; --requests) {
             const MessageInfo* message = nullptr;
@@ -200,6 +214,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         const bool simple = std::set(route.begin(), route.end()).size() == route.size();
         const BigNum forecast = train->IncomeThisDepartToStation(railway(), route.back());
         if (line_) line_->income.erase(id);
+        trader_.mayChangeBy(-train->getCargoRunCostNum(railway()));
         hub->ReqStartTrain();
         if (chance(5)) hub->ReqStartTrain();  // tapped twice
         wait();
@@ -244,6 +259,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
 
     /// One step of building the zone. Half of the places are taken or off the plot.
     void develop() {
+        trader_.mayChangeAnyhow();
         const auto& standing = hub->zone.buildings();
         if (standing.empty()) return hub->reqNaGetAllBuildingDrawing(), hub->reqNaOpen(1);
         ZoneBuildData one = std::next(standing.begin(), dice(static_cast<int>(standing.size())))->second;
@@ -398,6 +414,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     std::optional<Servers> servers_;
     BadLine wire_;
     std::unique_ptr<GameLine> line_;
+    Trader trader_{[this](int sides) { return dice(sides); }, [this] { return answered(); }};
     int steps_ = 0, trips_ = 0, forecasts_ = 0;
 };
 }  // namespace
@@ -409,6 +426,7 @@ TEST_P(Week, BooksAgree) {
         SCOPED_TRACE("day " + std::to_string(day));
         const int64_t evening = Clock::wallMs() + ONE_DAY;
         while (Clock::wallMs() < evening && !HasFailure()) {
+            if (chance(trades() ? 60 : 3)) step([&] { trader_.trade(); });
             step([&] { chance(1) ? talkNonsense() : chance(50) ? travel() : doSomething(); });
             if (chance(50)) Clock::advance(dice(2 * kMinute));
             if (chance(2)) Clock::advance(dice(8 * kHour));
@@ -422,5 +440,7 @@ TEST_P(Week, BooksAgree) {
     }
     EXPECT_GT(trips_, 100);
     EXPECT_GT(forecasts_, 10);
+    EXPECT_TRUE(!trades() || trader_.moves > 0);
+    RecordProperty("moves", trader_.moves);
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, Week, testing::ValuesIn(seeds()), testing::PrintToStringParamName());

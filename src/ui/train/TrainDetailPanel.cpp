@@ -76,7 +76,10 @@ void TrainDetailPanel::build() {
     frame(text::title(),
           {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
     Board info = page(), zone = page();
-    tabs_ = tabs({{{80, 533}, text::title()}, {{176, 533}, text::equipment()}}, [this](int) { refresh(); });
+    tabs_ = tabs({{{80, 533}, text::title()}, {{176, 533}, text::equipment()}}, [this](int) {
+        opened();
+        refresh();
+    });
     tabs_->setPages({info, zone});
     zone_ = zone.put(make<TrainZonePage>(), {});
     info.picture({480, 395}, "trains_function.png");
@@ -122,6 +125,10 @@ void TrainDetailPanel::buildActions(Board on) {
     });
     key(726, text::overloadAndEvolve, [this] { panels().open(Panel::TrainUpgradePanel, train_); });
     retire_ = key(840, text::store, [this] { retire(); });
+}
+
+void TrainDetailPanel::opened() {
+    if (train() && tabs_->current() == 1) zone_->askForLevel(train()->train.TrainTypeID);
 }
 
 void TrainDetailPanel::refresh() {

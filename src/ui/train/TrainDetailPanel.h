@@ -12,6 +12,7 @@ class TrainDetailPanel : public GameDialog {
 
  private:
     void build() override;
+    void opened() override;
     void refresh() override;
     void showInfo(const TrainData& train);
     void buildActions(Board on);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kSlots = 3, kRules = 48;
+constexpr int kRules = 48;
 
 namespace text = texts::TrainDetailPanel;
 
@@ -36,17 +36,15 @@ void TrainZonePage::show(const TrainData& train) {
     removeAll();
     showCarriages(Board(this), train);
     showEquipment(Board(this), train);
-    if (type_ != train.train.TrainTypeID) askForLevel(train.train.TrainTypeID);
 }
 
 void TrainZonePage::askForLevel(int trainType) {
-    type_ = trainType;
-    level_ = 0;
+    if (std::exchange(type_, trainType) != trainType) level_ = 0;
     hub().ask(CGAchieveGetLvReq{.TrainTypeId = trainType},
               [self = Weak<TrainZonePage>(this), trainType](const CGAchieveGetLvRes& reply) {
                   if (!self || self->type_ != trainType) return;
                   self->level_ = reply.Lv;
-                  self->levelLine_->SetString(text::achievementLevel(reply.Lv));
+                  if (self->levelLine_) self->levelLine_->SetString(text::achievementLevel(reply.Lv));
               },
               {.wait = kNoWaitBox, .repeat = RequestRoad::Repeat::Sent});
 }
@@ -55,10 +53,10 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
     const Railway& railway = hub().railway;
     on.picture({480, 380}, "pic/na_train_detail_bg1.png");
     on.put(SceneTrain::icon(train.train.TrainTypeID, {370, 137}), {560, 308}, 5);
-    float y = 460;
+    on.panel({196, 382}, "experience_background.png", {236, 196}, {16, 14, 388, 4}, 2);
+    float y = 459;
     const auto say = [&](const std::string& words) {
-        return on.line({90, std::exchange(y, y - 22)}, words, 300,
-                       {.size = 18, .color = kWhite, .stroke = 2});
+        return on.line({96, std::exchange(y, y - 22)}, words, 204, {.size = 18, .color = kWhite});
     };
     say(text::cargoKind(Func::getNaCargoTypeStr(train.type().cargoType)));
     levelLine_ = say(text::achievementLevel(level_));
@@ -79,7 +77,7 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
     on.panel({689, 170}, "na_bg.png", {408, 177}, {16, 16, 28, 28});
     on.line({85, 238}, text::equipEffects(), 380, {.size = 26, .font = FN_HAIBAO});
     float y = 210;
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= kEquipSlots; ++slot) {
         const Vec2 at{420.0f + 135 * slot, 190};
         const CGTrainEquipListElement* equip = hub().railway.getNaEquip(train.id(), slot);
         on.button(at, "na_icon_bg.png", "", [id = train.id(), slot] {

@@ -13,11 +13,12 @@ class TrainZonePage : public Node {
  public:
     /// All anew, as things stand.
     void show(const TrainData& train);
+    /// Each time the page comes into view: no push tells of the achievement level.
+    void askForLevel(int trainType);
 
  private:
     void showEquipment(Board on, const TrainData& train);
     void showCarriages(Board on, const TrainData& train);
-    void askForLevel(int trainType);
 
     int type_ = -1, level_ = 0;  // achievement level of that train type
     MyLabelTTF* levelLine_ = nullptr;

@@ -77,15 +77,14 @@ void ZoneBagPanel::build() {
             list_->Clear();
             refresh();
         });
-    tabs_->setVisible(slot_ < 1);
-    tabs_->show(slot_ < 1 ? Buildings : Equipment);
     list_ = zoneCards(*this, 3, false);
     material_ = line({110, 66}, "", 300, {});
     refreshOn({Change::Zone, Change::ZoneCargo, Change::Money, Change::Player});
 }
 
 void ZoneBagPanel::refresh() {
-    const int tab = tabs_->current();
+    tabs_->setVisible(slot_ < 1);
+    const int tab = slot_ < 1 ? tabs_->current() : Equipment;
     material_->SetString(tab == Equipment ? text::material(hub().info.EquipMaterial) : "");
     list_->SetDataCurPage(tab == Buildings          ? buildings()
                           : tab == BuildingDrawings ? buildingDrawings()
