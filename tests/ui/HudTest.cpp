@@ -75,6 +75,7 @@ struct Hud : HubStage {
             const auto word = [&](const std::string& key) {
                 return value(key).substr(1, value(key).find('"', 1) - 1);
             };
+            if (word("kind") == script::kDialog) continue;  // it has no place
             const auto number = [&](const std::string& key) { return std::stof(value(key)); };
             const Place place{
                 word("kind"), word("text"), {number("x"), number("y"), number("w"), number("h")}};
