@@ -138,9 +138,9 @@ void addTrainDrawings(Player& player, int trainType, int change) {
     if (!sets) return;
     addTo(drawings, &CGZoneDrawingUIElement::TrainTypeId, trainType, -sets * kFullSet);
     player.give(BagType_Train, trainType, sets);
-    player.push(CGAwardGettedNotice{{{.BagId = BagType_Train,
-                                      .ItemTypeId = trainType,
-                                      .GetNumber = sets,
-                                      .Source = AWARD_SOURCE_SYSTEM_SEND,
-                                      .GetData = now()}}});
+    player.showAwards(CGAwardGettedNotice{{{.BagId = BagType_Train,
+                                            .ItemTypeId = trainType,
+                                            .GetNumber = sets,
+                                            .Source = AWARD_SOURCE_SYSTEM_SEND,
+                                            .GetData = now()}}});
 }

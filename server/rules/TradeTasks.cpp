@@ -28,8 +28,18 @@ int countIn(const std::vector<Task>& tasks, int state) {
 void payFor(Player& player, Task& task) {
     const StaticNaTaskAwardBean& award = orEmpty(StaticMgr::GetStaticNaTaskAwardBean(task.TaskId));
     task.State = NA_TASK_Trade_STATE_AWARD;
-    player.give(BagType_Na_GreenCrystal, 0, award.greenCrystals);
-    if (!award.withoutCargo) addCargo(player, award.cargo, award.amount);
+    CGAwardGettedNotice notice;
+    const auto give = [&](int bagType, int item, int amount) {
+        player.give(bagType, item, amount);
+        notice.AwardGettedList.push_back({.BagId = bagType,
+                                          .ItemTypeId = item,
+                                          .GetNumber = amount,
+                                          .Source = AWARD_SOURCE_MISSION,
+                                          .GetData = now()});
+    };
+    give(BagType_Na_GreenCrystal, 0, award.greenCrystals);
+    if (!award.withoutCargo) give(BagType_Na_Cargo, award.cargo, award.amount);
+    player.showAwards(notice);
 }
 
 /// A new day or week ends its tasks; the finished ones are still paid.

@@ -182,7 +182,7 @@ Seen rightOf(const std::vector<Seen>& buttons, const Rect& anchor) {
     });
 }
 
-void tapText(const std::string& text, const std::string& beside) {
+void tapText(const std::string& text, const std::string& beside, float height = 0.5f) {
     auto found = mustFind(text);
     if (!beside.empty()) found = {rightOf(found, mustFind(beside).front().box)};
     std::string obstacle = "nothing there takes a touch";
@@ -193,8 +193,8 @@ void tapText(const std::string& text, const std::string& beside) {
             continue;
         }
         // Something may lie over the middle; a player would touch beside it.
-        for (Vec2 part :
-             {Vec2{0.5f, 0.5f}, Vec2{0.25f, 0.5f}, Vec2{0.75f, 0.5f}, Vec2{0.5f, 0.2f}, Vec2{0.5f, 0.8f}}) {
+        for (Vec2 part : {Vec2{0.5f, height}, Vec2{0.25f, height}, Vec2{0.75f, height}, Vec2{0.5f, 0.2f},
+                          Vec2{0.5f, 0.8f}}) {
             const Vec2 at{item.box.x + item.box.w * part.x, item.box.y + item.box.h * part.y};
             director::touchBegan(0, at);
             if (isTouched(item.node)) return lift(at);
@@ -258,7 +258,9 @@ struct Arguments {
 void tap(Arguments to) {
     Vec2 at;
     if (Arguments point = to; point.point(at) && point.rest.empty()) return tapPoint(at);
-    constexpr std::string_view kBeside = " beside ";
+    constexpr std::string_view kBeside = " beside ", kLow = " low";
+    if (to.rest.ends_with(kLow))
+        return tapText(Arguments{to.rest.substr(0, to.rest.size() - kLow.size())}.text(), "", 0.2f);
     const size_t split = to.rest.find(kBeside);
     if (split == to.rest.npos) return tapText(to.text(), "");
     tapText(Arguments{to.rest.substr(0, split)}.text(),

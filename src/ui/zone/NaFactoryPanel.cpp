@@ -74,7 +74,7 @@ void NaFactoryPanel::opened() {
 
 void NaFactoryPanel::refresh() {
     const ZoneCargoData::Works* works = hub().zoneCargo.worksOf(building_);
-    if (!works) return;
+    if (!works || works->level < 1) return;
     title_->SetString(fmt("LV.%d %s", works->level, buildingName(building_)));
     const int capacity = hub().zoneCargo.capacity(building_), left = capacity - works->produced;
     left_->set(left, capacity, text::capacityToday(left, capacity));
