@@ -52,6 +52,7 @@ inline constexpr Cycle designEvent{2, 7, 2};  // in the zone, at weekends
 
 inline constexpr Cycle allianceGroupBuy{kMonday, 7, 6};
 inline constexpr Cycle fightSeason{kMonday, 16};
+inline constexpr Cycle taskEvent{kMonday, 14, 10};
 
 // Periods. A session outlasts none of these by much: the client learns the open or next one with its login.
 inline constexpr Cycle springPack{kMonday, 21, 7};

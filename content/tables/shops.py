@@ -6,6 +6,7 @@ from store import BATTERY, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONE
 # Award groups that the server gives by itself, found by these numbers.
 DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY = 1, 2, 3, 4, 5, 6, 11
 ALLIANCE_FIRST, ALLIANCE_SECOND = 7, 8
+GROUP_LEVELS, GROUP_RANKS, TASK_STEPS, TASK_RANKS = 800, 805, 810, 820  # the first of each
 
 # How a purchase is confirmed: a question, or a number up to this limit.
 ONE, MANY = 1, 99
@@ -178,6 +179,17 @@ def add_events(store):
         store.add("SevenDaysAward", day=row.day, award=row.award)
 
 
+def add_contest_awards(store):
+    for level in range(5):
+        store.award((TOKEN, 50 * (level + 1)), (GOLD, 100_000 * 2**level), group=GROUP_LEVELS + level)
+    for place, items in enumerate(([(TRAIN, 64, 1), (CRYSTAL, 200)], [(TRAIN, 54, 1), (CRYSTAL, 120)], [(CRYSTAL, 100)], [(CRYSTAL, 40)])):
+        store.award(*items, group=GROUP_RANKS + place)
+    for step in range(10):
+        store.award((TOKEN, 10 * (step + 1)), *([(CRYSTAL, 10 * (step - 4))] if step >= 5 else []), group=TASK_STEPS + step)
+    for place, tokens in enumerate((600, 400, 300, 200, 100, 60, 30, 10)):
+        store.award((TOKEN, tokens), *([(CRYSTAL, tokens // 4)] if place < 4 else []), group=TASK_RANKS + place)
+
+
 def add_fixed_awards(store):
     store.award((TOKEN, 20), (GOLD, 10_000), (EXP, 500), group=DAILY_FINAL)
     store.award((TOKEN, 10), (GOLD, 2_000), group=LEVEL_UP)
@@ -193,6 +205,7 @@ def add_fixed_awards(store):
 
 def add_shops_and_events(store, trains):
     add_fixed_awards(store)
+    add_contest_awards(store)
     add_commodities(store, trains)
     add_shops(store, trains)
     add_alliance(store)

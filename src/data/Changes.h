@@ -32,6 +32,7 @@ struct Change {
         Chat,  // id: channel
         DailyCity,
         FightGroup,
+        TaskEvent,
         Lottery,
         Orders,
         Guide,  // a step of the guide is to be shown, or is over

@@ -25,6 +25,7 @@
 #include "data/PeluOrderData.h"
 #include "data/Railway.h"
 #include "data/SystemAnnounceData.h"
+#include "data/TaskEventData.h"
 #include "data/TrainGuide.h"
 #include "data/ZoneCargoData.h"
 #include "data/ZoneData.h"
@@ -43,6 +44,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     ChatData chat_;
     DailyNewsData dailyNews_;
     FightGroupMgr fightGroup_;
+    TaskEventData taskEvent_;
     PeluOrderData orders_;
     std::map<int, CGMissionListElement> missions_;
     std::map<int, CGInvestElement> invests_;
@@ -82,6 +84,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     const ChatData& chat = chat_;
     const DailyNewsData& dailyNews = dailyNews_;
     const FightGroupMgr& fightGroup = fightGroup_;
+    const TaskEventData& taskEvent = taskEvent_;
     const PeluOrderData& orders = orders_;
     const decltype(missions_)& missions = missions_;  // by type
     const decltype(invests_)& invests = invests_;
@@ -316,7 +319,27 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqDailyInvite(int player, int kind);
     void reqAnswerInvite(bool join, int inviter, int kind);
     void reqGetDailyCityAward(int kind);
+
+    // --- Fight group
+    void reqFightGroupInfo();  // opens the player's group, or the ranking of all
+    void reqFightGroupCreate(const std::string& name);
+    void resetFightGroupLists() { fightGroup_.resetTopListPage(); }
+    void reqFightGroupGetList(int page);
+    void reqFightGroupWinList(int page);
+    void reqFightGroupOpp(int page);  // 1 is the latest round
+    void reqFightGroupInvite(int playerId);
     void reqFightGroupAnswer(int inviter, bool join);
+    void reqFightGroupKick(int playerId);  // the leader's own id: dissolves the group
+    void reqFightGroupLeave();
+    void reqFightGroupBuy(int goodsId);
+    void reqFightGroupBuyLog();
+
+    // --- Task event
+    void reqTaskTls();
+    void reqTaskBuyNum();
+    void reqTaskBuy(int goods);
+    void reqTaskGiftBuyNum();
+    void reqTaskGiftBuy(int goods, int receiver);
 
     // --- Alliance: finding one, belonging to it
     void ReqAlliedInfo(int playerId);  // opens the player's alliance, or the list of all
@@ -448,6 +471,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void on(CGAlliedInviteToJoinNotice&) override;
     void on(CGAllianceStationFightWinLastNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
+    void on(CGFightGroupJoinNotice&) override;
+    void on(CGFightGroupLeaveNotice&) override;
+    void on(CGFightGroupDismissNotice&) override;
 
  private:
     // RequestRoad
@@ -497,6 +523,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows);
     template <class Levels>
     void takeChaoZai(int trainId, const Levels& levels);
+    template <class Req, class Pages>
+    void askFightGroupPage(Pages& pages, int page, Ask how);
+    void leftFightGroup(const std::string& farewell);
     void followTrain();  // the current one, when the server has moved it
 
     LadderData ladder_;

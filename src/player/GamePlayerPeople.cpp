@@ -169,26 +169,7 @@ void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
     changes.report(Change::DailyCity);
 }
 
-// --- Alliance and fight group
-
-void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
-    Ask how = plain();
-    how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::FightGroup); };
-    ask(
-        CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
-}
-
-void GamePlayer::on(CGFightGroupInviteNotice& notice) {
-    const int inviter = notice.WhoInvite;
-    ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, texts::MyMsgBox::askJoinTeam(inviter),
-                     toHub([=](GamePlayer& hub, bool join) { hub.reqFightGroupAnswer(inviter, join); }));
-}
-
-void GamePlayer::on(CGFightGroupInfoNotice& notice) {
-    fightGroup_.info = notice;
-    fightGroup_.isLeader = notice.LeaderID == info.PlayerID;
-    changes.report(Change::FightGroup);
-}
+// --- Alliance
 
 void GamePlayer::on(CGAllianceStationFightWinLastNotice& notice) {
     alliance_.stationWinners = std::move(notice.List);

@@ -361,7 +361,7 @@ def daily_news(p, abroad):
 
 def group_info(p):
     g = Page(p, 483, 277)
-    for caption, x, y in (("级别", 380, 395), ("排名", 580, 395), ("胜", 380, 353), ("负", 580, 353), ("小队", 762, 395), ("个人", 762, 353)):
+    for caption, x, y in (("等级", 380, 395), ("排名", 580, 395), ("胜", 380, 353), ("负", 580, 353), ("车队", 762, 395), ("个人", 762, 353)):
         g.text(caption, x - 72, y, 18, align=1)
     g.box(483, 435, 300, 32, "#ffe9b0", LINE)
     g.line(206, 333, 760, 333)
@@ -388,14 +388,17 @@ add("paiweisai_infobg.png", 572, 356, group_info)
 add("paiweisai_saikuangbg.png", 556, 407, versus_frame)
 
 WEEK_WINNER = 621  # the award group of the weekly income ranking's first place; the others follow
-LEVELS = ("青铜", "白银", "黄金", "铂金", "钻石")
-for n, items in enumerate(([("medal", f"{level}小队", "金币和积分" if i < 2 else "点卷和积分") for i, level in enumerate(LEVELS)],
-                           [("podium", name, "火车和积分" if i < 2 else "积分") for i, name in enumerate(RANKS)],
-                           [("swords", "每胜一场", "积分"), ("flags", "三人都在车上", "加倍"), ("calendar", "赛季结束", "按级别发放"), ("gift", "积分商店", "兑换火车")]), 1):
+GROUP_LEVELS, GROUP_RANKS, TASK_STEPS, TASK_RANKS = 800, 805, 810, 820  # likewise
+LEVELS = ("见习车队", "正式车队（6分）", "精英车队（18分）", "王牌车队（36分）", "传奇车队（60分）")
+PLACES = list(zip(("trophy", "medal", "medal") + ("gift",) * 5, RANKS + ("第十一至三十名", "第三十一至五十名", "第五十一至一百名", "其他参赛者")))
+for n, items in enumerate(([("medal", f"赛季结束：{level}", texts(GROUP_LEVELS + i)) for i, level in enumerate(LEVELS)],
+                           [(pic, f"赛季{name}", texts(GROUP_RANKS + i)) for i, (pic, name) in enumerate(PLACES[:4])],
+                           [("swords", "每轮获胜", "车队5分，个人20分"), ("podium", "平局", "车队2分，个人10分"),
+                            ("calendar", "失败", "车队1分，个人5分"), ("flags", "三位队员都有收入", "个人积分加倍")]), 1):
     add(f"paiweisai_award_{n}.png", 560, 340, rows, items)
-for name, items in (("lianyunaward_self_1", [("tasks", f"个人任务分达到第{i}档", "点卷") for i in "一二三四五"]),
-                    ("lianyunaward_self_2", [("tasks", f"个人任务分达到第{i}档", "点卷和水晶") for i in "六七八九十"]),
-                    ("lianyunaward_toplist_1", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], "任务币和水晶") for i in range(4)]),
-                    ("lianyunaward_toplist_2", [("gift", name, "任务币") for name in ("第十一至三十名", "第三十一至五十名", "第五十一至一百名", "其他参赛者")]),
+TASK_STEP_ROWS = [("tasks", f"成绩达到{50 * (i + 1) ** 2}", texts(TASK_STEPS + i)) for i in range(10)]
+TASK_RANK_ROWS = [(pic, name, texts(TASK_RANKS + i)) for i, (pic, name) in enumerate(PLACES)]
+for name, items in (("lianyunaward_self_1", TASK_STEP_ROWS[:5]), ("lianyunaward_self_2", TASK_STEP_ROWS[5:]),
+                    ("lianyunaward_toplist_1", TASK_RANK_ROWS[:4]), ("lianyunaward_toplist_2", TASK_RANK_ROWS[4:]),
                     ("paihangbangjiangli", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], texts(WEEK_WINNER + i)) for i in range(4)])):
     add(name + ".png", 556, 350, rows, items)

@@ -6,7 +6,7 @@ from rolling import HEIGHT, Layout, locomotive, train_types
 sheet = Sheet("rgba4444_004")
 
 # Words pressed onto cells and cards.
-for name, text, colour, w, h in (("blackmarket_soldout", "已售罄", RED, 170, 100), ("disband", "轮空", SLATE, 130, 70), ("null", "暂无对手", SLATE, 170, 80),
+for name, text, colour, w, h in (("blackmarket_soldout", "已售罄", RED, 170, 100), ("disband", "已解散", SLATE, 150, 76), ("null", "暂无对手", SLATE, 170, 80),
                                  ("hasjoined", "已参战", GREEN, 120, 64), ("yiyuanzhu", "已援助", BLUE, 120, 64), ("invest_get", "已领取", RED, 84, 40)):
     sheet.add(name + ".png", w, h, stamp, text, colour, -8)
 

@@ -233,7 +233,7 @@ void TitleInfoPanel::buildRows() {
          {}},
         {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
         {"btn_ico_museum_up.png", [] { hub().ReqMuseum(); }, {}},
-        {"btn_ico_qualifier_up.png", opens(Panel::FightGroupPanel), {}},
+        {"btn_ico_qualifier_up.png", [] { hub().reqFightGroupInfo(); }, {}},
         {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
         {"btn_ico_active_up.png", opens(Panel::TaskPanel), {}},
         {"btn_ico_welfare_up.png", opens(Panel::WelfareMainPanel), {}},

@@ -27,12 +27,12 @@ PlayerCard alliance(int rank, int leader, const std::string& name, const std::st
             .lines = {{text::alliance()}, {name}, {caption}, {value, kFigure}}};
 }
 
-std::string whole(double amount) {
+}  // namespace
+
+std::string TopListCell::whole(double amount) {
     constexpr double kMost = 9e18;  // what 64 bits hold; no number at all counts as none
     return Func::formatToE(static_cast<int64_t>(amount > 0 ? std::min(amount, kMost) : 0));
 }
-
-}  // namespace
 
 PlayerCard TopListCell::of(const CGWeeklyIncomeToplistElement& row) {
     return player(row.WeekRank, row.PlayerID, text::weekIncome(), BigNum::toGameStr(row.WeekIncome));

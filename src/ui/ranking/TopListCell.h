@@ -24,6 +24,9 @@ class TopListCell : public PlayerCardCell {
     static PlayerCard of(const CGAllianceGroupGoodsNamelistListElement& row, int rank);
     static PlayerCard of(const CGAllianceGroupCostListListElement& row, int rank);
 
+    /// A figure that came as a real number.
+    static std::string whole(double amount);
+
     /// A whole list; rows that bring no rank get their place in it.
     template <class Row>
     static std::vector<PlayerCard> all(const std::vector<Row>& rows) {

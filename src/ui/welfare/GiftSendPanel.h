@@ -1,7 +1,7 @@
 // Asks for whom a present is, and sends it there.
 #pragma once
 
-#include "player/GameDialog.h"
+#include "ui/main/PlayerIdBox.h"
 
 struct Present {
     std::string name, price;
@@ -9,15 +9,13 @@ struct Present {
     bool onlyForOthers = false;
 };
 
-class GiftSendPanel : public GameDialog {
+class GiftSendPanel : public PlayerIdBox {
  public:
-    GiftSendPanel() : GameDialog(Entry::Appears) {}
+    GiftSendPanel();
     void open(const PanelArgs& args) override;
 
  private:
-    void build() override;
-    void ask();
+    void take(int receiver) override;
 
     Present present_;
-    MyInput* receiver_ = nullptr;
 };

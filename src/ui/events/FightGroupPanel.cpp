@@ -1,0 +1,153 @@
+#include "ui/events/FightGroupPanel.h"
+
+#include "foundation/Func.h"
+#include "text/FightGroupPanel.h"
+#include "ui/events/FightGroupParts.h"
+#include "ui/events/FightGroupRoundCellRenderer.h"
+#include "ui/events/FightGroupShopListUI.h"
+#include "ui/main/PlayerIdBox.h"
+
+namespace text = texts::FightGroupPanel;
+using fightGroups::kInk;
+
+namespace {
+
+enum { kGroupTab, kRoundsTab, kShopTab };
+constexpr int kRounds = 14, kLastDay = 15;
+
+class GroupPage : public TabPage {
+    void build() override {
+        picture({483, 277}, "pic/paiweisai_infobg.png");
+        figures_ = page().node();
+        guest_ = input({440, 128}, {.placeholder = text::playerIdHint(),
+                                    .fontSize = 20,
+                                    .background = "shurukuang.jpg",
+                                    .box = {340, 32},
+                                    .charLimit = 10,
+                                    .allowed = MyInput::Spec::Number});
+        invite_ = button({690, 128}, Look::Blue, text::invite(), [this] { invite(); }, {.scale = 0.7f});
+        const Button small{.scale = 0.8f};
+        button(
+            {548, 64}, Look::Blue, text::rules(),
+            [] { panels().open(Panel::RulePanel, fightGroups::kRules); }, small);
+        button({636, 64}, Look::Blue, text::ranking(), showRanking, small);
+        refreshOn({Change::FightGroup});
+    }
+
+    void refresh() override {
+        const FightGroupMgr& mine = hub().fightGroup;
+        figures_->removeAll();
+        Board on(figures_);
+        invite_->setEnabled(mine.info && mine.isLeader && mine.info->PlayerID3 == 0);
+        on.button({724, 64}, Look::Blue, mine.isLeader ? text::disband() : text::leave(), leave,
+                  {.scale = 0.8f})
+            ->setEnabled(mine.info.has_value());
+        if (!mine.info) return;
+
+        const CGFightGroupInfoNotice& group = *mine.info;
+        on.label({483, 435}, group.Fname, {.color = kInk, .fit = 290});
+        fightGroups::level(on, {318, 395}, group.FgScore, 20, 110);
+        const std::pair<Vec2, int64_t> figures[] = {{{318, 353}, group.Win},
+                                                    {{518, 353}, group.Lose},
+                                                    {{518, 395}, static_cast<int64_t>(group.Rank)},
+                                                    {{700, 395}, group.FgScore},
+                                                    {{700, 353}, group.MyScore}};
+        for (const auto& [at, figure] : figures) on.line(at, std::to_string(figure), 60, {.color = kInk});
+        showMember(on, 295, group.PlayerID1, false);
+        showMember(on, 480, group.PlayerID2, mine.isLeader);
+        showMember(on, 665, group.PlayerID3, mine.isLeader);
+
+        const auto date = [&](int day) {
+            return Func::FmtDtDm3(fightGroups::getFightGroupTm(mine.season, day));
+        };
+        on.line({200, 76},
+                text::currentRound(mine.round < kRounds ? text::round(mine.round + 1) : text::offSeason()),
+                300, {.size = 18});
+        on.line({200, 53}, text::season(date(0), date(kLastDay)), 300, {.size = 18});
+    }
+
+    static void showMember(Board& on, float x, int id, bool removable) {
+        if (id <= 0) return;
+        MyLabelTTF* name = on.label({x, 228}, text::player(id), {.size = 18, .fit = 150});
+        on.head({x, 275}, id, name, {55, 55});
+        if (!removable) return;
+        on.button({x, 196}, Look::Blue, text::remove(),
+                  [id, name] {
+                      ui::ask(text::askRemove(name->GetString()), [id] { hub().reqFightGroupKick(id); });
+                  },
+                  {.scale = 0.6f});
+    }
+
+    void invite() {
+        const std::string typed = guest_->GetContentStr();
+        if (typed.empty()) return;
+        const auto id = playerIdIn(typed);
+        if (!id) return ui::notice(text::idTooLong());
+        hub().reqFightGroupInvite(*id);
+        guest_->Reset();
+    }
+
+    /// It may be open beneath already, since the group was created there.
+    static void showRanking() {
+        panels().close(Panel::FightGroupTopListPanel);
+        panels().open(Panel::FightGroupTopListPanel);
+    }
+
+    static void leave() {
+        if (hub().fightGroup.isLeader)
+            ui::ask(text::askDisband(), [] { hub().reqFightGroupKick(hub().info.PlayerID); });
+        else ui::ask(text::askLeave(), [] { hub().reqFightGroupLeave(); });
+    }
+
+    Node* figures_ = nullptr;
+    MyInput* guest_ = nullptr;
+    MyButton* invite_ = nullptr;
+};
+
+/// Earlier rounds lie to the left, on the server's higher pages.
+class RoundsPage : public TabPage {
+    void build() override {
+        round_ = grid({480, 280}, 1, 1, {556, 407}, [] { return make<FightGroupRoundCellRenderer>(); });
+        arrows_ = arrows({181, 291.5f}, {780, 291.5f},
+                         [](int step) { hub().reqFightGroupOpp(hub().fightGroup.opponents.page - step); });
+        none_ = label({480, 280}, "", {.color = kInk});
+        refreshOn({Change::FightGroup});
+    }
+
+    void opened() override {
+        if (!std::exchange(asked_, true) || !hub().fightGroup.opponents.reply) hub().reqFightGroupOpp(1);
+    }
+
+    void refresh() override {
+        const auto& pages = hub().fightGroup.opponents;
+        const CGFightGroupOppRes* round = hub().fightGroup.getFightGroupOpp();
+        round_->SetData(round ? std::vector{*round} : std::vector<CGFightGroupOppRes>{});
+        none_->SetString(pages.reply && !round ? text::noRounds() : "");
+        arrows_.show(std::max(pages.maxPage() - pages.page, 0), pages.maxPage());
+    }
+
+    MyPageList<CGFightGroupOppRes>* round_ = nullptr;
+    MyLabelTTF* none_ = nullptr;
+    Arrows arrows_{};
+    bool asked_ = false;
+};
+
+}  // namespace
+
+void FightGroupPanel::build() {
+    frame(text::title(), {.innerAt = {480, 280}, .innerSize = {576, 372}});
+    pages_ = {make<GroupPage>(), make<RoundsPage>(), make<FightGroupShopListUI>()};
+    std::vector<Board> boards;
+    for (TabPage* one : pages_) boards.push_back(put(one, {}, 5)->board());
+    tabs_ =
+        tabs({{{255, 481}, text::tabTeam()}, {{349, 481}, text::tabRounds()}, {{443, 481}, text::tabShop()}},
+             [this](int tab) { choose(tab); });
+    tabs_->setPages(boards);
+}
+
+void FightGroupPanel::opened() { choose(tabs_->current()); }
+
+void FightGroupPanel::choose(int tab) {
+    if (tab == kShopTab && !std::exchange(askedForPurchases_, true)) hub().reqFightGroupBuyLog();
+    pages_[static_cast<size_t>(tab)]->open();
+}

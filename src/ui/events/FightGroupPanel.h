@@ -1,0 +1,18 @@
+// The player's own fight group: its record and members, its rounds, and the shop.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class FightGroupPanel : public GameDialog {
+ public:
+    FightGroupPanel() : GameDialog(Entry::Appears) {}
+
+ private:
+    void build() override;
+    void opened() override;
+    void choose(int tab);
+
+    std::vector<TabPage*> pages_;
+    Tabs* tabs_ = nullptr;
+    bool askedForPurchases_ = false;
+};

@@ -1,0 +1,14 @@
+#include "ui/events/FightGroupParts.h"
+
+#include "player/GamePlayer.h"
+#include "widgets/Icons.h"
+
+int64_t fightGroups::getFightGroupTm(int season, int day) {
+    constexpr int64_t kDaysOfSeason = 16;
+    return hub().fightGroup.startTm + (season * kDaysOfSeason + day) * ONE_DAY;
+}
+
+void fightGroups::level(Board& on, Vec2 left, int score, float size, float width) {
+    Func::getFightGroupLvNameAndColor(on.line(left, "", width, {.size = size, .color = kWhite, .stroke = 2}),
+                                      score, "%s");
+}

@@ -1,0 +1,14 @@
+// The fight groups' shop, a tab of the group's dialog and of the ranking: trains for the player's own points.
+#pragma once
+
+#include "player/GameDialog.h"
+#include "ui/shop/GoodsCard.h"
+
+class FightGroupShopListUI : public TabPage {
+    void build() override;
+    void opened() override { goods_->GotoPage(1); }
+    void refresh() override;
+
+    MyPageList<Offer>* goods_ = nullptr;
+    Node* account_ = nullptr;
+};

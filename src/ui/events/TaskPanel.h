@@ -1,0 +1,13 @@
+// The task event: the rankings of players and alliances, and its three shops.
+#pragma once
+
+#include "player/GameDialog.h"
+
+class TaskPanel : public GameDialog {
+    void build() override;
+    void opened() override;
+    void refresh() override;
+
+    std::vector<TabPage*> pages_;
+    Tabs* tabs_ = nullptr;
+};
