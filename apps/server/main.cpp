@@ -59,7 +59,7 @@ int main(int count, char** arguments) {
     if (options.seed) Func::seedRandom(options.seed);
     LocalServer server(options);
     if (!server.ok()) return 1;
-    std::printf("%s/gate.jsp\n", server.gateUrl().c_str());
+    std::printf("%s\n", server.gateUrl().c_str());  // what a game takes for --gate
     std::fflush(stdout);
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
     while (!stopped) {

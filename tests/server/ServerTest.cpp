@@ -40,7 +40,6 @@ class Program {
         close(ends[1]);
         for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) url_ += letter;
         close(ends[0]);
-        url_.resize(url_.size() - std::string("/gate.jsp").size());
     }
     ~Program() {
         kill(process_, SIGKILL);

@@ -17,7 +17,7 @@ MyLabelTTF* caption(Board& on, Vec2 left, const std::string& text, float width) 
 
 MyInput* field(Board& on, Vec2 at, float width, int charLimit, const std::string& placeholder,
                MyInput::Spec::Allowed allowed) {
-    return on.input(at, {.placeholder = placeholder.empty() ? " " : placeholder,
+    return on.input(at, {.placeholder = placeholder,
                          .fontSize = 18,
                          .background = "shurukuang.jpg",
                          .box = {width, 32},

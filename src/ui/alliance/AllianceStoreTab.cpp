@@ -71,8 +71,8 @@ void AllianceStoreTab::build() {
                 [this](const std::string& name) { filter(name); });
     level_ = line({214, 131}, "", 200, {.size = 18});
     honour_ = line({746, 131}, "", 210, {.size = 18, .align = Align::Right});
-    checkBox({520, 90}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
-    checkBox({520, 54}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
+    checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
+    checkBox({520, 58}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
     button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
     refreshOn({Change::Alliance});
 }
