@@ -11,6 +11,16 @@ void GameDialog::update(float seconds) {
     if (IsShow()) catchUp();
 }
 
+Tabs* GameDialog::tabPages(const std::vector<std::pair<Vec2, std::string>>& faces,
+                           const std::vector<TabPage*>& pages, Look up, Look down) {
+    std::vector<Board> boards;
+    for (TabPage* page : pages) boards.push_back(put(page, {}, 20)->board());
+    Tabs* made = tabs(
+        faces, [pages](int tab) { pages[static_cast<size_t>(tab)]->open(); }, up, down);
+    made->setPages(boards);
+    return made;
+}
+
 void TabPage::ready() {
     follow();
     if (!std::exchange(built_, true)) build();

@@ -7,6 +7,8 @@
 #include "player/Views.h"
 #include "widgets/Dialog.h"
 
+class TabPage;
+
 class GameDialog : public Dialog, protected LiveView {
  public:
     explicit GameDialog(Entry entry = Entry::Flies) : Dialog(entry), LiveView(this) {}
@@ -20,6 +22,9 @@ class GameDialog : public Dialog, protected LiveView {
     virtual void opened() {}
     void refresh() override {}
     void update(float seconds) override;
+    /// Tabs whose pages are classes of their own; a page is opened when its tab is chosen.
+    Tabs* tabPages(const std::vector<std::pair<Vec2, std::string>>& faces, const std::vector<TabPage*>& pages,
+                   Look up = Look::Tab1Up, Look down = Look::Tab1Down);
 
  private:
     bool isOpen() const override { return IsShow(); }
@@ -32,6 +37,7 @@ class TabPage : public Node, protected Board, protected LiveView {
     Board board() { return *this; }  // for Tabs::setPages
     /// Its tab is chosen, or its dialog opens on it.
     void open();
+    using LiveView::redraw;  // for its dialog, when what they share has changed
 
  protected:
     virtual void build() = 0;

@@ -36,6 +36,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     Railway railway_;
     TrainGuide guide_{railway_, *this};
     MarketData market_;
+    CGBlackmarketRes blackmarket_;
     AllianceMgr alliance_;
     AwardData awards_;
     SystemAnnounceData announcements_;
@@ -76,6 +77,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     Changes& changes = railway_.changes;
     const TrainGuide& guide = guide_;
     const MarketData& market = market_;
+    const CGBlackmarketRes& blackmarket = blackmarket_;
     const AllianceMgr& alliance = alliance_;
     const AwardData& awards = awards_;
     const SystemAnnounceData& announcements = announcements_;
@@ -191,6 +193,10 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqPeluOrderOpt(int optTag, int64_t optData = 0, const std::string& ip = {});
     void ReqIosDelivery(const std::optional<std::string>& receipt);
     void reqRandomFameProduct();
+    void ReqBlackmarket();  // its answer opens the dialog
+    void ReqBlackmarketBuy(int goods);
+    void reqDiscountTicketBuy(int type);
+    void reqDiscountGoodsBuy(int goods, int ticketType);
     void reqLotteryInfo();
     bool ReqLotteryRun(int draws);    // false: nothing was sent
     bool IsInHalfActivityTm() const;  // trains' levels, parts and captains' skills cost half

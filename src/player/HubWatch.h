@@ -1,5 +1,5 @@
 // What changed of the player's things since the last look, for views that outlive a hub. With a new hub,
-// everything has.
+// and at the end of the forced guide, everything has.
 #pragma once
 
 #include <bitset>
@@ -23,10 +23,12 @@ class HubWatch : public Tracked {
             if (heard_)
                 heard_->changes.listen(this, [this](const Change& change) { news_.set(change.what); });
         }
+        if (heard_ && std::exchange(guidePassed_, heard_->guidePassed()) != heard_->guidePassed()) news_.set();
         return std::exchange(news_, {});
     }
 
  private:
     Weak<GamePlayer> heard_;
     News news_;
+    bool guidePassed_ = false;
 };

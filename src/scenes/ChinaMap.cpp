@@ -322,7 +322,7 @@ bool ChinaMap::IsUpgrading(int id) const {
 void ChinaMap::update(float seconds) {
     if (!isVisible() || !hasHub()) return;
     const HubWatch::News news = watch_.take();
-    if (news.all()) {  // a new login
+    if (news.all()) {  // a new login, or the real game after the guide
         welcome_ = true;
         focused_ = false;
     }

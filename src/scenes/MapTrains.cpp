@@ -6,6 +6,8 @@
 #include "player/GamePlayer.h"
 #include "scenes/RouteProgress.h"
 
+static constexpr float kNameAbove = 26;  // the middle of a train
+
 std::string trainPicture(int heading) { return "train100" + Func::Fmt0(heading, 2) + ".png"; }
 
 std::vector<Vec2> routePoints(const std::vector<int>& stations) {
@@ -76,11 +78,17 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
         if (!icon) {
             icon = make<MyButton>(make<Sprite>(), nullptr, nullptr,
                                   [id = train.id()] { hub().SwitchTrain(id); });
+            icon->SetText0("", FN_HEITI, 13, 0);
+            icon->SetTextColor({255, 255, 0});
+            icon->GetLabel()->SetBk(kBlack, 0, {255, 255, 0});
+            icon->SetTouchChild(true);
             menu_->add(icon);
         }
         auto* picture = static_cast<Sprite*>(icon->normal());
         picture->setFrame(trainPicture(place->heading));
         icon->setSize(picture->size());
+        icon->GetLabel()->SetString(train.name());
+        icon->GetLabel()->setPosition(picture->size().w / 2, picture->size().h / 2 + kNameAbove);
         icon->setPosition(map.inRoot(place->at));
         icon->setScale(0.5f + size / 2);
         icon->setEnabled(tappable);

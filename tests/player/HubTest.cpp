@@ -259,3 +259,92 @@ TEST_F(Hub, LevelAndExperienceShowOneBox) {
     tell(CGExpChangeNotice{.Exp = 100});
     EXPECT_FALSE(ui::box().GetShow());
 }
+
+TEST_F(Hub, RealTrainsToldOfDuringTheGuideAreThereAfterIt) {
+    newHub(false);
+    const auto& first = StaticMgr::GetProvinceVec()->m_vec[0]->stations;
+    tell(CGStationListNotice{.StationList = {{.StationID = station = first[0]},
+                                             {.StationID = first[1]},
+                                             {.StationID = first[2]}}});
+    tell(train(1));  // one of the guide's own has this number, too
+    tell(CGGuideNotice{});
+    tell(CGPowerChangeNotice{.TrainID = 1, .Power = 77});
+    edit(hub->heads).OptPhile(5);
+    hub->update();
+    EXPECT_THAT(sent, Contains("CGPlayerHeadInfoListReq"));  // the one request that passes the guide
+    edit(hub->guide).skipForceGuide();
+    hub->update();
+    ASSERT_THAT(hub->railway.trains().ids(), ElementsAre(1));
+    EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.TrainPower, 77);
+    EXPECT_THAT(hub->railway.GetGoodsVec(station), testing::IsEmpty());
+}
+
+TEST_F(Hub, AThirdBuysAnswerEndsThePurchaseOfATrain) {
+    hub->ReqBuyTrain(1, 1, false);
+    tell(CGThirdBuyRes{.Res = Error::sold_out});
+    EXPECT_FALSE(hub->pending<CGBuyTrainReq>() || ui::box().isWaiting());
+    EXPECT_TRUE(reads(StaticMgr::GetError(Error::sold_out)->notice));
+}
+
+TEST_F(Hub, ACaptainsTrainStaysTheOneInView) {
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->id;
+    tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
+    tell(train(2));
+    edit(hub->railway).setCaptain({.InBagID = 1}, {.CaptainTypeID = 1, .TrainID = 2});
+    hub->SwitchTrain(2);
+    hub->planRoute(2, {station, target});
+    edit(hub->railway).curDestStation = target;
+    hub->CapSetWPReq();
+    ASSERT_TRUE(tell(CGCapSetWPRes{}));
+    EXPECT_EQ(hub->railway.curTrain, 2);
+}
+
+TEST_F(Hub, ATrainStandsAgainWhenItsIdleRunIsOver) {
+    auto idle = train(2);
+    idle.ItmeTrain.TrainPlace = 1, idle.ItmeTrain.GjEndTm = kNoon + 5000.0;
+    tell(idle);
+    hub->update();
+    EXPECT_FALSE(hub->railway.stationOfTrain(2));
+    ASSERT_TRUE(play("wait 6000"));
+    hub->update();
+    EXPECT_TRUE(hub->railway.stationOfTrain(2));
+}
+
+TEST_F(Hub, SomeRequestsGoOneAtATime) {
+    const std::function<void()> kRequests[] = {
+        [&] { hub->reqTrainToMaterial(1); }, [&] { hub->reqTrainToMaterialAll(); },
+        [&] { hub->reqMaterialToTrain(1); }, [&] { hub->reqSellMaterial(1, 1); },
+        [&] { hub->ShowPlayerGarage(8); },   [&] { hub->ReqAddCarriage(1, 0, false); }};
+    for (const auto& request : kRequests) {
+        sent.clear();
+        request(), request();
+        EXPECT_EQ(sent.size(), 1u) << &request - kRequests;
+    }
+}
+
+TEST_F(Hub, OddNewsLeavesSoundStores) {
+    tell(CGTokenChangeNotice{.Token = INT_MAX});
+    EXPECT_EQ(hub->info.Token, INT_MAX);
+    tell(CGTrainMaterialNotice{.List = {{.TrainTypeId = 3, .Num = -1}}});
+    EXPECT_TRUE(hub->materials.empty());
+    tell(CGAddItemPartNotice{.ItemElement = {.InBagID = 1, .Number = 2}});
+    tell(CGItemListRes{.PacketType = BagType_Part});
+    EXPECT_EQ(hub->railway.depot.GetPartDataVec().size(), 1);
+    tell(CGGoodsRefreshTimesRes{.Times = 255});  // that nobody asked for
+    EXPECT_EQ(hub->goodsRefreshFreeTimes, 255);
+    for (const double piece : {1, 2})
+        tell(CGTrainEquipNotice{.List = {{.Gid = piece, .Eid = 1, .Trainid = 1}}});
+    EXPECT_EQ(hub->railway.getNaEquip(1, 1)->Gid, 2);
+}
+
+TEST_F(Hub, TheServerSaysWhichTrainTheMuseumTook) {
+    for (const int id : {2, 3}) {
+        auto stored = train(id);
+        stored.ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
+        tell(stored);
+    }
+    hub->ReqMuseumPut(101001);
+    tell(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = 3, .ConsumeNumber = 1});
+    tell(CGMuseumPutRes{});
+    EXPECT_THAT(hub->railway.backupTrains().ids(), ElementsAre(2));
+}

@@ -18,6 +18,7 @@
 #include "engine/Texture.h"
 #include "host/Host.h"
 #include "host/KxGateBean.h"
+#include "net/Codec.h"
 #include "net/FrameStream.h"
 #include "server/GameServer.h"
 #include "server/HttpGate.h"
@@ -36,6 +37,11 @@ class Middleman {
         while (Socket client = listener_.accept()) calls_.emplace_back(std::move(client), server_);
         for (Call& call : calls_) step(call);
         calls_.remove_if([](const Call& call) { return !call.client.open(); });
+    }
+    /// As if the server had sent it.
+    template <class M>
+    void push(const M& message) {
+        for (Call& call : calls_) writeFrame(call.client.out, message);
     }
     void cutAll() { calls_.clear(); }
 

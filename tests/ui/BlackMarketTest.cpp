@@ -20,10 +20,12 @@ struct BlackMarket : HubStage {
             if (!goods[row->currency]) goods[row->currency] = row;
             market.List.push_back({.TrainTypeID = row->goods, .Price = 60 + row->currency, .Num = 1});
         }
+        tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
+        hub->ReqBlackmarket();
+        tell(market);
         auto* panel = make<BlackMarketPanel>();
         director::scene()->add(panel);
         panel->open({});
-        tell(market);
         director::step(1.1f);  // it flies in
     }
     std::string question(Phrase<'d', 's'> text, int currency, int price) {
@@ -67,9 +69,40 @@ TEST_F(BlackMarket, TheBestTicketLowersThePrice) {
     EXPECT_TRUE(reads(second->name + "原价" + std::to_string(price)));
     ASSERT_TRUE(play("tap 用券购买"));
     EXPECT_EQ(sent.back(), "CGDiscountGoodsBuyReq");
+    tell(CGDiscountTicketMyNotice{.Dtype = 2, .Num = 0});
+    tell(CGDiscountGoodsBuyNumNotice{.Coid = second->id, .BuyNum = 1});
     tell(CGDiscountGoodsBuyRes{});
+    EXPECT_TRUE(reads(text::price(price * 4 / 10)) && reads(text::left(second->limit - 1)));
+    EXPECT_FALSE(ui::box().GetShow());
+    EXPECT_EQ(sent.back(), "CGDiscountGoodsBuyReq");
+}
+
+TEST_F(BlackMarket, TicketsComeAndGoByPushes) {
+    tell(CGDiscountInfoRes{.TicketMyList = {{3, 2}}});
+    ASSERT_TRUE(play("tap 折扣券"));
+    tell(CGDiscountTicketShopNotice{.Dtype = 3, .Num = 17});
+    EXPECT_TRUE(play("until ×17 200"));
+    tell(CGDiscountTicketMyNotice{.Dtype = 3, .Num = 5});
+    EXPECT_TRUE(reads("三折券×3"));
+    ui::box().closeTop();
+    tell(CGDiscountTicketMyNotice{.Dtype = 7, .Num = 2});
+    EXPECT_TRUE(reads("获得折扣券×2"));
+}
+
+TEST_F(BlackMarket, DrawingsTellOfTheirTrainAndTheirBuilding) {
+    constexpr int kWarehouse = 21;
+    const auto& table = StaticMgr::GetDiscountKV()->m_vec;
+    const auto prize = [&](int place) -> const StaticAwardBean& {
+        return *StaticMgr::GetAwardVecByGroupId(table[place]->award)->m_vec[0];
+    };
+    const int before[] = {std::exchange(edit(prize(0).itemType), BagType_Na_TrainDrawing),
+                          std::exchange(edit(prize(1).itemType), BagType_Na_BuildingDrawing),
+                          std::exchange(edit(prize(1).item), kWarehouse)};
     tell(CGDiscountInfoRes{});
-    EXPECT_TRUE(reads(text::price(first->price)));
+    EXPECT_TRUE(
+        play("tap 折扣商店\ntap 340,390\nuntil shuxing.png 200\ntap 610,390\nuntil shuxing_build.png 200"));
+    EXPECT_TRUE(reads(StaticMgr::GetStaticZoneBuildShowBean(kWarehouse)->name));
+    edit(prize(0).itemType) = before[0], edit(prize(1).itemType) = before[1], edit(prize(1).item) = before[2];
 }
 
 TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {

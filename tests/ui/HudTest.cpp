@@ -194,6 +194,38 @@ TEST_F(Hud, NoButtonIsDead) {
     }
 }
 
+TEST_F(Hud, ATrainThatComesToTheEmptyPlatformCanBeStarted) {
+    constexpr int kOther = 48;
+    build({960, 640});
+    const int train = stand();
+    tell(CGStationListNotice{.StationList = {{.StationID = kOther, .Level = 1}}});
+    edit(hub->railway).ResStartTrain(train, {kStation, kOther});
+    hub->EnterStation(kOther);
+    pass(1);
+    ui::box().closeAllWaits();
+    tell(CGArrivalNotice{.StationIndex = 2, .TrainID = train});
+    pass(3);
+    ASSERT_TRUE(play("tap btn_ico_start_up.png"));
+    EXPECT_EQ(scenes->current(), CUR_PANEL_MAP_WP);
+}
+
+TEST_F(Hud, TheFoldedTrackerWaitsForNewsOfAQuest) {
+    build({960, 640});
+    const auto& quests = StaticMgr::GetQuestVec()->m_vec;
+    const auto* quest =
+        *std::ranges::find_if(quests, [](const auto* row) { return row->type == QuestType_Normal; });
+    const CGMissionNotice news{.MissionTypeID = quest->id, .State = QuestState_Processing};
+    tell(news);
+    pass(0.2f);
+    ASSERT_TRUE(play("tap 354,501"));
+    tell(CGGoldChangeNotice{.Gold = 1});
+    pass(0.2f);
+    EXPECT_FALSE(reads(quest->title));
+    tell(news);
+    pass(0.2f);
+    EXPECT_TRUE(reads(quest->title));
+}
+
 TEST_F(Hud, ATipWaitsUntilTheDialogsAreClosed) {
     constexpr int kTip = 50;
     build({1136, 640});

@@ -41,5 +41,4 @@ void MainQuestLabel::Refresh() {
     const bool done = quest.Progress >= BigNum(row->amount);
     get_->setVisible(done);
     fold_->setVisible(!done);
-    fold(false);
 }

@@ -6,12 +6,11 @@
 class MainQuestLabel : public Node {
  public:
     MainQuestLabel();
-    /// Shows the player's first quest, unfolded; hidden without one.
+    /// Shows the player's first quest; hidden without one.
     void Refresh();
-
- private:
     void fold(bool folded);
 
+ private:
     Node* content_;
     MyLabelTTF *name_, *progress_;
     MyButton *get_, *fold_;

@@ -231,7 +231,7 @@ void TitleInfoPanel::buildRows() {
              hub().ReqMissionTrigger(MissionTrigger_OpenStore);
          },
          {}},
-        {"btn_ico_blackmarket_up.png", opens(Panel::BlackMarketPanel), {}},
+        {"btn_ico_blackmarket_up.png", [] { hub().ReqBlackmarket(); }, {}},
         {"btn_ico_museum_up.png", [] { hub().ReqMuseum(); }, {}},
         {"btn_ico_qualifier_up.png", [] { hub().reqFightGroupInfo(); }, {}},
         {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
@@ -369,7 +369,9 @@ void TitleInfoPanel::buildMap() {
 
 void TitleInfoPanel::update(float seconds) {
     if (!hasHub() || !isVisible()) return;
-    if (watch_.take().count() + std::exchange(stale_, false)) refresh();
+    const HubWatch::News news = watch_.take();
+    if (news.test(Change::Missions)) quest_->fold(false);
+    if (news.count() + std::exchange(stale_, false)) refresh();
     const int64_t now = hub().GetSvrTm();
     if (now > nextLine_) {
         nextLine_ = now + 1000;

@@ -9,7 +9,8 @@ void Offer::take(int awardGroup) {
     const auto* awards = StaticMgr::GetAwardVecByGroupId(awardGroup);
     const StaticAwardBean* first = awards && !awards->m_vec.empty() ? awards->m_vec[0] : nullptr;
     if (!first) return;
-    if (first->itemType == BagType_Train) train = first->item;
+    if (first->itemType == BagType_Train || first->itemType == BagType_Na_TrainDrawing) train = first->item;
+    if (first->itemType == BagType_Na_BuildingDrawing) building = first->item;
     if (first->itemType == BagType_Part) takePart(first->item);
 }
 
@@ -32,29 +33,37 @@ void GoodsCard::show(int, const Offer* offer) {
         label({0, 15}, words_.empty(), {.size = 16, .font = FN_HAIBAO});
         return;
     }
-    if (const StaticTrainBean* train = StaticMgr::GetTrain(offer->train)) {
-        button({},
-               make<MyButton>(ground, ground, "",
-                              [this, train = train->id] {
-                                  Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(train));
-                                  sheet_->showBeside(this);
-                              }),
-               0);
-        line({-118, -33}, words_.hint(), 120, {.size = 14, .color = kWhite, .stroke = 1});
-    } else {
-        picture({}, ground, {.z = 0});
-    }
+    const bool hasTrain = StaticMgr::GetTrain(offer->train) != nullptr;
+    if (hasTrain || offer->building)
+        button({}, make<MyButton>(ground, ground, "", [this, offer] { showSheet(*offer); }), 0);
+    else picture({}, ground, {.z = 0});
+    line({-118, -35}, offer->note, 150, {.size = 15, .color = {20, 60, 120}});
+    Text hint{.size = 14, .color = kWhite, .stroke = 1};
+    if (!offer->note.empty()) hint.align = Align::Right;  // out of its way
+    if (hasTrain) line(offer->note.empty() ? Vec2{-118, -33} : Vec2{120, -22}, words_.hint(), 120, hint);
+    if (offer->soldOut) picture({}, "blackmarket_soldout.png", {.z = 99});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, offer->name, offer->stock.empty() ? 224 : 140,
          {.size = 20, .color = {250, 250, 16}, .stroke = 2, .font = FN_HAIBAO});
     if (!offer->stock.empty())
-        line({116, 56}, offer->stock, 84, {.size = 18, .align = Align::Right, .color = kWhite, .stroke = 1});
+        line({116, 56}, offer->stock, 84,
+             {.size = 18,
+              .align = Align::Right,
+              .color = offer->soldOut ? Color{255, 90, 70} : kWhite,
+              .stroke = 1});
     if (offer->part) showPart(*offer);
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
     line({-118, -55}, offer->price, 138, {.size = 20});
     button({84, -49}, "restart", words_.buy(), offer->buy, {.size = 22, .scale = 0.85f})
         ->setEnabled(bool(offer->buy));
+}
+
+void GoodsCard::showSheet(const Offer& offer) {
+    sheet_->setFrame(offer.building ? "shuxing_build.png" : "shuxing.png");
+    if (offer.building) Func::createBuildInfoPop(sheet_, offer.building);
+    else Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(offer.train));
+    sheet_->showBeside(this);
 }
 
 void GoodsCard::showPart(const Offer& offer) {

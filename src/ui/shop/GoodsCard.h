@@ -11,9 +11,12 @@ struct Offer {
     int part = 0;
     std::string picture;  // frame, of what is neither
     std::string name, price;
-    std::function<void()> buy;  // none: sold out
+    std::function<void()> buy;  // none: not to be had
     bool golden = false;
-    std::string stock{};  // how many are left, beside the name
+    std::string stock{};   // how many are left, beside the name
+    std::string note{};    // above the price
+    bool soldOut = false;  // stamped on it
+    int building = 0;      // of the zone, whose drawing this is
 
     /// The first thing of an award group.
     void take(int awardGroup);
@@ -23,16 +26,17 @@ struct Offer {
 
 class GoodsCard : public BoardCell<Offer> {
  public:
-    /// Its texts. Those that count the player's parts follow one another; 0: they aren't counted.
+    /// Its texts. Without `counts`, the player's parts aren't counted.
     struct Words {
         Phrase<> buy, hint{}, empty{};
         std::array<Phrase<'d'>, 4> counts{};  // of heads, bodies, engines and drawings
     };
-    /// `sheet` tells about the train of a touched card.
+    /// `sheet` tells about the train or building of a touched card.
     GoodsCard(const Words& words, Popup* sheet) : words_(words), sheet_(sheet) {}
     void show(int, const Offer* offer) override;
 
  private:
+    void showSheet(const Offer& offer);
     void showPart(const Offer& offer);
 
     Words words_;

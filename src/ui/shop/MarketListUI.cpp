@@ -91,6 +91,7 @@ void MarketListUI::build() {
                            [this](int) {
                                search_.clear();
                                refresh();
+                               opened();
                            }),
                 {}, 10);
     tabs_->setPages(pages);
@@ -123,6 +124,13 @@ void MarketListUI::build() {
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
 
+void MarketListUI::opened() {
+    if (tabs_->current() != Score) return;
+    request(CGMoneyScoreReq{},
+            [this](const CGMoneyScoreRes& reply) { score_->SetString(text::score(reply.Score)); },
+            {.wait = kNoWaitBox, .repeat = GamePlayer::Repeat::Sent});
+}
+
 void MarketListUI::search(const std::string& name) {
     search_ = name;
     lists_[tabs_->current()]->GotoPage(1);
@@ -135,12 +143,6 @@ void MarketListUI::refresh() {
     searchRow_->setVisible(tab != Gems && tab != Fame);
     gems_->SetString(text::gems(hub().info.Rmb));
     if (tab == Fame) showFame();
-    if (tab == Score)
-        hub().ask(
-            CGMoneyScoreReq{},
-            weakly(this,
-                   [this](const CGMoneyScoreRes& reply) { score_->SetString(text::score(reply.Score)); }),
-            {.wait = kNoWaitBox, .repeat = GamePlayer::Repeat::Sent});
     std::vector<Offer> shown = offers(tab);
     lists_[tab]->SetDataCurPage(shown);
 }
@@ -177,8 +179,7 @@ std::vector<Offer> MarketListUI::scoreOffers() {
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
         offer.name = part ? part->name : offer.trainName();
         offer.buy = asking(cell::askExchange(row->price, row->name), weakly(this, [this, index = row->id] {
-                               hub().ask(CGMoneyScoreBuyReq{.Idx = index},
-                                         weakly(this, [this](auto&) { refresh(); }));
+                               request(CGMoneyScoreBuyReq{.Idx = index}, [this](auto&) { opened(); });
                            }));
         offers.push_back(std::move(offer));
     }
@@ -195,8 +196,7 @@ std::vector<Offer> MarketListUI::fameOffers() {
         offer.take(row->award);
         if (!element.HasBuy)
             offer.buy = asking(fameCell::askBuy(row->price), weakly(this, [this, id = row->id] {
-                                   hub().ask(CGBuyFameProductReq{.ProductID = id},
-                                             weakly(this, [this](auto&) { refresh(); }));
+                                   request(CGBuyFameProductReq{.ProductID = id}, [](auto&) {});
                                }));
         offers.push_back(std::move(offer));
     }

@@ -14,6 +14,7 @@ class MarketListUI : public GameDialog {
     enum Tab { Parts, Trains, Gems, Score, Fame, kTabs };
 
     void build() override;
+    void opened() override;  // and whenever the score may be another
     void refresh() override;
     void search(const std::string& name);
     std::vector<Offer> offers(Tab tab);

@@ -27,10 +27,14 @@ void GjTrainInfoPanel::build() {
     refreshOn({Change::Train, Change::Selection, Change::Captains});
 }
 
+void GjTrainInfoPanel::opened() {
+    if (!hub().railway.savedRoutes) hub().ReqGetSaveWp();
+}
+
 void GjTrainInfoPanel::refresh() {
     values_->removeAll();
     const Railway& railway = hub().railway;
-    if (!railway.savedRoutes) return hub().ReqGetSaveWp();  // their arrival brings the player back here
+    if (!railway.savedRoutes) return;
     const TrainData* train = railway.GetTrainDataByID(train_);
     if (!train) return;
     recharge_->show(train->train.IsAutoRecharge != 0);

@@ -10,6 +10,7 @@ class GjTrainInfoPanel : public GameDialog {
 
  private:
     void build() override;
+    void opened() override;
     void refresh() override;
 
     int train_ = InvalidID;

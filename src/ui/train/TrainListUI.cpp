@@ -214,16 +214,20 @@ void TrainListUI::build() {
     refreshOn({Change::Trains, Change::Train, Change::Player, Change::Captains, Change::Selection});
 }
 
+void TrainListUI::opened() {
+    if (hub().guidePassed() && !hub().railway.savedRoutes) hub().ReqGetSaveWp();
+}
+
 void TrainListUI::refresh() {
     const Railway& railway = hub().railway;
     for (Node* node : std::initializer_list<Node*>{tabs_, controls_, addPlace_}) node->setVisible(!chosen_);
     if (chosen_) tabs_->show(0);
     count_->SetString(texts::TrainListUI::trains(railway.trains().size()));
 
-    if (hub().guidePassed() && !railway.savedRoutes) {  // their arrival brings the player back here
+    if (hub().guidePassed() && !railway.savedRoutes) {  // they are on their way
         normal_->Clear();
         idle_->Clear();
-        return hub().ReqGetSaveWp();
+        return;
     }
     const bool idle = tabs_->current() == 1;
     const TrainPage page = chosen_ ? TrainPage::Choice : idle ? TrainPage::Idle : TrainPage::Normal;

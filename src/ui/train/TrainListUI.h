@@ -14,6 +14,7 @@ class TrainListUI : public GameDialog {
 
  private:
     void build() override;
+    void opened() override;
     void refresh() override;
     void setUp();
     void startAllIdleRuns();

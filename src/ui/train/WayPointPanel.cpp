@@ -101,9 +101,13 @@ void WayPointPanel::build() {
     refreshOn({Change::Selection, Change::Train, Change::Captains, Change::Stations, Change::Station});
 }
 
+void WayPointPanel::opened() {
+    if (!hub().railway.savedRoutes) hub().ReqGetSaveWp();
+}
+
 void WayPointPanel::refresh() {
     const auto& saved = railway().savedRoutes;
-    if (!saved) return hub().ReqGetSaveWp();  // their arrival brings the player back here
+    if (!saved) return;
     const TrainData* train = trainToGo();
     routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
     if (!train) return;

@@ -12,6 +12,7 @@ class WayPointPanel : public GameDialog {
 
  private:
     void build() override;
+    void opened() override;
     void refresh() override;
 
     MyLabelTTF *start_ = nullptr, *end_ = nullptr;

@@ -132,7 +132,7 @@ void DailyShopPage::refresh() {
 }
 
 void DailyShopPage::buy(int goods, int receiver) {
-    RequestRoad::Ask how = {.pass = true};
+    RequestRoad::Ask how{.pass = true};
     how.onError = weakly(this, [this](int code) {
         if (code != Error::week_changed) return hub().ShowError(code);
         ask();
