@@ -23,7 +23,8 @@ class HubWatch : public Tracked {
             if (heard_)
                 heard_->changes.listen(this, [this](const Change& change) { news_.set(change.what); });
         }
-        if (heard_ && std::exchange(guidePassed_, heard_->guidePassed()) != heard_->guidePassed()) news_.set();
+        if (heard_ && std::exchange(guidePassed_, heard_->guidePassed()) != heard_->guidePassed())
+            news_.set();
         return std::exchange(news_, {});
     }
 
