@@ -51,6 +51,7 @@ inline constexpr Cycle allianceSeason{15'695, 14};
 inline constexpr Cycle designEvent{2, 7, 2};  // in the zone, at weekends
 
 inline constexpr Cycle allianceGroupBuy{kMonday, 7, 6};
+inline constexpr Cycle allianceTask{kMonday, 14, 12}, allianceTokens{kMonday, 14, 7};
 inline constexpr Cycle fightSeason{kMonday, 16};
 inline constexpr Cycle taskEvent{kMonday, 14, 10};
 

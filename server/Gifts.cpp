@@ -3,11 +3,11 @@
 namespace {
 constexpr int kLogged = 50;  // of each shop
 
-void note(std::vector<Gift>& log, const Gift& gift) {
+void note(std::vector<LoggedGift>& log, const LoggedGift& gift) {
     log.insert(log.begin(), gift);
     int count = 0;
     const auto oldest = std::ranges::find_if(
-        log, [&](const Gift& one) { return one.Shop == gift.Shop && ++count > kLogged; });
+        log, [&](const LoggedGift& one) { return one.Shop == gift.Shop && ++count > kLogged; });
     if (oldest != log.end()) log.erase(oldest);
 }
 }  // namespace
@@ -25,8 +25,8 @@ void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int awar
     to.award(award, source);
 }
 
-std::vector<Gift> giftsOf(const std::vector<Gift>& log, GiftShop shop) {
-    std::vector<Gift> gifts = log;
-    std::erase_if(gifts, [&](const Gift& gift) { return gift.Shop != static_cast<int>(shop); });
+std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop) {
+    std::vector<LoggedGift> gifts = log;
+    std::erase_if(gifts, [&](const LoggedGift& gift) { return gift.Shop != static_cast<int>(shop); });
     return gifts;
 }

@@ -12,18 +12,18 @@ int checkReceiver(Player& buyer, int receiver);
 /// Gives the award of goods that were paid for, and notes it in the logs of both.
 void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source);
 
-std::vector<Gift> giftsOf(const std::vector<Gift>& log, GiftShop shop);
+std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop);
 
 /// Answers a shop's two logs: what was given, and by pages what was received.
 template <class GivenReq, class ReceivedReq>
 void addGiftLogs(Rules& rules, GiftShop shop) {
     rules.on<GivenReq>([shop](Player& player, const GivenReq&, ReplyOf<GivenReq>& reply) {
-        for (const Gift& gift : giftsOf(player.peek<PlayerGifts>().Given, shop))
+        for (const LoggedGift& gift : giftsOf(player.peek<PlayerGifts>().Given, shop))
             reply.List.push_back({.GoodsId = gift.GoodsId, .ToPlayer = gift.Other, .Dt = gift.Time});
     });
     rules.on<ReceivedReq>([shop](Player& player, const ReceivedReq& request, ReplyOf<ReceivedReq>& reply) {
         constexpr int kOnAPage = 9;
-        const std::vector<Gift> all = giftsOf(player.peek<PlayerGifts>().Received, shop);
+        const std::vector<LoggedGift> all = giftsOf(player.peek<PlayerGifts>().Received, shop);
         const int size = static_cast<int>(all.size());
         reply.AllPage = std::max((size + kOnAPage - 1) / kOnAPage, 1);
         reply.Page = std::clamp(request.Page, 1, reply.AllPage);  // the reply has no way to refuse

@@ -9,6 +9,7 @@ import sys
 from pathlib import Path
 
 import check
+import contests
 import goods
 import places
 import quests
@@ -28,6 +29,7 @@ def make():
     zone.add_zone(store)
     shops.add_shops_and_events(store, all_trains)
     rankings.add_rankings(store)
+    contests.add_contests(store)
     quests.add_quests(store)
     quests.add_guides(store)
     texts.add_texts(store)

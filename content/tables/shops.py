@@ -129,7 +129,7 @@ def add_shops(store, trains):
         store.add("WorldCelebrationShop", id=number, price=3000 * number, ladderClass=number, limit=1, **offer(prize))
         store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * number, runs=3, **offer(prize))
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
-        store.add("AllianceTaskShopTrainTls", id=number, worstRank=5 * number, **offer(prize))
+        store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[number - 1], **offer(prize))
     for number, prize in enumerate(range(20, 61, 8), 1):
         store.add("AllianceTaskShopTrain", id=number, **offer(prize))
         store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
@@ -150,11 +150,6 @@ def add_alliance(store):
     for kind, price in prices.items():
         for n in range(1, 6):
             store.add("AllianceDonate", kind=kind, number=n, price=str(price * n), honour=10 * n * kind, activity=5 * n * kind)
-    stations = {name: number for number, name in store.names("Station").items()}
-    for number, city in enumerate(("北京", "上海", "广州", "成都", "武汉", "西安"), 1):
-        store.add("AllianceStationFightAward", id=number, station=stations[city], award=store.award((TRAIN, 40 + number, 1)), count=5)
-    for number in range(1, 5):
-        store.add("AllianceTaskTrain", id=number, line=number, trainKind=1 + number, trips=100 * number)
     for number in range(5):
         store.add("Pos", x=-200 + 100 * number, y=-40)
     store["Pos"] = [store["Pos"]] * 4  # all four lists are alike

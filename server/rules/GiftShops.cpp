@@ -18,7 +18,7 @@ void forget(Player& player) {
 void moveOldLogs(Player& player) {
     const auto move = [&](auto& log, GiftShop shop) {
         for (const auto& entry : std::exchange(log, {})) {
-            const Gift gift{static_cast<int>(shop), entry.GoodsId, player.id, entry.Dt};
+            const LoggedGift gift{static_cast<int>(shop), entry.GoodsId, player.id, entry.Dt};
             player.my<PlayerGifts>().Given.push_back(gift);
             player.my<PlayerGifts>().Received.push_back(gift);
         }

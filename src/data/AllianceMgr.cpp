@@ -93,6 +93,8 @@ void AllianceMgr::forgetOwn() {
     applicants = {};
     members = {};
     store = {};
+    league = {};
+    stationFight = {};
     groupBuys.clear();
     isLeader = autoRefusedApp = false;
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "data/AllianceContests.h"
 #include "data/AllianceStore.h"
 #include "data/Paged.h"
 #include "data/StationData.h"
@@ -52,11 +53,15 @@ class AllianceMgr {
     bool isLeader = false;
     bool autoRefusedApp = false;
     AllianceStore store;
+    AllianceLeague league;
+    AllianceStationFight stationFight;
     std::optional<AllianceDonations> donations;
     std::map<int, CGAllianceGroupInfoListElement> groupBuys;  // by goods
 
     /// A leader who is the manager as well counts as the manager; `isLeader` still holds for him.
     AllianceRole roleOf(int playerId) const;
+    bool holdsOffice(int playerId) const { return isLeader || roleOf(playerId) != AllianceRole::Member; }
+    int ownId() const { return ain ? ain->AlliedID : 0; }
     bool mayRemove(int playerId, int memberId) const;
     bool isInGroupBuyTm() const;
     /// The player has no alliance, or none any more.

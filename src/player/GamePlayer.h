@@ -384,6 +384,26 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqAllianceGroupGoodsNamelist(int goodsId);
     void reqAllianceGroupCostList();
 
+    // --- Alliance: league, station fight and task
+    void reqAllianceOvoInfo();
+    void reqAllianceOvoMember();
+    void reqAllianceOvoMy();
+    void reqAllianceOvosingleInfo();
+    void reqOvosingleBuyNum();
+    void reqAllianceStationFightMyInfo();
+    void reqAllianceMemberStationFightSign(int idx);
+    void reqAllianceStationFightMemberInfo(int page, int stationId);
+    void reqAllianceStationFightGroup();
+    void reqAllianceStationFightInvite(int leaderId);
+    void reqAllianceStationFightAnswer(int inviter, bool agree);
+    void reqAllianceStationFightQuitHelp();
+    void reqAllianceStationFightKickHelp(int alliedId);
+    void reqAllianceStationFightAward();
+    void reqAllianceStationFightSendAward(int typeId, int playerId);
+    void reqAllianceTaskInfo();
+    void reqAllianceTaskTrainShopNum();
+    void reqAllianceTaskTrainShopTlsNum();
+
     // --- Missions and awards
     void ReqMissionComplete(int mission, std::function<void()> then = {});
     void ReqMissionTrigger(int trigger);
@@ -476,6 +496,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void on(CGAlliedApprovedNotice&) override;
     void on(CGAlliedInviteToJoinNotice&) override;
     void on(CGAllianceStationFightWinLastNotice&) override;
+    void on(CGAllianceStationFightInviteNotice&) override;
     void on(CGFightGroupInfoNotice&) override;
     void on(CGFightGroupJoinNotice&) override;
     void on(CGFightGroupLeaveNotice&) override;
@@ -554,6 +575,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     void refuseNextApplicant();  // while all are being refused
     void applicantDealtWith(int applicantId, const std::string& outcome);
+    void checkFreshAsf();
     void leftAlliance(const std::string& farewell);
     using Invitation = std::shared_ptr<const CGAlliedInviteToJoinNotice>;
     void ReqAlliedInviteAccept(Invitation invitation);
@@ -565,6 +587,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         std::optional<CGAlliedListRes> found;  // comes ahead of a search's answer
         int64_t nextRefusal = 0;
         std::map<int, std::weak_ptr<const void>> invitations;  // by alliance; held by the box or the answer
+        std::weak_ptr<const void> fightInviter;  // held by the box
     } allianceTalk_;
 
     int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens

@@ -134,7 +134,8 @@ def station_win(p, k):
         train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
         p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
     else:
-        rows(p, [("station", "占领一座车站", "全员声望"), ("union", "援助盟友", "荣誉"), ("medal", "个人贡献前三名", "更多份数"), ("horn", "每周结算", "由盟主发放")])
+        rows(p, [("station", "为占领车站得过分", texts(721)), ("union", "援助的盟友获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
+                 ("horn", "每周结算", "周一0点")])
 
 
 add("zhengduosai_award_bg.png", 560, 340, station_prize)
@@ -158,13 +159,14 @@ def blessing(p):
         g.text("已行", x - 18, 134, 16)
 
 
-def stamped(caption, pic, colour):
-    """Five stops on a line; a stamp falls on each that was reached."""
+def stamped(caption, pic, colour, awards, factor, unit):
+    """Five stops on a line; a stamp falls on each that was reached (server/rules/AllianceTask.cpp)."""
     def make(p):
         g = Page(p, 480, 280)
         window(p, colour)
         p.title(caption, p.w / 2, 48, 34)
         stops = tables.tables()["Pos"][0]
+        steps = [row.trips for row in tables.tables()["AllianceTaskTrain"] if row.line == 1]
         y = 295 + stops[0].y
         g.line(480 + stops[0].x - 40, y - 62, 480 + stops[-1].x + 40, y - 62, INK, 12)
         g.line(480 + stops[0].x - 40, y - 62, 480 + stops[-1].x + 40, y - 62, GOLD, 6)
@@ -174,14 +176,17 @@ def stamped(caption, pic, colour):
             px, py = g.xy(x, y - 62)
             p.disc(px, py, 11).toy(RED, width=3)
             g.text(f"第{i + 1}站", x, y - 90, 18, WHITE, INK, 2.5)
+            g.text(f"{steps[i] * factor}{unit}", x, y + 68, 18, WHITE, INK, 2.5, squeeze=94)
+            g.text(texts(awards + i), x, y - 34, 15, squeeze=84)
     return make
 
 
 add("LM_bless.png", 576, 410, blessing)
-add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a"))
-add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8"))
-add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6"))
-for n, gifts in ((1, ("限时商店火车", "限时商店火车", "水晶", "点卷")), (2, ("点卷", "点卷", "金币", "金币"))):
+add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a", 730, 1, "趟"))
+add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "点卷"))
+add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "水晶"))
+for n in (1, 2):
+    gifts = [texts(746 + 4 * n + i) for i in range(4)]
     names = RANKS if n == 1 else ("第十一至二十名", "第二十一至五十名", "第五十一至一百名", "参与联盟")
     add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, [(("trophy", "medal", "medal", "gift")[i], names[i], gifts[i]) for i in range(4)])
 

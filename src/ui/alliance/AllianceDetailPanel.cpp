@@ -7,6 +7,8 @@
 #include "ui/alliance/AllianceMemberListUI.h"
 #include "ui/alliance/AllianceRankingTab.h"
 #include "ui/alliance/AllianceStoreTab.h"
+#include "ui/contests/AllianceFightTab.h"
+#include "ui/contests/AllianceLeagueTab.h"
 
 namespace text = texts::AllianceDetailPanel;
 
@@ -24,6 +26,8 @@ constexpr struct {
 } kTabs[] = {
     {text::tabInfo, page<AllianceInfoTab>},     {text::tabMembers, page<AllianceMemberListUI>, true},
     {text::tabManage, page<AllianceManageTab>}, {text::tabRanking, page<AllianceRankingTab>, true},
+    {text::tabLeague, page<AllianceLeagueTab>},
+    {text::tabFight, page<AllianceFightTab>},
     {text::tabShop, page<AllianceStoreTab>},    {text::tabDonate, page<AllianceDonateTab>},
 };
 

@@ -45,7 +45,7 @@ void AllianceInfoTab::build() {
         button({607, 69}, Look::Blue, text::leaderTools(), [] { panels().open(Panel::AllianceMgrPanel); });
     button({492, 69}, Look::Blue, text::log(), [] { panels().open(Panel::AllianceLogPanel); });
     groupBuy_ = button({371, 69}, Look::WideBlue, text::groupBuy(), [] { hub().reqAllianceGroupInfo(); });
-    button({246, 69}, Look::WideBlue, text::tasks(), [] { panels().open(Panel::AllianceTaskPanel); });
+    button({246, 69}, Look::WideBlue, text::tasks(), [] { hub().reqAllianceTaskInfo(); });
     refreshOn({Change::Alliance});
 }
 

@@ -12,6 +12,9 @@ inline constexpr Color kBrown{176, 84, 0};    // in its place, for thin letters 
 /// The main button of a dialog, at its bottom right; others stand to its left.
 inline constexpr Vec2 kMainButton{722, 69}, kNextButton{-115, 0};
 
+/// Of the lists on the tabs.
+inline constexpr Board::Pager kTabPager{.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}};
+
 inline constexpr size_t kShortestName = 2;  // bytes: two letters, or one Chinese character
 
 /// A few lines of advice at the bottom left, perhaps under a heading.

@@ -1,0 +1,19 @@
+// The members of the alliance, whom its leader or manager sends into the day's match. Opened with their list.
+#pragma once
+
+#include "player/GameDialog.h"
+#include "ui/ranking/PlayerCard.h"
+
+class AllianceOvoMemberPanel : public GameDialog {
+ public:
+    AllianceOvoMemberPanel() : GameDialog(Entry::Appears) {}
+    void open(const PanelArgs& args) override;
+
+ private:
+    void build() override;
+    void refresh() override;
+    void reqAllianceOvoSend(int playerId);
+
+    std::vector<CGAllianceOvoMemberListElement> members_;
+    MyPageList<PlayerCard>* list_ = nullptr;
+};

@@ -1,0 +1,23 @@
+#include "ui/contests/AllianceOvosingleMyPanel.h"
+
+#include "text/AllianceOvosingleMyPanel.h"
+
+namespace text = texts::AllianceOvosingleMyPanel;
+
+AllianceOvosingleMyPanel::AllianceOvosingleMyPanel()
+    : LeagueReportPanel({text::title, text::wins, text::score, text::noReport, text::dash, text::roundRunning,
+                         text::round, {text::lost, text::drawn, text::won}}) {}
+
+void AllianceOvosingleMyPanel::open(const PanelArgs& args) {
+    std::vector<Report> reports;
+    for (const auto& match : orEmpty(args.as<CGAllianceOvosingleInfoRes>()).List) {
+        reports.push_back({match.Round, match.Result,
+                           {.player = hub().info.PlayerID, .count = std::to_string(match.WinMy), .score = match.ScoreMy}});
+        if (match.Oppid < 1) continue;
+        reports.back().opponent = {.player = match.Oppid,
+                                   .id = std::to_string(match.Oppid),
+                                   .count = std::to_string(match.WinOpp),
+                                   .score = match.ScoreOpp};
+    }
+    show(std::move(reports));
+}

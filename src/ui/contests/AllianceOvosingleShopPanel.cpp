@@ -1,0 +1,83 @@
+#include "ui/contests/AllianceOvosingleShopPanel.h"
+
+#include "text/AllianceOvosingleShopPanel.h"
+#include "text/GamePlayer.h"
+#include "ui/alliance/AllianceParts.h"
+#include "ui/welfare/GiftShopCellRenderer.h"
+
+namespace text = texts::AllianceOvosingleShopPanel;
+using namespace alliance;
+
+constexpr int kRule = 46;
+
+void AllianceOvosingleShopPanel::open(const PanelArgs& args) {
+    const auto& reply = orEmpty(args.as<CGOvosingleBuyNumRes>());
+    score_ = reply.Score;
+    bought_.clear();
+    for (const auto& one : reply.List) bought_[one.GoodsId] = one.Num;
+    gifts_.reset();
+    OnShow();
+}
+
+void AllianceOvosingleShopPanel::build() {
+    title_ = buildShop(text::title(), {text::searchHint(), text::search()});
+    closeButton()->setCallback([this](MenuItem*) {
+        SoundFactory::OnClose();
+        gifts_ ? showGifts({}) : close();
+    });
+    button({220, 110}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
+    count_ = line({250, 108}, text::loading(), 420, {});
+    toGifts_ = button(kMainButton + kNextButton, Look::Blue, text::gifts(), [this] {
+        request(CGAllianceOvoGiftInfoReq{}, [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });
+    });
+    button(kMainButton, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_OVOSINGLE); });
+}
+
+void AllianceOvosingleShopPanel::showGifts(std::optional<CGAllianceOvoGiftInfoRes> gifts) {
+    gifts_ = std::move(gifts);
+    search_.clear();
+    startOver();
+}
+
+void AllianceOvosingleShopPanel::refresh() {
+    title_->SetString(gifts_ ? text::leagueGifts() : text::title());
+    count_->SetString(gifts_ ? text::giftsToTake(gifts_->CanReceiveNum) : text::myScore(score_));
+    toGifts_->setVisible(!gifts_);
+    std::vector<Gift> cards;
+    if (gifts_) {
+        for (const auto& gift : gifts_->List)
+            cards.push_back(GiftShopCellRenderer::waiting(
+                gift.GoodsId, gifts_->CanReceiveNum, weakly(this, [this, idx = gift.Idx] { reqAllianceOvoReceiveGift(idx); })));
+    } else {
+        for (const auto* goods : StaticMgr::GetOvosingleShopKv()->m_vec)
+            cards.push_back(GiftShopCellRenderer::of(
+                *goods, bought_[goods->id], score_,
+                weakly(this, [this, id = goods->id](int receiver) { reqOvosingleGiftBuy(id, receiver); })));
+    }
+    std::erase_if(cards, [this](const Gift& one) { return !matches(one.name); });
+    list_->SetDataCurPage(cards);
+}
+
+void AllianceOvosingleShopPanel::reqOvosingleGiftBuy(int goodsId, int toPlayer) {
+    request(CGOvosingleGiftBuyReq{.GoodsId = goodsId, .ToPlayer = toPlayer},
+            [=, this](auto&) {
+                const bool forOneself = toPlayer == 0 || toPlayer == hub().info.PlayerID;
+                ui::tell(forOneself ? texts::GamePlayer::bought() : texts::GamePlayer::giftSent());
+                score_ -= orEmpty(StaticMgr::GetOvosingleGoods(goodsId)).price;
+                ++bought_[goodsId];
+                startOver();
+            },
+            {.settlementWindow = true, .pass = true});
+}
+
+void AllianceOvosingleShopPanel::reqAllianceOvoReceiveGift(double idx) {
+    if (!gifts_) return;
+    request(CGAllianceOvoReceiveGiftReq{.Idx = idx, .Biground = gifts_->Biground},
+            [=, this](auto&) {
+                if (!gifts_) return;
+                gifts_->CanReceiveNum = std::max(gifts_->CanReceiveNum - 1, 0);
+                std::erase_if(gifts_->List, [idx](const auto& gift) { return gift.Idx == idx; });
+                startOver();
+            },
+            {.onError = [](int) { ui::notice(texts::GamePlayer::giftNotTaken()); }});
+}

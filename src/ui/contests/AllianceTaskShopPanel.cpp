@@ -1,0 +1,45 @@
+#include "ui/contests/AllianceTaskShopPanel.h"
+
+#include "staticdata/StaticMgr.h"
+#include "text/AllianceTaskShopPanel.h"
+#include "ui/alliance/AllianceParts.h"
+#include "ui/welfare/GiftShopCellRenderer.h"
+
+namespace text = texts::AllianceTaskShopPanel;
+
+void AllianceTaskShopPanel::open(const PanelArgs& args) {
+    const auto* forRank = args.as<CGAllianceTaskTrainShopTlsNumRes>();
+    rank_ = forRank ? std::optional(forRank->Rank) : std::nullopt;
+    buyTimes_ = forRank ? forRank->Num : orEmpty(args.as<CGAllianceTaskTrainShopNumRes>()).Num;
+    OnShow();
+}
+
+void AllianceTaskShopPanel::build() {
+    buildShop(text::title(), {text::searchHint(), text::search()});
+    times_ = line({570, 84}, text::noBuysLeft(), 200, {});
+    rankLabel_ = line({570, 56}, text::noRankYet(), 200, {});
+}
+
+template <class BuyReq>
+std::function<void()> AllianceTaskShopPanel::buying(int goodsId) {
+    const auto bought = [this](const auto& reply) {
+        buyTimes_ = reply.Num;
+        startOver();
+    };
+    return weakly(this, [=, this] { request(BuyReq{.GoodsID = goodsId}, bought, {.settlementWindow = true}); });
+}
+
+void AllianceTaskShopPanel::refresh() {
+    times_->SetString(text::buysLeft(buyTimes_));
+    rankLabel_->SetString(!rank_ ? "" : *rank_ < 1 ? text::unranked() : text::rank(*rank_));
+    std::vector<Gift> gifts;
+    if (rank_) {
+        for (const auto* row : StaticMgr::GetAllianceTaskTlsShopKv()->m_vec)
+            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, *rank_, buying<CGAllianceTaskTrainTlsShopBuyReq>(row->id)));
+    } else {
+        for (const auto* row : StaticMgr::GetAllianceTaskShopKv()->m_vec)
+            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, buying<CGAllianceTaskTrainShopBuyReq>(row->id)));
+    }
+    std::erase_if(gifts, [this](const Gift& one) { return !matches(orEmpty(alliance::trainOfAward(one.award)).name); });
+    list_->SetDataCurPage(gifts);
+}

@@ -1,0 +1,263 @@
+#include "server/records/League.h"
+#include "tests/server/AllianceWorld.h"
+
+namespace {
+
+constexpr int kBeijing = 1, kShanghai = 2;  // rows of the stations' awards
+constexpr int64_t kFortune = 1'000'000'000'000;
+
+/// It begins on a Wednesday, the third day of a task.
+class Contests : public AllianceWorld {
+ protected:
+    void skipDays(int days) { passTo(now() + days * kDayMs); }
+    static int stationOf(int row) { return StaticMgr::GetAllianceStationFightAwardKV()->m_vec[row - 1]->station; }
+    static void earn(PlayedGame& game, int64_t gold, int station = 0, int trainType = 1, int times = 1) {
+        arrived(*game.player, {1, trainType, 0, station, gold, {}, times});
+    }
+    static BigNum honour(PlayedGame& game) { return game.player->purse(BagType_AllianceHonor); }
+    void foundAnother() { ASSERT_EQ(outsider.ask(CGCreateAlliedReq{1004, "另一个", "", 10}).Res, 0); }
+    static int sign(PlayedGame& game, int row) { return game.ask(CGAllianceMemberStationFightSignReq{row}).Res; }
+    static int invite(PlayedGame& game, int id) { return game.ask(CGAllianceStationFightInviteReq{id}).Res; }
+    static int answer(PlayedGame& game, int inviter, bool yes) {
+        return game.ask(CGAllianceStationFightAnswerReq{inviter, yes}).Res;
+    }
+};
+
+TEST_F(Contests, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
+    struct Case {
+        const char* name;
+        Role least;
+        std::function<int(PlayedGame&)> result;
+    };
+    const auto row = []<class Req>(Role least, Req request) {
+        return Case{Req::kName, least, [request](PlayedGame& game) { return game.ask(request).Res; }};
+    };
+    using enum Role;
+    const Case cases[] = {
+        row(Member, CGAllianceOvoMemberReq{}),
+        row(Member, CGAllianceOvoMyReq{}),
+        row(Member, CGAllianceOvosingleInfoReq{}),
+        row(Member, CGOvosingleGiftBuyReq{}),
+        row(Member, CGAllianceOvoReceiveGiftReq{}),
+        row(Member, CGAllianceStationFightMyInfoReq{}),
+        row(Member, CGAllianceStationFightGroupReq{}),
+        row(Member, CGAllianceStationFightMemberInfoReq{}),
+        row(Member, CGAllianceStationFightMainTlsReq{}),
+        row(Member, CGAllianceStationFightHelpTlsReq{}),
+        row(Member, CGAllianceStationFightAllPlayerReq{}),
+        row(Member, CGAllianceStationFightAwardReq{}),
+        row(Member, CGAllianceTaskInfoReq{}),
+        row(Member, CGAllianceTaskTrainShopNumReq{}),
+        row(Member, CGAllianceTaskTrainShopBuyReq{}),
+        row(Member, CGAllianceTaskTrainShopTlsNumReq{}),
+        row(Member, CGAllianceTaskTrainTlsShopBuyReq{}),
+        row(Manager, CGAllianceOvoSendReq{}),
+        row(Manager, CGAllianceStationFightInviteReq{}),
+        row(Leader, CGAllianceMemberStationFightSignReq{}),
+        row(Leader, CGAllianceStationFightAnswerReq{}),
+        row(Leader, CGAllianceStationFightQuitHelpReq{}),
+        row(Leader, CGAllianceStationFightKickHelpReq{}),
+        row(Leader, CGAllianceStationFightSendAwardReq{}),
+    };
+    PlayedGame* const byRole[] = {&outsider, &member, &manager, &leader};
+    for (const Case& one : cases)
+        for (int role = 0; role < 4; ++role) {
+            const int result = one.result(*byRole[role]);
+            const bool lacksRight =
+                result == Error::no_alliance || result == Error::alliance_right || result == Error::leader_only;
+            EXPECT_EQ(lacksRight, role < static_cast<int>(one.least)) << one.name << " " << role;
+        }
+    passTo(startOfDay(today() + 1) + 30 * kMinuteMs - 1);
+    for (const Case& one : cases) EXPECT_EQ(one.result(leader), Error::settling) << one.name;
+}
+
+TEST_F(Contests, OnlyWhoWasSentScoresInAMatch) {
+    const auto send = [&](int id) { return manager.ask(CGAllianceOvoSendReq{id}).Res; };
+    EXPECT_EQ(send(1003), 0);
+    EXPECT_EQ(send(1003), 2);
+    EXPECT_EQ(send(1004), 2);
+    EXPECT_EQ(send(1002), 0);
+    earn(member, kFortune);
+    earn(leader, 7);
+    const CGAllianceOvoMyListElement running = member.ask(CGAllianceOvoMyReq{}).List.at(0);
+    EXPECT_EQ(running.ScoreMy, BigNum(kFortune));
+    EXPECT_EQ(std::pair(running.CurRoundNum, running.CanSendNum), std::pair(2, 3));
+    EXPECT_GT(running.Result, 2);
+    EXPECT_EQ(send(kFellow), 0);
+    EXPECT_EQ(send(1001), Error::fighters_complete);
+
+    const BigNum before = honour(member);
+    skipDays(1);
+    const auto reports = member.ask(CGAllianceOvoMyReq{}).List;
+    EXPECT_EQ(reports.at(0).CurRoundNum, 0);
+    EXPECT_EQ(reports.at(1).Round, running.Round);
+    EXPECT_EQ(reports.at(1).Result, 2);
+    EXPECT_GT(honour(member), before);
+    EXPECT_EQ(honour(manager), before);  // sent, but idle
+    EXPECT_EQ(honour(leader), before);
+
+    passTo(startOfDay(today()) + 23 * kHourMs);
+    EXPECT_EQ(send(1003), Error::not_now);
+}
+
+TEST_F(Contests, TheChampionsShareFiveGiftsAndEachGoesToOne) {
+    passTo(calendar::week.start(calendar::week.number() + 1) + 12 * kHourMs);
+    foundAnother();
+    for (int day = 0; day < 7; ++day, skipDays(1)) {
+        EXPECT_EQ(leader.ask(CGAllianceOvoInfoReq{}).Round % 1000, day * 100);
+        EXPECT_EQ(leader.ask(CGAllianceOvoSendReq{1003}).Res == 0, day > 0 && day < 6) << day;
+        earn(member, kFortune);
+    }
+    EXPECT_EQ(member.ask(CGOvosingleBuyNumReq{}).Score, 6 * 60);
+    EXPECT_EQ(leader.ask(CGOvosingleBuyNumReq{}).Score, 0);
+
+    const CGAllianceOvoGiftInfoRes gifts = member.ask(CGAllianceOvoGiftInfoReq{});
+    ASSERT_EQ(gifts.List.size(), 5u);
+    const auto take = [&](PlayedGame& game, size_t gift) {
+        return game.ask(CGAllianceOvoReceiveGiftReq{gifts.List[gift].Idx, gifts.Biground}).Res;
+    };
+    const size_t before = trains(member);
+    EXPECT_EQ(take(member, 4), 0);
+    EXPECT_EQ(take(member, 1), Error::limit);
+    EXPECT_EQ(take(manager, 4), Error::gone);
+    EXPECT_EQ(trains(member), before + 1);
+    PlayedGame latecomer(world, 1005, {"member"});
+    EXPECT_EQ(take(latecomer, 1), Error::limit);
+    skipDays(7);
+    EXPECT_EQ(take(manager, 0), Error::gone);
+}
+
+TEST_F(Contests, AnOpponentWhoDisbandsLeavesItsNameOffTheReport) {
+    passTo(calendar::week.start(calendar::week.number() + 1) + 12 * kHourMs);
+    foundAnother();
+    earn(outsider, kFortune);  // qualifies first, so it isn't the one without a match
+    skipDays(1);
+    const int opponent = outsider.ask(CGAllianceOvoMyReq{}).List.at(0).Oppid;
+    ASSERT_GT(opponent, 0);
+    ASSERT_EQ(outsider.ask(CGAlliedDisbandReq{}).Res, 0);
+    dismiss(world.record<Alliance>(kOwn), *member.player);
+    enrol(world.record<Alliance>(opponent), *member.player);
+    skipDays(1);
+    const auto report = member.ask(CGAllianceOvoMyReq{}).List.at(1);
+    EXPECT_GT(report.Oppid, 0);
+    EXPECT_EQ(report.LeaderOpp, 0);
+}
+
+TEST_F(Contests, TheLeaguesShopTakesPointsOnlyForWhatItDelivers) {
+    member.player->my<PlayerLeague>().Score = 220;
+    const auto buy = [&](int goods, int to) { return member.ask(CGOvosingleGiftBuyReq{.GoodsId = goods, .ToPlayer = to}).Res; };
+    const size_t before = trains(outsider);
+    EXPECT_EQ(buy(99, 0), Error::not_for_sale);
+    EXPECT_EQ(buy(1, 4711), Error::no_player);
+    EXPECT_EQ(buy(5, 0), Error::score);
+    for (const int to : {0, 1003, 1004}) EXPECT_EQ(buy(1, to), 0);
+    EXPECT_EQ(buy(1, 0), Error::sold_out);
+    EXPECT_EQ(member.ask(CGOvosingleBuyNumReq{}).Score, 70);
+    EXPECT_EQ(trains(outsider), before + 1);
+    EXPECT_EQ(outsider.ask(CGOvosingleGiftGetInfoReq{1, 1}).List.at(0).FromPlayer, 1003);
+    skipDays(7);
+    EXPECT_EQ(buy(1, 0), 0);
+}
+
+TEST_F(Contests, HelpIsAskedForAnsweredOnceAndTakesItsPointsAway) {
+    foundAnother();
+    EXPECT_EQ(invite(leader, 1004), Error::fight_unsigned);
+    for (const int row : {1, 2, 3}) EXPECT_EQ(sign(leader, row), 0);
+    EXPECT_EQ(sign(leader, 3), Error::joined);
+    EXPECT_EQ(sign(leader, 4), Error::fight_stations);
+    EXPECT_EQ(invite(leader, 1003), Error::not_a_leader);
+    EXPECT_EQ(answer(outsider, 1001, true), Error::invite_old);
+
+    EXPECT_EQ(invite(manager, 1004), 0);
+    outsider.hear();
+    EXPECT_EQ(outsider.last<CGAllianceStationFightInviteNotice>().value().Inviter, 1002);
+    EXPECT_EQ(answer(outsider, 1002, false), 0);
+    EXPECT_EQ(answer(outsider, 1002, true), Error::invite_old);
+    EXPECT_EQ(invite(leader, 1004), 0);
+    EXPECT_EQ(answer(outsider, 1001, true), 0);
+    EXPECT_EQ(sign(outsider, 4), Error::helps_another);
+    EXPECT_EQ(outsider.ask(CGAllianceStationFightKickHelpReq{kOwn}).Res, Error::not_in_team);
+    EXPECT_EQ(outsider.ask(CGAllianceStationFightMemberInfoReq{1, kOwn, stationOf(kBeijing)}).Res, Error::not_yours);
+
+    const auto teamScore = [&] { return member.ask(CGAllianceStationFightMyInfoReq{}).StationScoreList.at(0).Score; };
+    const BigNum before = teamScore();
+    earn(outsider, 500, stationOf(kBeijing), 1, 2);
+    earn(outsider, 70, stationOf(4));
+    EXPECT_EQ(teamScore(), before + 1000);
+    const int helper = allianceOf(*outsider.player)->ID;
+    EXPECT_EQ(leader.ask(CGAllianceStationFightKickHelpReq{helper}).Res, 0);
+    EXPECT_EQ(teamScore(), before);
+    EXPECT_EQ(outsider.ask(CGAllianceStationFightQuitHelpReq{}).Res, Error::not_in_team);
+}
+
+TEST_F(Contests, ResidentsAskForHelpAndGiveIt) {
+    foundAnother();
+    outsider.ask(CGAllianceStationFightMyInfoReq{});
+    outsider.pass(30'000);
+    EXPECT_EQ(answer(outsider, outsider.last<CGAllianceStationFightInviteNotice>().value().Inviter, true), 0);
+    EXPECT_GT(outsider.ask(CGAllianceStationFightMyInfoReq{}).MainAlliedId, 0);
+
+    sign(leader, kBeijing);
+    size_t asked = 0;
+    for (const Alliance* other : alliances(world)) asked += !invite(leader, other->LeaderID);
+    leader.pass(10'000);
+    EXPECT_GT(asked, 0u);
+    EXPECT_EQ(leader.ask(CGAllianceStationFightGroupReq{}).AList.size(), 1 + asked);
+}
+
+TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
+    foundAnother();
+    for (PlayedGame* game : {&leader, &outsider})
+        for (const int row : {kBeijing, kShanghai}) sign(*game, row);
+    earn(member, kFortune, stationOf(kBeijing));
+    earn(outsider, kFortune / 2, stationOf(kBeijing));
+    earn(outsider, kFortune, stationOf(kShanghai));
+    const auto ranking = member.ask(CGAllianceStationFightMainTlsReq{stationOf(kBeijing), 1}).List;
+    EXPECT_EQ(std::pair(ranking.at(1).Rank, ranking.at(1).LeaderID), std::pair(2, 1004));
+    EXPECT_EQ(member.ask(CGAllianceStationFightAllPlayerReq{1, stationOf(kBeijing)}).List.at(0).PlayerID, 1003);
+    skipDays(5);
+    EXPECT_EQ(leader.last<CGAllianceStationFightWinLastNotice>().value().List.at(0).LeaderID, 1001);
+
+    const auto handOut = [&](int row, int to) { return leader.ask(CGAllianceStationFightSendAwardReq{row, to}).Res; };
+    const size_t before = trains(member);
+    EXPECT_EQ(handOut(kBeijing, 1004), 2);
+    EXPECT_EQ(handOut(kShanghai, 1003), Error::items);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(handOut(kBeijing, 1003), i < 5 ? 0 : Error::items);
+    EXPECT_EQ(trains(member), before + 5);
+    skipDays(7);
+    EXPECT_EQ(outsider.ask(CGAllianceStationFightAwardReq{}).Res, 1);
+}
+
+TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
+    foundAnother();
+    const auto drive = [&](int line, int trips) {
+        const auto& all = StaticMgr::GetTrainVec()->m_vec;
+        const int kind = StaticMgr::GetAllianceTaskTrainVec()->at(line - 1)->trainKind;
+        earn(outsider, 1, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
+    };
+    const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{1}).Res; };
+    for (const int line : {1, 2, 3}) drive(line, 5000);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).TrainSt, 0);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskTopListReq{}).MyRank, 0);
+    EXPECT_EQ(buy(), Error::limit);
+    drive(4, 150);
+    for (int again = 0; again < 2; ++again) {
+        EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).TrainSt, 0b111);
+        EXPECT_EQ(honour(outsider), BigNum(20 + 40 + 60));
+    }
+    EXPECT_EQ(buy(), 0);
+    EXPECT_EQ(buy(), Error::limit);
+
+    drive(4, 5000);
+    skipDays(10);
+    EXPECT_EQ(honour(outsider), BigNum(300));  // the steps that nobody looked at
+    EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).Res, Error::closed);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskTrainShopTlsNumReq{}).Rank, 1);
+    EXPECT_EQ(member.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, Error::conditions);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, 0);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, Error::limit);
+    skipDays(2);
+    EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).AttList.at(0).Score, BigNum{});
+}
+
+}  // namespace

@@ -1,0 +1,197 @@
+#include "tests/player/HubStage.h"
+#include "text/AllianceOvoMyPanel.h"
+#include "text/AllianceTaskPanel.h"
+#include "text/GamePlayer.h"
+#include "ui/contests/AllianceOvoMemberPanel.h"
+#include "ui/contests/AllianceOvoMyPanel.h"
+#include "ui/contests/AllianceOvosingleShopPanel.h"
+#include "ui/contests/AllianceStationFightSendAwardPanel.h"
+#include "ui/contests/AllianceStationFightTeamPanel.h"
+#include "ui/contests/AllianceTaskPanel.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int kOwn = 3, kMe = 7;
+constexpr int64_t kHour = 3'600'000;
+
+struct Contests : HubStage {
+    void SetUp() override {
+        HubStage::SetUp();
+        frames::load("ui/rgba4444_004.plist");
+        tell(CGAlliedInfoNotice{.AlliedID = kOwn, .AlliedName = "ours", .LeaderCustomerID = kMe});
+    }
+    template <class Panel>
+    void open(std::any record) {
+        if (dialog) dialog->removeFromParent();
+        director::scene()->add(dialog = make<Panel>());
+        dialog->open({.numbers = {}, .record = std::move(record)});
+        director::step(1.1f);  // it may fly in
+        sent.clear();
+    }
+    /// Keeps the last request of this kind.
+    template <class Req>
+    void watch(std::optional<Req>& last) {
+        hub->setLine([&last](const Outgoing& out) {
+            if (const Req* request = out.as<Req>()) last = *request;
+            return true;
+        });
+    }
+    GameDialog* dialog = nullptr;
+};
+
+TEST_F(Contests, TheRoundsCodeSaysWhatAnAllianceMayDo) {
+    const struct {
+        int code, allied, round;
+        bool reports, sends;
+    } cases[] = {{12345, kOwn, 3, true, true}, {600, kOwn, 6, true, false}, {50, kOwn, 0, false, false}, {345, 9, 3, false, false}};
+    for (const auto& c : cases) {
+        const AllianceLeague league{CGAllianceOvoInfoRes{.Round = c.code, .List = {{.Alliedid = kOwn}}}};
+        EXPECT_EQ(league.getOvoSmallRound(), c.round);
+        EXPECT_EQ(league.hasReports(c.allied), c.reports) << c.code;
+        EXPECT_EQ(league.sendsMembers(c.allied), c.sends) << c.code;
+    }
+    EXPECT_EQ((AllianceLeague{CGAllianceOvoInfoRes{.StartTm = 5, .Round = 12345}}.getOvoTmBySmallRound(3)), 5 + 87 * ONE_DAY);
+    EXPECT_FALSE(AllianceLeague{}.hasReports(kOwn));
+}
+
+TEST_F(Contests, TheTeamsStationsComeFirstAndEachOnce) {
+    using enum AllianceStationFight::State;
+    const auto& awards = StaticMgr::GetAllianceStationFightAwardKV()->m_vec;
+    const int third = awards[2]->station;
+    for (const auto& [main, state] : {std::pair{0, Main}, {-1, Main}, {kOwn, Main}, {9, Helping}}) {
+        AllianceStationFight fight;
+        fight.take({.AlliedId = kOwn,
+                    .MainAlliedId = main,
+                    .SignStationList = {{third}},
+                    .MainStationList = {{third}},
+                    .StationScoreList = {{awards[4]->station, 8}, {third, 5}}});
+        EXPECT_EQ(fight.getAsfState(), state);
+        EXPECT_EQ(fight.maySign(), state == Main);
+        std::vector<int> order;
+        for (const auto& row : fight.rows()) order.push_back(row.index);
+        EXPECT_THAT(order, ElementsAre(3, 5, 1, 2, 4, 6));
+        EXPECT_TRUE(fight.rows()[0].joined && !fight.rows()[1].joined);
+    }
+}
+
+TEST_F(Contests, OneInvitationAtATimeHoweverItsBoxEnds) {
+    std::optional<CGAllianceStationFightAnswerReq> answer;
+    watch(answer);
+    tell(CGAllianceStationFightInviteNotice{"first", 11});
+    tell(CGAllianceStationFightInviteNotice{"second", 12});
+    ASSERT_TRUE(play("tap " + texts::GamePlayer::join()));
+    EXPECT_EQ(std::pair(answer->Inviter, answer->IsAgree), std::pair(11, 1));
+    tell(CGAllianceStationFightAnswerRes{});
+    EXPECT_FALSE(reads("second"));
+
+    answer.reset();
+    Clock::advance(12 * kHour);  // into the settlement
+    tell(CGAllianceStationFightInviteNotice{"third", 13});
+    ASSERT_TRUE(play("tap " + texts::GamePlayer::refuse()));
+    EXPECT_TRUE(reads(texts::GamePlayer::alliancesSettling()));
+    EXPECT_FALSE(answer);
+    ui::box().closeTop();
+    tell(CGAllianceStationFightInviteNotice{"fourth", 14});
+    EXPECT_TRUE(reads("fourth"));
+}
+
+TEST_F(Contests, SomeRefusalsLeadOn) {
+    hub->reqAllianceTaskInfo();
+    tell(CGAllianceTaskInfoRes{.Res = 5});
+    EXPECT_THAT(sent, ElementsAre("CGAllianceTaskInfoReq", "CGAllianceTaskTrainShopTlsNumReq"));
+    for (const auto& [result, opens] : {std::pair{1, true}, {3, false}}) {
+        shown.clear();
+        hub->reqAllianceStationFightAward();
+        tell(CGAllianceStationFightAwardRes{.Res = result});
+        EXPECT_EQ(shown.size(), opens);
+    }
+}
+
+TEST_F(Contests, OnlyOfficersSendMembersAndNotInTheLastHour) {
+    const CGAllianceOvoMemberRes members{.List = {{.Playerid = 21}}};
+    const auto offered = [&] { return open<AllianceOvoMemberPanel>(members), reads("upgrade_up.png"); };
+    EXPECT_TRUE(offered());
+    tell(CGAlliedInfoNotice{.AlliedID = kOwn, .LeaderCustomerID = 21});
+    EXPECT_FALSE(offered());
+    tell(CGAlliedInfoNotice{.AlliedID = kOwn, .LeaderCustomerID = 21, .MgrID = kMe});
+    EXPECT_TRUE(offered());
+    Clock::advance(11 * kHour);
+    EXPECT_FALSE(offered());
+}
+
+TEST_F(Contests, ReportsOfEveryKind) {
+    namespace text = texts::AllianceOvoMyPanel;
+    open<AllianceOvoMyPanel>(CGAllianceOvoMyRes{});
+    EXPECT_TRUE(reads(text::noReport()));
+    open<AllianceOvoMyPanel>(CGAllianceOvoMyRes{.List = {{.Round = 3, .ScoreMy = 2, .Result = 3, .Oppid = 4, .LeaderOpp = 5},
+                                                         {.Round = 2, .Result = 1, .Oppid = 4},
+                                                         {.Round = 1, .Result = 2}}});
+    EXPECT_TRUE(reads("lingxian.png"));
+    play("tap 161,280");
+    EXPECT_TRUE(reads(text::opponentDisbanded()) && reads(text::drawn()) && !reads("lingxian.png"));
+    play("tap 161,280\ntap 161,280");
+    EXPECT_TRUE(reads("null.png") && reads(text::won()));
+}
+
+TEST_F(Contests, ATeamOffersEachOnlyWhatHeMayDo) {
+    CGAllianceStationFightGroupRes team{.AList = {{"ours", kOwn, kMe}, {"theirs", 9, 21}}};
+    open<AllianceStationFightTeamPanel>(team);
+    EXPECT_TRUE(reads("移出") && !reads("退出"));
+    ASSERT_TRUE(play("tap 邀请\ntap 535,69\ntype 7\\n\ntap 722,69"));
+    EXPECT_THAT(sent, testing::Not(testing::Contains("CGAllianceStationFightInviteReq")));
+    team.MainAlliedId = 9;
+    dialog->open({.numbers = {}, .record = team});
+    EXPECT_TRUE(reads("退出") && !reads("移出"));
+    open<AllianceStationFightTeamPanel>(std::vector<CGAsfHelperElement>{{9, "helper", 22}});
+    EXPECT_TRUE(reads("helper") && !reads("退出") && !reads("移出"));
+}
+
+TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
+    std::optional<CGAllianceStationFightSendAwardReq> award;
+    watch(award);
+    open<AllianceStationFightSendAwardPanel>(
+        CGAllianceStationFightAwardRes{.List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}});
+    ASSERT_TRUE(play("tap 490,177\ntype 4294967297\\n\ntap 670,177\ntap 确定"));
+    ASSERT_TRUE(play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\ntap 是"));
+    EXPECT_EQ(std::pair(award.value().TypeID, award.value().PlayerID), std::pair(4, 1234));
+}
+
+TEST_F(Contests, AGiftIsAskedForByItsWholeIndex) {
+    std::optional<CGAllianceOvoReceiveGiftReq> taken;
+    watch(taken);
+    open<AllianceOvosingleShopPanel>(CGOvosingleBuyNumRes{.Score = 77});
+    ASSERT_TRUE(play("tap 礼物"));
+    tell(CGAllianceOvoGiftInfoRes{.Biground = 4, .CanReceiveNum = 1, .List = {{5e12, 1}}});
+    ASSERT_TRUE(play("tap 领取\ntap 是"));
+    EXPECT_EQ(std::pair(taken.value().Idx, taken.value().Biground), std::pair(5e12, 4));
+    tell(CGAllianceOvoReceiveGiftRes{});
+    EXPECT_TRUE(reads("0份"));
+    ASSERT_TRUE(play("tap close_up.png"));
+    EXPECT_TRUE(reads("：77"));
+}
+
+TEST_F(Contests, TheTaskShowsItsOpenPartsAndItsSlowestLine) {
+    namespace text = texts::AllianceTaskPanel;
+    const struct {
+        int open;
+        const char* picture;
+        bool trains, tokens;
+    } cases[] = {{111, "LM_bless.png", true, true}, {11, "LM_token", false, true}, {1, "LM_crytal", false, false}, {101, "LM_bless.png", true, false}};
+    for (const auto& c : cases) {
+        open<AllianceTaskPanel>(CGAllianceTaskInfoRes{.OpenSt = c.open});
+        EXPECT_TRUE(reads(c.picture)) << c.open;
+        EXPECT_EQ(reads(text::trainAwards()), c.trains) << c.open;
+        EXPECT_EQ(reads(text::tokenEvent()), c.tokens) << c.open;
+    }
+    CGAllianceTaskInfoRes info{.OpenSt = 100, .AttList = {{1, 5}, {2, 3}, {3, 9}}};
+    for (const char* progress : {"0", "3"}) {
+        open<AllianceTaskPanel>(info);
+        ASSERT_TRUE(play("tap " + text::trainAwards()));
+        EXPECT_TRUE(reads(text::progress(progress)));
+        info.AttList.push_back({4, 8});
+    }
+}
+
+}  // namespace
