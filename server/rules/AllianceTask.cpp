@@ -1,5 +1,6 @@
-// The task of all members: trips on four lines, each for one kind of train, of which the slowest counts; beside
-// it, what they spend. Every step reached has an award, some a train from the shop, and so has the final rank.
+// The task of all members: trips on four lines, each for one kind of train, of which the slowest counts;
+// beside it, what they spend. Every step reached has an award, some a train from the shop, and so has the
+// final rank.
 #include "server/records/AllianceTask.h"
 
 #include <algorithm>
@@ -25,8 +26,10 @@ struct Activity {
     Cycle period = calendar::allianceTask;
 };
 constexpr Activity kTrains{&PlayerAllianceTask::TrainSteps, 730};
-constexpr Activity kTokens{&PlayerAllianceTask::TokenSteps, 735, 20, BagType_Token, &Tally::TokensSpent, calendar::allianceTokens};
-constexpr Activity kCrystals{&PlayerAllianceTask::CrystalSteps, 740, 5, BagType_Crystal0, &Tally::CrystalsSpent};
+constexpr Activity kTokens{&PlayerAllianceTask::TokenSteps, 735, 20, BagType_Token, &Tally::TokensSpent,
+                           calendar::allianceTokens};
+constexpr Activity kCrystals{&PlayerAllianceTask::CrystalSteps, 740, 5, BagType_Crystal0,
+                             &Tally::CrystalsSpent};
 
 PlayerAllianceTask& taskOf(Player& player, int number) {
     PlayerAllianceTask& mine = player.my<PlayerAllianceTask>();
@@ -34,7 +37,9 @@ PlayerAllianceTask& taskOf(Player& player, int number) {
     return mine;
 }
 
-Days daysOf(const AllianceMember& member, Days days) { return {std::max(days.first, member.SinceDay), days.last}; }
+Days daysOf(const AllianceMember& member, Days days) {
+    return {std::max(days.first, member.SinceDay), days.last};
+}
 
 /// On each line, in the order of the lines.
 std::vector<int64_t> tripsOf(World& world, const Alliance& alliance, int number) {
@@ -45,10 +50,14 @@ std::vector<int64_t> tripsOf(World& world, const Alliance& alliance, int number)
         if (member.isResident()) {
             const int all = tally(member, daysOf(one, calendar::allianceTask.days(number))).Trips;
             for (size_t i = 0; i < lines.size(); ++i)
-                trips[i] += static_cast<int>(all * (kLeastResidentShare + kMoreResidentShare * world.luck(member.id, number, lines[i])));
-        } else if (const auto& own = member.peek<PlayerAllianceTask>(); own.Number == number && own.AllianceID == alliance.ID) {
+                trips[i] +=
+                    static_cast<int>(all * (kLeastResidentShare +
+                                            kMoreResidentShare * world.luck(member.id, number, lines[i])));
+        } else if (const auto& own = member.peek<PlayerAllianceTask>();
+                   own.Number == number && own.AllianceID == alliance.ID) {
             for (size_t i = 0; i < lines.size(); ++i)
-                for (const TaskLineTrips& made : own.Trips) trips[i] += made.Line == lines[i] ? made.Trips : 0;
+                for (const TaskLineTrips& made : own.Trips)
+                    trips[i] += made.Line == lines[i] ? made.Trips : 0;
         }
     }
     return trips;
@@ -104,7 +113,8 @@ void countTrip(Player& player, const Trip& trip) {
 std::vector<Standing> ranking(World& world, int number) {
     std::vector<Standing> all;
     for (const Alliance* alliance : alliances(world))
-        if (const int64_t progress = scoreOf(world, *alliance, kTrains, number)) all.push_back({alliance->ID, progress});
+        if (const int64_t progress = scoreOf(world, *alliance, kTrains, number))
+            all.push_back({alliance->ID, progress});
     return ranked(std::move(all), &Standing::contribution);
 }
 
@@ -143,7 +153,8 @@ int showTask(Player& player, Alliance& own, const CGAllianceTaskInfoReq&, CGAlli
     return 0;
 }
 
-int showRanking(Player& player, Alliance& own, const CGAllianceTaskTopListReq& request, CGAllianceTaskTopListRes& reply) {
+int showRanking(Player& player, Alliance& own, const CGAllianceTaskTopListReq& request,
+                CGAllianceTaskTopListRes& reply) {
     const std::vector<Standing> all = ranking(player.world(), calendar::allianceTask.number());
     reply.MyRank = rankOf(all, &Standing::id, own.ID);
     reply.Allnum = static_cast<int>(all.size());
@@ -159,15 +170,19 @@ int showRanking(Player& player, Alliance& own, const CGAllianceTaskTopListReq& r
 
 int purchasesLeft(Player& player) {
     const PlayerAllianceTask& mine = taskOf(player, calendar::allianceTask.number());
-    return static_cast<int>(std::ranges::count_if(kStepsWithTrain, [&](int step) { return step <= mine.TrainSteps; })) - mine.Bought;
+    return static_cast<int>(
+               std::ranges::count_if(kStepsWithTrain, [&](int step) { return step <= mine.TrainSteps; })) -
+           mine.Bought;
 }
 
-int showShop(Player& player, Alliance&, const CGAllianceTaskTrainShopNumReq&, CGAllianceTaskTrainShopNumRes& reply) {
+int showShop(Player& player, Alliance&, const CGAllianceTaskTrainShopNumReq&,
+             CGAllianceTaskTrainShopNumRes& reply) {
     reply.Num = purchasesLeft(player);
     return 0;
 }
 
-int buy(Player& player, Alliance&, const CGAllianceTaskTrainShopBuyReq& request, CGAllianceTaskTrainShopBuyRes& reply) {
+int buy(Player& player, Alliance&, const CGAllianceTaskTrainShopBuyReq& request,
+        CGAllianceTaskTrainShopBuyRes& reply) {
     const auto* goods = StaticMgr::GetAllianceTaskGoods(request.GoodsID);
     if (!goods) return Error::not_for_sale;
     if (purchasesLeft(player) < 1) return Error::limit;
@@ -177,7 +192,8 @@ int buy(Player& player, Alliance&, const CGAllianceTaskTrainShopBuyReq& request,
     return 0;
 }
 
-int showRankShop(Player& player, Alliance&, const CGAllianceTaskTrainShopTlsNumReq&, CGAllianceTaskTrainShopTlsNumRes& reply) {
+int showRankShop(Player& player, Alliance&, const CGAllianceTaskTrainShopTlsNumReq&,
+                 CGAllianceTaskTrainShopTlsNumRes& reply) {
     reply.Num = player.peek<PlayerTaskRank>().Left;
     reply.Rank = player.peek<PlayerTaskRank>().Rank;
     return 0;

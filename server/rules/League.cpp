@@ -1,5 +1,5 @@
-// The two leagues of a week. Alliances qualify on Monday, meet another one on each of five days, and the best two
-// meet again on Sunday. Meanwhile every member has a match a day, for the points of the league's shop.
+// The two leagues of a week. Alliances qualify on Monday, meet another one on each of five days, and the best
+// two meet again on Sunday. Meanwhile every member has a match a day, for the points of the league's shop.
 #include "server/records/League.h"
 
 #include <algorithm>
@@ -36,8 +36,10 @@ struct View {
 std::vector<View> matchesOf(const std::vector<LeagueMatch>& all, int id) {
     std::vector<View> views;
     for (auto match = all.rbegin(); match != all.rend(); ++match) {
-        if (match->Left == id) views.push_back({match->Round, match->Right, match->LeftScore, match->RightScore});
-        if (match->Right == id) views.push_back({match->Round, match->Left, match->RightScore, match->LeftScore});
+        if (match->Left == id)
+            views.push_back({match->Round, match->Right, match->LeftScore, match->RightScore});
+        if (match->Right == id)
+            views.push_back({match->Round, match->Left, match->RightScore, match->LeftScore});
     }
     return views;
 }
@@ -52,7 +54,8 @@ int wins(const std::vector<LeagueMatch>& all, int id, int beforeRound) {
 
 void pairNeighbours(std::vector<LeagueMatch>& all, const std::vector<int>& ids) {
     for (size_t i = 0; i < ids.size(); i += 2)
-        all.push_back({.Round = currentRound(), .Left = ids[i], .Right = i + 1 < ids.size() ? ids[i + 1] : 0});
+        all.push_back(
+            {.Round = currentRound(), .Left = ids[i], .Right = i + 1 < ids.size() ? ids[i + 1] : 0});
 }
 
 // --- Alliances
@@ -74,7 +77,8 @@ std::vector<AllianceMember> fighters(World& world, const Alliance& alliance, int
     if (round == kQualifying || round == kFinal) return members;
     Player* manager = world.player(alliance.MgrID);
     if (!isLedByResident(world, alliance) || (manager && !manager->isResident())) {
-        std::erase_if(members, [&](const AllianceMember& one) { return !isSent(world, alliance, one.PlayerID); });
+        std::erase_if(members,
+                      [&](const AllianceMember& one) { return !isSent(world, alliance, one.PlayerID); });
         return members;
     }
     members = ranked(std::move(members), [&](const AllianceMember& one) {
@@ -113,7 +117,8 @@ void stockGifts(World& world, int allianceId, int number, int week) {
     const auto& goods = StaticMgr::GetOvosingleShopKv()->m_vec;
     LeagueGifts& gifts = world.record<LeagueGifts>(allianceId) = {.Week = week};
     for (int i = 1; i <= number && !goods.empty(); ++i) {
-        const auto pick = static_cast<size_t>(world.luck(allianceId, week, i) * static_cast<double>(goods.size()));
+        const auto pick =
+            static_cast<size_t>(world.luck(allianceId, week, i) * static_cast<double>(goods.size()));
         gifts.List.push_back({.Idx = static_cast<double>(i), .GoodsId = goods[pick]->id});
     }
     for (const AllianceMember& member : world.peek<Alliance>(allianceId).Members)
@@ -131,7 +136,8 @@ void settleAlliances(World& world, int day) {
         match.LeftScore = scoreOf(world, match.Left, day);
         match.RightScore = scoreOf(world, match.Right, day);
         if (match.LeftScore == match.RightScore) continue;
-        const Alliance& winner = *findAlliance(world, match.LeftScore > match.RightScore ? match.Left : match.Right);
+        const Alliance& winner =
+            *findAlliance(world, match.LeftScore > match.RightScore ? match.Left : match.Right);
         for (const AllianceMember& one : fighters(world, winner, round))
             if (Player& fighter = *world.player(one.PlayerID);
                 !fighter.isResident() && contribution(world, one, {day, day}) > BigNum{})
@@ -158,7 +164,8 @@ void pairAlliances(World& world, int day) {
     std::vector<int> order = table(world, currentRound());
     if (currentRound() == kFinal) order.resize(std::min<size_t>(order.size(), 2));
     else
-        order = ranked(std::move(order), [&](int id) { return wins(matches, id, currentRound()) + world.luck(id, day); });
+        order = ranked(std::move(order),
+                       [&](int id) { return wins(matches, id, currentRound()) + world.luck(id, day); });
     pairNeighbours(world.record<AllianceLeagueWeek>().Matches, order);
 }
 
@@ -246,9 +253,11 @@ void pairPlayers(World& world, int day) {
     std::vector<std::pair<int, double>> strengths;
     for (const Alliance* alliance : alliances(world))
         for (Player* member : membersOf(world, *alliance))
-            strengths.emplace_back(member->id, member->level() + kLevelsApart * world.luck(member->id, day, kFinal));
+            strengths.emplace_back(member->id,
+                                   member->level() + kLevelsApart * world.luck(member->id, day, kFinal));
     std::vector<int> order;
-    for (const auto& one : ranked(std::move(strengths), &std::pair<int, double>::second)) order.push_back(one.first);
+    for (const auto& one : ranked(std::move(strengths), &std::pair<int, double>::second))
+        order.push_back(one.first);
     pairNeighbours(world.record<SingleLeagueWeek>().Matches, order);
 }
 
@@ -267,7 +276,8 @@ void settlePlayers(World& world, int day) {
     }
 }
 
-int reportPlayer(Player& player, Alliance&, const CGAllianceOvosingleInfoReq&, CGAllianceOvosingleInfoRes& reply) {
+int reportPlayer(Player& player, Alliance&, const CGAllianceOvosingleInfoReq&,
+                 CGAllianceOvosingleInfoRes& reply) {
     World& world = player.world();
     const auto& all = world.peek<SingleLeagueWeek>().Matches;
     for (const View& match : matchesOf(all, player.id)) {
@@ -310,7 +320,8 @@ int buy(Player& player, Alliance&, const CGOvosingleGiftBuyReq& request) {
     mine.Score -= goods.price;
     if (bought == mine.Bought.end()) mine.Bought.push_back({.GoodsId = goods.id, .Num = 1});
     else ++bought->Num;
-    deliverGift(player, receiver, GiftShop::SingleLeague, goods.id, goods.award, AWARD_SOURCE_AllianceOvosingle);
+    deliverGift(player, receiver, GiftShop::SingleLeague, goods.id, goods.award,
+                AWARD_SOURCE_AllianceOvosingle);
     return 0;
 }
 
@@ -321,7 +332,8 @@ LeagueGifts& giftsOf(World& world, const Alliance& alliance) {
     return gifts;
 }
 
-int showGifts(Player& player, Alliance& own, const CGAllianceOvoGiftInfoReq&, CGAllianceOvoGiftInfoRes& reply) {
+int showGifts(Player& player, Alliance& own, const CGAllianceOvoGiftInfoReq&,
+              CGAllianceOvoGiftInfoRes& reply) {
     const LeagueGifts& gifts = giftsOf(player.world(), own);
     const bool entitled = std::ranges::count(gifts.Entitled, player.id, &LeagueEntrant::ID);
     reply = {.Biground = gifts.Week, .CanReceiveNum = entitled && !gifts.List.empty(), .List = gifts.List};

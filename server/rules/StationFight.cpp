@@ -1,5 +1,6 @@
-// The week's fight for stations: an alliance signs up for some and gathers helpers, and whatever their members'
-// trains earn there counts for the team. The best team's leader gets the station's awards to hand out.
+// The week's fight for stations: an alliance signs up for some and gathers helpers, and whatever their
+// members' trains earn there counts for the team. The best team's leader gets the station's awards to hand
+// out.
 #include "server/records/StationFight.h"
 
 #include <algorithm>
@@ -30,14 +31,16 @@ StationFight& fightOf(World& world) {
     StationFight& fight = world.record<StationFight>();
     std::erase_if(fight.Teams, [&](const FightTeam& team) { return !findAlliance(world, team.MainID); });
     for (FightTeam& team : fight.Teams)
-        std::erase_if(team.Helpers, [&](const FightHelper& one) { return !findAlliance(world, one.AllianceID); });
+        std::erase_if(team.Helpers,
+                      [&](const FightHelper& one) { return !findAlliance(world, one.AllianceID); });
     return fight;
 }
 
 /// The one that the alliance leads or helps; null: it takes no part.
 FightTeam* teamOf(World& world, int allianceId) {
     for (FightTeam& team : fightOf(world).Teams)
-        if (team.MainID == allianceId || std::ranges::count(team.Helpers, allianceId, &FightHelper::AllianceID))
+        if (team.MainID == allianceId ||
+            std::ranges::count(team.Helpers, allianceId, &FightHelper::AllianceID))
             return &team;
     return nullptr;
 }
@@ -74,9 +77,12 @@ std::vector<Standing> scores(World& world, const FightTeam& team, const Alliance
     for (const AllianceMember& member : alliance.Members) {
         BigNum score;
         if (world.player(member.PlayerID)->isResident()) {
-            const double income = contribution(world, member, {since, calendar::week.days(week).last}).toDouble();
-            score = static_cast<int64_t>(income * kMostResidentShare * world.luck(member.PlayerID, week, station));
-        } else if (const auto own = pointsOf(points, member.PlayerID, alliance.ID, station); own != points.end()) {
+            const double income =
+                contribution(world, member, {since, calendar::week.days(week).last}).toDouble();
+            score = static_cast<int64_t>(income * kMostResidentShare *
+                                         world.luck(member.PlayerID, week, station));
+        } else if (const auto own = pointsOf(points, member.PlayerID, alliance.ID, station);
+                   own != points.end()) {
             score = own->Score;
         }
         all.push_back({member.PlayerID, score});
@@ -156,7 +162,8 @@ int checkHelp(World& world, int mainId, int guestId) {
 
 void showInvitation(Player& leader, const FightInvitation& invitation) {
     if (const Alliance* main = findAlliance(leader.world(), invitation.MainID))
-        leader.push(CGAllianceStationFightInviteNotice{.RaName = main->Name, .Inviter = invitation.InviterID});
+        leader.push(
+            CGAllianceStationFightInviteNotice{.RaName = main->Name, .Inviter = invitation.InviterID});
 }
 
 int invite(Player& player, Alliance& own, const CGAllianceStationFightInviteReq& request) {
@@ -166,7 +173,8 @@ int invite(Player& player, Alliance& own, const CGAllianceStationFightInviteReq&
     if (!guest || guest->LeaderID != leader->id) return Error::not_a_leader;
     if (const int error = checkHelp(player.world(), own.ID, guest->ID)) return error;
     auto& open = fightOf(player.world()).Invitations;
-    std::erase_if(open, [&](const FightInvitation& one) { return one.MainID == own.ID && one.GuestID == guest->ID; });
+    std::erase_if(
+        open, [&](const FightInvitation& one) { return one.MainID == own.ID && one.GuestID == guest->ID; });
     showInvitation(*leader, open.emplace_back(FightInvitation{own.ID, player.id, guest->ID}));
     if (leader->isResident())
         leader->actLater(kAnswersAfter, CGAllianceStationFightAnswerReq{.Inviter = player.id, .IsAgree = 1});
@@ -176,8 +184,9 @@ int invite(Player& player, Alliance& own, const CGAllianceStationFightInviteReq&
 int answer(Player& player, Alliance& own, const CGAllianceStationFightAnswerReq& request) {
     World& world = player.world();
     auto& open = fightOf(world).Invitations;
-    const auto invitation = std::ranges::find_if(
-        open, [&](const FightInvitation& one) { return one.InviterID == request.Inviter && one.GuestID == own.ID; });
+    const auto invitation = std::ranges::find_if(open, [&](const FightInvitation& one) {
+        return one.InviterID == request.Inviter && one.GuestID == own.ID;
+    });
     if (invitation == open.end()) return request.IsAgree ? Error::invite_old : 0;
     const int mainId = invitation->MainID;
     open.erase(invitation);
@@ -226,13 +235,15 @@ void residentAsksForHelp(Player& leader, const Alliance& own) {
     for (const Alliance* main : alliances(world)) {
         if (!isLedByResident(world, *main) || checkHelp(world, main->ID, own.ID)) continue;
         leader.my<PlayerFight>().AskedDay = today();
-        return world.player(main->LeaderID)->actLater(kAsksAfter, CGAllianceStationFightInviteReq{.BeInviteLeader = leader.id});
+        return world.player(main->LeaderID)
+            ->actLater(kAsksAfter, CGAllianceStationFightInviteReq{.BeInviteLeader = leader.id});
     }
 }
 
 // --- What the dialogs show
 
-int summary(Player& player, Alliance& own, const CGAllianceStationFightMyInfoReq&, CGAllianceStationFightMyInfoRes& reply) {
+int summary(Player& player, Alliance& own, const CGAllianceStationFightMyInfoReq&,
+            CGAllianceStationFightMyInfoRes& reply) {
     World& world = player.world();
     reply.ChgEndTm = calendar::week.end(calendar::week.number());
     reply.AlliedId = own.ID;
@@ -240,7 +251,8 @@ int summary(Player& player, Alliance& own, const CGAllianceStationFightMyInfoReq
     const FightTeam* team = teamOf(world, own.ID);
     // A client keeps its own scores until they are named again.
     for (const Prize* prize : prizes())
-        reply.MyScoreList.push_back({prize->station, team ? scoreOf(world, *team, own, prize->station) : BigNum{}});
+        reply.MyScoreList.push_back(
+            {prize->station, team ? scoreOf(world, *team, own, prize->station) : BigNum{}});
     if (!team) return 0;
     if (team->MainID != own.ID) reply.MainAlliedId = team->MainID;
     for (const FightStation& one : team->Stations) {
@@ -251,7 +263,8 @@ int summary(Player& player, Alliance& own, const CGAllianceStationFightMyInfoReq
     return 0;
 }
 
-int showTeam(Player& player, Alliance& own, const CGAllianceStationFightGroupReq&, CGAllianceStationFightGroupRes& reply) {
+int showTeam(Player& player, Alliance& own, const CGAllianceStationFightGroupReq&,
+             CGAllianceStationFightGroupRes& reply) {
     World& world = player.world();
     const FightTeam alone{.MainID = own.ID}, *found = teamOf(world, own.ID), &team = found ? *found : alone;
     reply.MainAlliedId = found ? team.MainID : 0;
@@ -259,7 +272,8 @@ int showTeam(Player& player, Alliance& own, const CGAllianceStationFightGroupReq
     for (const Alliance* alliance : alliancesOf(world, team)) {
         reply.AList.push_back({alliance->Name, alliance->ID, alliance->LeaderID});
         for (const FightStation& one : team.Stations)
-            reply.AssList.push_back({alliance->ID, one.StationID, scoreOf(world, team, *alliance, one.StationID)});
+            reply.AssList.push_back(
+                {alliance->ID, one.StationID, scoreOf(world, team, *alliance, one.StationID)});
     }
     return 0;
 }
@@ -288,7 +302,8 @@ int listMembers(Player& player, Alliance& own, const CGAllianceStationFightMembe
     return answerPage(reply, std::move(rows), request.Page, kMembersOfPage);
 }
 
-int rankTeams(Player& player, Alliance&, const CGAllianceStationFightMainTlsReq& request, CGAllianceStationFightMainTlsRes& reply) {
+int rankTeams(Player& player, Alliance&, const CGAllianceStationFightMainTlsReq& request,
+              CGAllianceStationFightMainTlsRes& reply) {
     std::vector<CGAllianceStationFightMainTlsElement> rows;
     for (const auto& [team, score] : rivalsAt(player.world(), request.StationID))
         for (const Alliance* one : alliancesOf(player.world(), *team)) {
@@ -298,17 +313,20 @@ int rankTeams(Player& player, Alliance&, const CGAllianceStationFightMainTlsReq&
     return answerPage(reply, std::move(rows), request.Page, kRanksOfPage);
 }
 
-int rankHelpers(Player& player, Alliance&, const CGAllianceStationFightHelpTlsReq& request, CGAllianceStationFightHelpTlsRes& reply) {
+int rankHelpers(Player& player, Alliance&, const CGAllianceStationFightHelpTlsReq& request,
+                CGAllianceStationFightHelpTlsRes& reply) {
     World& world = player.world();
     std::vector<CGAllianceStationFightHelpTlsElement> rows;
     for (const Rival& rival : rivalsAt(world, request.StationID))
         for (const auto all = alliancesOf(world, *rival.team); const Alliance* one : all)
             if (one != all.front())
-                rows.push_back({one->Name, all.front()->Name, scoreOf(world, *rival.team, *one, request.StationID), one->LeaderID});
+                rows.push_back({one->Name, all.front()->Name,
+                                scoreOf(world, *rival.team, *one, request.StationID), one->LeaderID});
     return answerPage(reply, std::move(rows), request.Page, kRanksOfPage);
 }
 
-int rankPlayers(Player& player, Alliance&, const CGAllianceStationFightAllPlayerReq& request, CGAllianceStationFightAllPlayerRes& reply) {
+int rankPlayers(Player& player, Alliance&, const CGAllianceStationFightAllPlayerReq& request,
+                CGAllianceStationFightAllPlayerRes& reply) {
     World& world = player.world();
     std::vector<CGAllianceStationFightAllPlayerElement> rows;
     for (const Rival& rival : rivalsAt(world, request.StationID))
@@ -332,7 +350,8 @@ void showWinners(Player& player) {
 /// To the real players who have scored. A resident hands them the alliance's awards at once.
 void reward(World& world, const FightTeam& team, const Prize& prize, StationWon& won) {
     for (const Alliance* alliance : alliancesOf(world, team))
-        for (const Standing& one : ranked(scores(world, team, *alliance, prize.station), &Standing::contribution)) {
+        for (const Standing& one :
+             ranked(scores(world, team, *alliance, prize.station), &Standing::contribution)) {
             Player& member = *world.player(one.id);
             if (member.isResident() || one.contribution <= BigNum{}) continue;
             const bool isMain = alliance->ID == team.MainID;
@@ -356,7 +375,8 @@ void endFight(World& world, int) {
     for (Player* player : world.present()) showWinners(*player);
 }
 
-int showAwards(Player& player, Alliance& own, const CGAllianceStationFightAwardReq&, CGAllianceStationFightAwardRes& reply) {
+int showAwards(Player& player, Alliance& own, const CGAllianceStationFightAwardReq&,
+               CGAllianceStationFightAwardRes& reply) {
     reply.IsLeader = own.LeaderID == player.id;
     for (const StationWon& won : player.world().peek<StationsWon>().List)
         if (const Prize* prize = prizeBy(&Prize::station, won.StationID); prize && won.AllianceID == own.ID)
@@ -389,7 +409,8 @@ void addStationFightRules(Rules& rules) {
             if (one.GuestID == own->ID) showInvitation(player, one);
     });
     // Not bound by what the leader before has decided
-    rules.onBeginning("leader", [](Player& player) { withdraw(player.world(), player.peek<PlayerAlliance>().ID); });
+    rules.onBeginning("leader",
+                      [](Player& player) { withdraw(player.world(), player.peek<PlayerAlliance>().ID); });
 
     using enum Role;
     onAlliance<CGAllianceStationFightMyInfoReq>(rules, Member, summary);

@@ -42,7 +42,8 @@ void AllianceStationFight::take(const CGAllianceStationFightMyInfoRes& reply) {
 
 AllianceStationFightSignData& AllianceStationFight::rowOf(int station) {
     const auto known = std::ranges::find(rows_, station, &AllianceStationFightSignData::station);
-    return known != rows_.end() ? *known : rows_.emplace_back(AllianceStationFightSignData{.station = station});
+    return known != rows_.end() ? *known
+                                : rows_.emplace_back(AllianceStationFightSignData{.station = station});
 }
 
 BigNum AllianceStationFight::getAsfMyScore(int station) const {

@@ -1,5 +1,5 @@
-// Where the player's alliance stands in the league and in the station fight. The two tabs of its dialog show it,
-// and the dialogs behind them read it.
+// Where the player's alliance stands in the league and in the station fight. The two tabs of its dialog show
+// it, and the dialogs behind them read it.
 #pragma once
 
 #include <map>

@@ -587,7 +587,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         std::optional<CGAlliedListRes> found;  // comes ahead of a search's answer
         int64_t nextRefusal = 0;
         std::map<int, std::weak_ptr<const void>> invitations;  // by alliance; held by the box or the answer
-        std::weak_ptr<const void> fightInviter;  // held by the box
+        std::weak_ptr<const void> fightInviter;                // held by the box
     } allianceTalk_;
 
     int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens

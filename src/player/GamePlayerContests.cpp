@@ -81,15 +81,20 @@ void GamePlayer::reqAllianceMemberStationFightSign(int idx) {
 void GamePlayer::reqAllianceStationFightMemberInfo(int page, int stationId) {
     if (!alliance.ain) return;
     ask(
-        CGAllianceStationFightMemberInfoReq{.Page = page, .AlliedId = alliance.ain->AlliedID, .StationId = stationId},
-        [=](const auto& reply) { panels().open(Panel::AllianceStationFightMemberScorePanel, stationId, reply); },
+        CGAllianceStationFightMemberInfoReq{
+            .Page = page, .AlliedId = alliance.ain->AlliedID, .StationId = stationId},
+        [=](const auto& reply) {
+            panels().open(Panel::AllianceStationFightMemberScorePanel, stationId, reply);
+        },
         afterSettlement());
 }
 
 void GamePlayer::reqAllianceStationFightGroup() {
     ask(
         CGAllianceStationFightGroupReq{},
-        [](const auto& reply) { panels().open(Panel::AllianceStationFightTeamPanel, kTeamOfOwnAlliance, reply); },
+        [](const auto& reply) {
+            panels().open(Panel::AllianceStationFightTeamPanel, kTeamOfOwnAlliance, reply);
+        },
         afterSettlement());
 }
 
@@ -135,8 +140,8 @@ void GamePlayer::reqAllianceStationFightQuitHelp() {
 
 void GamePlayer::reqAllianceStationFightKickHelp(int alliedId) {
     ask(
-        CGAllianceStationFightKickHelpReq{.AlliedId = alliedId}, [this](auto&) { reqAllianceStationFightGroup(); },
-        afterSettlement());
+        CGAllianceStationFightKickHelpReq{.AlliedId = alliedId},
+        [this](auto&) { reqAllianceStationFightGroup(); }, afterSettlement());
 }
 
 void GamePlayer::reqAllianceStationFightAward() {
@@ -145,7 +150,8 @@ void GamePlayer::reqAllianceStationFightAward() {
     ask(
         CGAllianceStationFightAwardReq{},
         [](const CGAllianceStationFightAwardRes& reply) {
-            if (!reply.Res || reply.Res == kNoAwards) panels().open(Panel::AllianceStationFightSendAwardPanel, reply);
+            if (!reply.Res || reply.Res == kNoAwards)
+                panels().open(Panel::AllianceStationFightSendAwardPanel, reply);
         },
         std::move(how));
 }

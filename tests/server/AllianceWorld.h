@@ -6,7 +6,7 @@
 
 inline constexpr int kFull = 1, kOwn = 2, kOpen = 4, kClosed = 5;  // of the residents' alliances
 inline constexpr int kFellow = 160, kWaiting = 105,
-              kFree = 158;  // residents: in the own one, applying to it, in none
+                     kFree = 158;  // residents: in the own one, applying to it, in none
 
 class AllianceWorld : public testing::Test {
  protected:

@@ -10,13 +10,17 @@ constexpr int64_t kFortune = 1'000'000'000'000;
 class Contests : public AllianceWorld {
  protected:
     void skipDays(int days) { passTo(now() + days * kDayMs); }
-    static int stationOf(int row) { return StaticMgr::GetAllianceStationFightAwardKV()->m_vec[row - 1]->station; }
+    static int stationOf(int row) {
+        return StaticMgr::GetAllianceStationFightAwardKV()->m_vec[row - 1]->station;
+    }
     static void earn(PlayedGame& game, int64_t gold, int station = 0, int trainType = 1, int times = 1) {
         arrived(*game.player, {1, trainType, 0, station, gold, {}, times});
     }
     static BigNum honour(PlayedGame& game) { return game.player->purse(BagType_AllianceHonor); }
     void foundAnother() { ASSERT_EQ(outsider.ask(CGCreateAlliedReq{1004, "另一个", "", 10}).Res, 0); }
-    static int sign(PlayedGame& game, int row) { return game.ask(CGAllianceMemberStationFightSignReq{row}).Res; }
+    static int sign(PlayedGame& game, int row) {
+        return game.ask(CGAllianceMemberStationFightSignReq{row}).Res;
+    }
     static int invite(PlayedGame& game, int id) { return game.ask(CGAllianceStationFightInviteReq{id}).Res; }
     static int answer(PlayedGame& game, int inviter, bool yes) {
         return game.ask(CGAllianceStationFightAnswerReq{inviter, yes}).Res;
@@ -63,8 +67,8 @@ TEST_F(Contests, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
     for (const Case& one : cases)
         for (int role = 0; role < 4; ++role) {
             const int result = one.result(*byRole[role]);
-            const bool lacksRight =
-                result == Error::no_alliance || result == Error::alliance_right || result == Error::leader_only;
+            const bool lacksRight = result == Error::no_alliance || result == Error::alliance_right ||
+                                    result == Error::leader_only;
             EXPECT_EQ(lacksRight, role < static_cast<int>(one.least)) << one.name << " " << role;
         }
     passTo(startOfDay(today() + 1) + 30 * kMinuteMs - 1);
@@ -145,7 +149,9 @@ TEST_F(Contests, AnOpponentWhoDisbandsLeavesItsNameOffTheReport) {
 
 TEST_F(Contests, TheLeaguesShopTakesPointsOnlyForWhatItDelivers) {
     member.player->my<PlayerLeague>().Score = 220;
-    const auto buy = [&](int goods, int to) { return member.ask(CGOvosingleGiftBuyReq{.GoodsId = goods, .ToPlayer = to}).Res; };
+    const auto buy = [&](int goods, int to) {
+        return member.ask(CGOvosingleGiftBuyReq{.GoodsId = goods, .ToPlayer = to}).Res;
+    };
     const size_t before = trains(outsider);
     EXPECT_EQ(buy(99, 0), Error::not_for_sale);
     EXPECT_EQ(buy(1, 4711), Error::no_player);
@@ -177,9 +183,12 @@ TEST_F(Contests, HelpIsAskedForAnsweredOnceAndTakesItsPointsAway) {
     EXPECT_EQ(answer(outsider, 1001, true), 0);
     EXPECT_EQ(sign(outsider, 4), Error::helps_another);
     EXPECT_EQ(outsider.ask(CGAllianceStationFightKickHelpReq{kOwn}).Res, Error::not_in_team);
-    EXPECT_EQ(outsider.ask(CGAllianceStationFightMemberInfoReq{1, kOwn, stationOf(kBeijing)}).Res, Error::not_yours);
+    EXPECT_EQ(outsider.ask(CGAllianceStationFightMemberInfoReq{1, kOwn, stationOf(kBeijing)}).Res,
+              Error::not_yours);
 
-    const auto teamScore = [&] { return member.ask(CGAllianceStationFightMyInfoReq{}).StationScoreList.at(0).Score; };
+    const auto teamScore = [&] {
+        return member.ask(CGAllianceStationFightMyInfoReq{}).StationScoreList.at(0).Score;
+    };
     const BigNum before = teamScore();
     earn(outsider, 500, stationOf(kBeijing), 1, 2);
     earn(outsider, 70, stationOf(4));
@@ -214,11 +223,14 @@ TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
     earn(outsider, kFortune, stationOf(kShanghai));
     const auto ranking = member.ask(CGAllianceStationFightMainTlsReq{stationOf(kBeijing), 1}).List;
     EXPECT_EQ(std::pair(ranking.at(1).Rank, ranking.at(1).LeaderID), std::pair(2, 1004));
-    EXPECT_EQ(member.ask(CGAllianceStationFightAllPlayerReq{1, stationOf(kBeijing)}).List.at(0).PlayerID, 1003);
+    EXPECT_EQ(member.ask(CGAllianceStationFightAllPlayerReq{1, stationOf(kBeijing)}).List.at(0).PlayerID,
+              1003);
     skipDays(5);
     EXPECT_EQ(leader.last<CGAllianceStationFightWinLastNotice>().value().List.at(0).LeaderID, 1001);
 
-    const auto handOut = [&](int row, int to) { return leader.ask(CGAllianceStationFightSendAwardReq{row, to}).Res; };
+    const auto handOut = [&](int row, int to) {
+        return leader.ask(CGAllianceStationFightSendAwardReq{row, to}).Res;
+    };
     const size_t before = trains(member);
     EXPECT_EQ(handOut(kBeijing, 1004), 2);
     EXPECT_EQ(handOut(kShanghai, 1003), Error::items);

@@ -45,14 +45,18 @@ TEST_F(Contests, TheRoundsCodeSaysWhatAnAllianceMayDo) {
     const struct {
         int code, allied, round;
         bool reports, sends;
-    } cases[] = {{12345, kOwn, 3, true, true}, {600, kOwn, 6, true, false}, {50, kOwn, 0, false, false}, {345, 9, 3, false, false}};
+    } cases[] = {{12345, kOwn, 3, true, true},
+                 {600, kOwn, 6, true, false},
+                 {50, kOwn, 0, false, false},
+                 {345, 9, 3, false, false}};
     for (const auto& c : cases) {
         const AllianceLeague league{CGAllianceOvoInfoRes{.Round = c.code, .List = {{.Alliedid = kOwn}}}};
         EXPECT_EQ(league.getOvoSmallRound(), c.round);
         EXPECT_EQ(league.hasReports(c.allied), c.reports) << c.code;
         EXPECT_EQ(league.sendsMembers(c.allied), c.sends) << c.code;
     }
-    EXPECT_EQ((AllianceLeague{CGAllianceOvoInfoRes{.StartTm = 5, .Round = 12345}}.getOvoTmBySmallRound(3)), 5 + 87 * ONE_DAY);
+    EXPECT_EQ((AllianceLeague{CGAllianceOvoInfoRes{.StartTm = 5, .Round = 12345}}.getOvoTmBySmallRound(3)),
+              5 + 87 * ONE_DAY);
     EXPECT_FALSE(AllianceLeague{}.hasReports(kOwn));
 }
 
@@ -125,9 +129,10 @@ TEST_F(Contests, ReportsOfEveryKind) {
     namespace text = texts::AllianceOvoMyPanel;
     open<AllianceOvoMyPanel>(CGAllianceOvoMyRes{});
     EXPECT_TRUE(reads(text::noReport()));
-    open<AllianceOvoMyPanel>(CGAllianceOvoMyRes{.List = {{.Round = 3, .ScoreMy = 2, .Result = 3, .Oppid = 4, .LeaderOpp = 5},
-                                                         {.Round = 2, .Result = 1, .Oppid = 4},
-                                                         {.Round = 1, .Result = 2}}});
+    open<AllianceOvoMyPanel>(
+        CGAllianceOvoMyRes{.List = {{.Round = 3, .ScoreMy = 2, .Result = 3, .Oppid = 4, .LeaderOpp = 5},
+                                    {.Round = 2, .Result = 1, .Oppid = 4},
+                                    {.Round = 1, .Result = 2}}});
     EXPECT_TRUE(reads("lingxian.png"));
     play("tap 161,280");
     EXPECT_TRUE(reads(text::opponentDisbanded()) && reads(text::drawn()) && !reads("lingxian.png"));
@@ -151,8 +156,8 @@ TEST_F(Contests, ATeamOffersEachOnlyWhatHeMayDo) {
 TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
     std::optional<CGAllianceStationFightSendAwardReq> award;
     watch(award);
-    open<AllianceStationFightSendAwardPanel>(
-        CGAllianceStationFightAwardRes{.List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}});
+    open<AllianceStationFightSendAwardPanel>(CGAllianceStationFightAwardRes{
+        .List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}});
     ASSERT_TRUE(play("tap 490,177\ntype 4294967297\\n\ntap 670,177\ntap 确定"));
     ASSERT_TRUE(play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\ntap 是"));
     EXPECT_EQ(std::pair(award.value().TypeID, award.value().PlayerID), std::pair(4, 1234));
@@ -178,7 +183,10 @@ TEST_F(Contests, TheTaskShowsItsOpenPartsAndItsSlowestLine) {
         int open;
         const char* picture;
         bool trains, tokens;
-    } cases[] = {{111, "LM_bless.png", true, true}, {11, "LM_token", false, true}, {1, "LM_crytal", false, false}, {101, "LM_bless.png", true, false}};
+    } cases[] = {{111, "LM_bless.png", true, true},
+                 {11, "LM_token", false, true},
+                 {1, "LM_crytal", false, false},
+                 {101, "LM_bless.png", true, false}};
     for (const auto& c : cases) {
         open<AllianceTaskPanel>(CGAllianceTaskInfoRes{.OpenSt = c.open});
         EXPECT_TRUE(reads(c.picture)) << c.open;

@@ -26,8 +26,7 @@ constexpr struct {
 } kTabs[] = {
     {text::tabInfo, page<AllianceInfoTab>},     {text::tabMembers, page<AllianceMemberListUI>, true},
     {text::tabManage, page<AllianceManageTab>}, {text::tabRanking, page<AllianceRankingTab>, true},
-    {text::tabLeague, page<AllianceLeagueTab>},
-    {text::tabFight, page<AllianceFightTab>},
+    {text::tabLeague, page<AllianceLeagueTab>}, {text::tabFight, page<AllianceFightTab>},
     {text::tabShop, page<AllianceStoreTab>},    {text::tabDonate, page<AllianceDonateTab>},
 };
 

@@ -13,7 +13,8 @@ inline constexpr Color kBrown{176, 84, 0};    // in its place, for thin letters 
 inline constexpr Vec2 kMainButton{722, 69}, kNextButton{-115, 0};
 
 /// Of the lists on the tabs.
-inline constexpr Board::Pager kTabPager{.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}};
+inline constexpr Board::Pager kTabPager{
+    .previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}};
 
 inline constexpr size_t kShortestName = 2;  // bytes: two letters, or one Chinese character
 

@@ -24,14 +24,20 @@ class AllianceStationFightCellRenderer : public BoardCell<AllianceStationFightSi
         label({-97, 0}, BigNum::toGameStr(row->score), {.size = 18, .fit = 130});
 
         const Button small{.size = 20, .scale = 0.88f};
-        button({228, 0}, "sold", cell::ranking(), [station] { panels().open(Panel::ToplistPanel, station); }, small);
-        button({147, 0}, "sold", cell::members(), [station] { hub().reqAllianceStationFightMemberInfo(1, station); }, small);
+        button(
+            {228, 0}, "sold", cell::ranking(), [station] { panels().open(Panel::ToplistPanel, station); },
+            small);
+        button(
+            {147, 0}, "sold", cell::members(),
+            [station] { hub().reqAllianceStationFightMemberInfo(1, station); }, small);
         const auto join = [index = row->index, question = cell::askJoin(name)] {
             ui::ask(question, [index] { hub().reqAllianceMemberStationFightSign(index); });
         };
         if (row->joined)
-            picture({42, 0}, fight.getAsfState() == AllianceStationFight::State::Helping ? "yiyuanzhu.png" : "hasjoined.png");
-        else if (fight.maySign() && hub().alliance.isLeader) button({66, 0}, "sold", cell::join(), join, small);
+            picture({42, 0}, fight.getAsfState() == AllianceStationFight::State::Helping ? "yiyuanzhu.png"
+                                                                                         : "hasjoined.png");
+        else if (fight.maySign() && hub().alliance.isLeader)
+            button({66, 0}, "sold", cell::join(), join, small);
     }
 };
 
@@ -41,11 +47,13 @@ void AllianceFightTab::build() {
     Pager pager = alliance::kTabPager;
     pager.counter = {290, 69};  // the rows reach down to its usual place
     pager.drawEmptyCells = true;
-    list_ = pagedList({480, 288}, 5, 1, {556, 67}, [] { return make<AllianceStationFightCellRenderer>(); }, pager);
+    list_ = pagedList(
+        {480, 288}, 5, 1, {556, 67}, [] { return make<AllianceStationFightCellRenderer>(); }, pager);
     button({419, 69}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
     const auto action = [this](float x, const std::string& name, MyButton::Action run) {
-        auto* key = make<MyButton>("openstation_place_btn.png", "openstation_place_btn_down.png",
-                                   "openstation_place_btn_gray.png", [run] { SoundFactory::OnBtnClick(), run(); });
+        auto* key =
+            make<MyButton>("openstation_place_btn.png", "openstation_place_btn_down.png",
+                           "openstation_place_btn_gray.png", [run] { SoundFactory::OnBtnClick(), run(); });
         key->SetText0(name, FN_HAIBAO, 24, 2);
         key->setScale(0.77f);
         button({x, 69}, key);

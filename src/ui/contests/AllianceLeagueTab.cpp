@@ -50,7 +50,8 @@ void AllianceLeagueTab::refresh() {
     std::vector<PlayerCard> cards;
     for (const auto& row : league.info->List) cards.push_back(cardOf(row, round));
     list_->SetDataCurPage(cards);
-    round_->SetString(round == AllianceLeague::kQualifying ? text::qualifyingScore(BigNum::toGameStr(league.info->Score))
-                      : round == AllianceLeague::kFinal    ? text::finalRunning()
-                                                           : text::roundRunning(round));
+    round_->SetString(round == AllianceLeague::kQualifying
+                          ? text::qualifyingScore(BigNum::toGameStr(league.info->Score))
+                      : round == AllianceLeague::kFinal ? text::finalRunning()
+                                                        : text::roundRunning(round));
 }

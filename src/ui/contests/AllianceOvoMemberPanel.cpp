@@ -27,7 +27,8 @@ void AllianceOvoMemberPanel::open(const PanelArgs& args) {
 
 void AllianceOvoMemberPanel::build() {
     frame(texts::AllianceOvoMemberPanel::title());
-    list_ = playerCards(*this, {480, 310}, {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 150}});
+    list_ = playerCards(*this, {480, 310},
+                        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 150}});
     refreshOn({Change::Alliance});
 }
 
@@ -44,7 +45,8 @@ void AllianceOvoMemberPanel::refresh() {
                          .headVisits = true,
                          .cornerColor = kSent});
         const auto send = weakly(this, [=, this] { reqAllianceOvoSend(id); });
-        if (maySend()) cards.back().action = {text::send(), [send] { ui::ask(text::askSend(), send); }, !member.IsSend};
+        if (maySend())
+            cards.back().action = {text::send(), [send] { ui::ask(text::askSend(), send); }, !member.IsSend};
     }
     list_->SetDataCurPage(cards);
 }

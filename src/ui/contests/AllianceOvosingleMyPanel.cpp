@@ -5,14 +5,22 @@
 namespace text = texts::AllianceOvosingleMyPanel;
 
 AllianceOvosingleMyPanel::AllianceOvosingleMyPanel()
-    : LeagueReportPanel({text::title, text::wins, text::score, text::noReport, text::dash, text::roundRunning,
-                         text::round, {text::lost, text::drawn, text::won}}) {}
+    : LeagueReportPanel({text::title,
+                         text::wins,
+                         text::score,
+                         text::noReport,
+                         text::dash,
+                         text::roundRunning,
+                         text::round,
+                         {text::lost, text::drawn, text::won}}) {}
 
 void AllianceOvosingleMyPanel::open(const PanelArgs& args) {
     std::vector<Report> reports;
     for (const auto& match : orEmpty(args.as<CGAllianceOvosingleInfoRes>()).List) {
-        reports.push_back({match.Round, match.Result,
-                           {.player = hub().info.PlayerID, .count = std::to_string(match.WinMy), .score = match.ScoreMy}});
+        reports.push_back(
+            {match.Round,
+             match.Result,
+             {.player = hub().info.PlayerID, .count = std::to_string(match.WinMy), .score = match.ScoreMy}});
         if (match.Oppid < 1) continue;
         reports.back().opponent = {.player = match.Oppid,
                                    .id = std::to_string(match.Oppid),

@@ -28,9 +28,11 @@ void AllianceOvosingleShopPanel::build() {
     button({220, 110}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
     count_ = line({250, 108}, text::loading(), 420, {});
     toGifts_ = button(kMainButton + kNextButton, Look::Blue, text::gifts(), [this] {
-        request(CGAllianceOvoGiftInfoReq{}, [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });
+        request(CGAllianceOvoGiftInfoReq{},
+                [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });
     });
-    button(kMainButton, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_OVOSINGLE); });
+    button(kMainButton, Look::Blue, text::log(),
+           [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_OVOSINGLE); });
 }
 
 void AllianceOvosingleShopPanel::showGifts(std::optional<CGAllianceOvoGiftInfoRes> gifts) {
@@ -47,7 +49,8 @@ void AllianceOvosingleShopPanel::refresh() {
     if (gifts_) {
         for (const auto& gift : gifts_->List)
             cards.push_back(GiftShopCellRenderer::waiting(
-                gift.GoodsId, gifts_->CanReceiveNum, weakly(this, [this, idx = gift.Idx] { reqAllianceOvoReceiveGift(idx); })));
+                gift.GoodsId, gifts_->CanReceiveNum,
+                weakly(this, [this, idx = gift.Idx] { reqAllianceOvoReceiveGift(idx); })));
     } else {
         for (const auto* goods : StaticMgr::GetOvosingleShopKv()->m_vec)
             cards.push_back(GiftShopCellRenderer::of(

@@ -1,5 +1,5 @@
-// What the points of the single league buy, and behind a button the gifts that the alliance has won. Opened with
-// the points and what was bought.
+// What the points of the single league buy, and behind a button the gifts that the alliance has won. Opened
+// with the points and what was bought.
 #pragma once
 
 #include "ui/contests/ContestShop.h"

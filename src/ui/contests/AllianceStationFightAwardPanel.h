@@ -10,7 +10,8 @@ class AllianceStationFightAwardPanel : public PictureBook {
     Book book() const override {
         namespace text = texts::AllianceStationFightAwardPanel;
         Book book{.title = text::title(), .pictures = {}, .note = text::hint()};
-        for (int i = 1; i <= kPictures; ++i) book.pictures.push_back("pic/zhengduosai_award_" + std::to_string(i) + ".png");
+        for (int i = 1; i <= kPictures; ++i)
+            book.pictures.push_back("pic/zhengduosai_award_" + std::to_string(i) + ".png");
         return book;
     }
 };

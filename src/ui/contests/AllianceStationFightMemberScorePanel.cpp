@@ -23,8 +23,11 @@ void AllianceStationFightMemberScorePanel::refresh() {
     score_->SetString(text::score(BigNum::toGameStr(hub().alliance.stationFight.getAsfMyScore(station_))));
     std::vector<PlayerCard> cards;
     for (const auto& [id, score] : page_.List)
-        cards.push_back({.player = id,
-                         .lines = {{std::to_string(id)}, PlayerCard::name(id, alliance::kYellow), {BigNum::toGameStr(score)}},
-                         .action = PlayerCard::visit(texts::AllianceStationFightMemberScoreCellRenderer::visit(), id)});
+        cards.push_back(
+            {.player = id,
+             .lines = {{std::to_string(id)},
+                       PlayerCard::name(id, alliance::kYellow),
+                       {BigNum::toGameStr(score)}},
+             .action = PlayerCard::visit(texts::AllianceStationFightMemberScoreCellRenderer::visit(), id)});
     list_->SetServerPage(cards, page_.Page, page_.PageAll);
 }

@@ -54,7 +54,8 @@ void AllianceStationFightSendAwardPanel::refresh() {
 
 void AllianceStationFightSendAwardPanel::OnClickGiveAward() {
     if (!hub().alliance.isLeader) return ui::tell(text::leaderOnly());
-    if (const std::string typed = input_->GetContentStr(); !typed.empty()) memberId_ = alliance::typedId(typed);
+    if (const std::string typed = input_->GetContentStr(); !typed.empty())
+        memberId_ = alliance::typedId(typed);
     input_->Reset();
     if (memberId_ < 1) return ui::tell(text::badPlayerId());
     const Prize& prize = stock_.at(selected_);

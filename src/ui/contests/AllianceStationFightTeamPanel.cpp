@@ -64,7 +64,8 @@ void AllianceStationFightTeamPanel::build() {
     frame(text::title(), {.innerAt = {kMiddle, 290}, .innerSize = {576, 372}});
     for (size_t i = 0; i < std::size(stations_); ++i)
         stations_[i] = label({kMiddle + columnOf(i), 445}, "", {.font = FN_HAIBAO, .fit = 92});
-    list_ = pagedList({kMiddle, 290}, 3, 1, {532, 88}, [] { return make<AllianceStationFightTeamCellRenderer>(); },
+    list_ = pagedList({kMiddle, 290}, 3, 1, {532, 88},
+                      [] { return make<AllianceStationFightTeamCellRenderer>(); },
                       {.previous = {181, 291.5f}, .next = {780, 291.5f}});
     leaderId_ = field(*this, {535, 69}, 250, 9, text::leaderIdHint(), MyInput::Spec::Number);
     invite_ = button(kMainButton, Look::Blue, text::invite(), [this] { OnClickInvite(); });

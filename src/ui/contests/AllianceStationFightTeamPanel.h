@@ -1,5 +1,5 @@
-// The alliances that fight together, with their scores at the team's stations. Opened with the player's own team,
-// or from a station's ranking with the helpers of another, which can only be looked at.
+// The alliances that fight together, with their scores at the team's stations. Opened with the player's own
+// team, or from a station's ranking with the helpers of another, which can only be looked at.
 #pragma once
 
 #include "player/GameDialog.h"

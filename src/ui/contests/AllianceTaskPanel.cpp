@@ -28,8 +28,9 @@ void AllianceTaskPanel::open(const PanelArgs& args) {
 void AllianceTaskPanel::build() {
     frame(text::title(), {.inner = ""});
     line({196, 53}, text::hint(), 290, {.size = 14});
-    button({722, kButtons}, Look::Blue, text::rules(),
-           [this] { panels().open(Panel::AllianceTaskRulePanel, tabs_->current()); }, kSmall);
+    button(
+        {722, kButtons}, Look::Blue, text::rules(),
+        [this] { panels().open(Panel::AllianceTaskRulePanel, tabs_->current()); }, kSmall);
 
     constexpr struct {
         Phrase<> name;
@@ -47,7 +48,8 @@ void AllianceTaskPanel::build() {
         if (kPages[tab].picture) pages.back().picture(kPicture, kPages[tab].picture);
         figures_[tab] = pages.back().page().node();
     }
-    pages[TrainAwards].button({631, kButtons}, Look::Blue, text::trainShop(), [] { hub().reqAllianceTaskTrainShopNum(); }, kSmall);
+    pages[TrainAwards].button(
+        {631, kButtons}, Look::Blue, text::trainShop(), [] { hub().reqAllianceTaskTrainShopNum(); }, kSmall);
     buildRanking(pages[Ranking]);
     tabs_ = tabs(faces, [this](int tab) {
         if (tab == Ranking) reqAllianceTaskTopList(1);
@@ -61,13 +63,18 @@ void AllianceTaskPanel::buildRanking(Board& on) {
                          {.previous = {175, 291.5f}, .next = {786, 291.5f}, .drawEmptyCells = true});
     list_->askForPages([this](int page) { reqAllianceTaskTopList(page); });
     own_ = on.put(make<OwnRankCard>(), {614, 143.5f}, 20);
-    on.button({631, kButtons}, Look::Blue, text::rankAwards(), [] { panels().open(Panel::AllianceTaskTopListAwardPanel); }, kSmall);
-    on.button({540, kButtons}, Look::Blue, text::trainShop(), [] { hub().reqAllianceTaskTrainShopTlsNum(); }, kSmall);
+    on.button(
+        {631, kButtons}, Look::Blue, text::rankAwards(),
+        [] { panels().open(Panel::AllianceTaskTopListAwardPanel); }, kSmall);
+    on.button(
+        {540, kButtons}, Look::Blue, text::trainShop(), [] { hub().reqAllianceTaskTrainShopTlsNum(); },
+        kSmall);
 }
 
 void AllianceTaskPanel::opened() {
     // A decimal digit says of each part whether it is open.
-    const bool trains = info_.OpenSt / 100 == 1, tokens = info_.OpenSt / 10 % 10 == 1, crystals = info_.OpenSt % 10 == 1;
+    const bool trains = info_.OpenSt / 100 == 1, tokens = info_.OpenSt / 10 % 10 == 1,
+               crystals = info_.OpenSt % 10 == 1;
     const bool isOpen[kTabs] = {trains, trains, trains, tokens, crystals};
     for (int tab = 0; tab < kTabs; ++tab) tabs_->item(tab)->setVisible(isOpen[tab]);
     if (!isOpen[tabs_->current()]) tabs_->show(trains ? Lines : tokens ? Tokens : Crystals);
@@ -82,7 +89,8 @@ void AllianceTaskPanel::reqAllianceTaskTopList(int page) {
 
 /// The slowest line's; a line that isn't named hasn't begun.
 BigNum AllianceTaskPanel::progress() const {
-    if (info_.AttList.empty() || info_.AttList.size() < StaticMgr::GetAllianceTasklineVec()->size()) return {};
+    if (info_.AttList.empty() || info_.AttList.size() < StaticMgr::GetAllianceTasklineVec()->size())
+        return {};
     return std::ranges::min(info_.AttList, {}, &CGAllianceTaskTrainInfoElement::Score).Score;
 }
 
@@ -111,7 +119,8 @@ void AllianceTaskPanel::showLines(Board on) {
     int line = 0;
     for (const float x : {292.f, 431.f, 570.f, 709.f}) {
         const auto found = std::ranges::find(info_.AttList, ++line, &CGAllianceTaskTrainInfoElement::Lineid);
-        on.label({x - 18, 110}, found == info_.AttList.end() ? "0" : BigNum::toGameStr(found->Score), {.fit = 110});
+        on.label({x - 18, 110}, found == info_.AttList.end() ? "0" : BigNum::toGameStr(found->Score),
+                 {.fit = 110});
     }
 }
 
@@ -128,11 +137,13 @@ void AllianceTaskPanel::showStamps(Board on, Tab tab) {
         for (const auto& own : info_.AtpbList)
             if (own.Groupid == group) reached |= own.St;
         for (const auto& all : info_.AtbList)
-            if (all.Groupid == group) summary = (tokens ? text::tokenScore : text::crystalScore)(BigNum::toGameStr(all.Score));
+            if (all.Groupid == group)
+                summary = (tokens ? text::tokenScore : text::crystalScore)(BigNum::toGameStr(all.Score));
     }
     on.line(kSummary, summary, 380, {.font = FN_HAIBAO});
     int step = 0;
     for (const StaticPosBean* place : *places)
         if (Func::checkBet(reached, step++))
-            on.picture(kStamps + Vec2{static_cast<float>(place->x), static_cast<float>(place->y)}, "tuzhang.png", {.scale = 0.5f});
+            on.picture(kStamps + Vec2{static_cast<float>(place->x), static_cast<float>(place->y)},
+                       "tuzhang.png", {.scale = 0.5f});
 }

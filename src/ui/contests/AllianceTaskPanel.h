@@ -1,5 +1,5 @@
-// The task at which all members of an alliance work: its lines, its ranking, and the stamps for what was reached.
-// Opened with how things stand.
+// The task at which all members of an alliance work: its lines, its ranking, and the stamps for what was
+// reached. Opened with how things stand.
 #pragma once
 
 #include "player/GameDialog.h"

@@ -26,7 +26,8 @@ std::function<void()> AllianceTaskShopPanel::buying(int goodsId) {
         buyTimes_ = reply.Num;
         startOver();
     };
-    return weakly(this, [=, this] { request(BuyReq{.GoodsID = goodsId}, bought, {.settlementWindow = true}); });
+    return weakly(this,
+                  [=, this] { request(BuyReq{.GoodsID = goodsId}, bought, {.settlementWindow = true}); });
 }
 
 void AllianceTaskShopPanel::refresh() {
@@ -35,11 +36,14 @@ void AllianceTaskShopPanel::refresh() {
     std::vector<Gift> gifts;
     if (rank_) {
         for (const auto* row : StaticMgr::GetAllianceTaskTlsShopKv()->m_vec)
-            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, *rank_, buying<CGAllianceTaskTrainTlsShopBuyReq>(row->id)));
+            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, *rank_,
+                                                     buying<CGAllianceTaskTrainTlsShopBuyReq>(row->id)));
     } else {
         for (const auto* row : StaticMgr::GetAllianceTaskShopKv()->m_vec)
-            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, buying<CGAllianceTaskTrainShopBuyReq>(row->id)));
+            gifts.push_back(
+                GiftShopCellRenderer::of(*row, buyTimes_, buying<CGAllianceTaskTrainShopBuyReq>(row->id)));
     }
-    std::erase_if(gifts, [this](const Gift& one) { return !matches(orEmpty(alliance::trainOfAward(one.award)).name); });
+    std::erase_if(
+        gifts, [this](const Gift& one) { return !matches(orEmpty(alliance::trainOfAward(one.award)).name); });
     list_->SetDataCurPage(gifts);
 }

@@ -1,5 +1,5 @@
-// The trains that the alliance's task gives: for its steps, or for its rank. Opened with the purchases left in one
-// of the two shops.
+// The trains that the alliance's task gives: for its steps, or for its rank. Opened with the purchases left
+// in one of the two shops.
 #pragma once
 
 #include "ui/contests/ContestShop.h"

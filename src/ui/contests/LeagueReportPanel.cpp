@@ -65,7 +65,8 @@ void LeagueReportPanel::refresh() {
 }
 
 void LeagueReportPanel::showSide(Board& on, float x, const Side& side, bool running) {
-    const Text plain{.size = 18, .fit = 200}, caption{.color = kInk}, figure{.size = 24, .font = FN_HAIBAO, .fit = 190};
+    const Text plain{.size = 18, .fit = 200}, caption{.color = kInk},
+        figure{.size = 24, .font = FN_HAIBAO, .fit = 190};
     auto* name = on.label({x, 272}, side.name, plain);
     if (side.player < 1) return;
     on.head({x, 350}, side.player, side.name.empty() ? name : nullptr);
