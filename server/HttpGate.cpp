@@ -78,7 +78,7 @@ HttpGate::Answer HttpGate::file(const std::string& path, const char* type) {
 std::string HttpGate::realName(const std::string& user, const std::string& idNumber) {
     auto& known = store_.get<RealNames>(0).List;
     const bool isKnown =
-        std::any_of(known.begin(), known.end(), [&](const RealName& name) { return name.UserID == user; });
+        std::any_of(known.begin(), known.end(), [&](const NamedUser& name) { return name.UserID == user; });
     if (isKnown) return R"({"errcode":0,"status":0})";
     if (idNumber.empty()) return "{}";
     const Age age = ageOf(idNumber);

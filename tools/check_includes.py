@@ -28,6 +28,16 @@ def allowed(path, order):
     return below
 
 
+def types_of_both():
+    """The desktop program links client and server: two types of one name would share their functions."""
+    def named(folder, files, pattern):
+        return {name for file in (ROOT / folder).rglob(files)
+                for name in re.findall(pattern, file.read_text(encoding="utf-8"), re.MULTILINE)}
+
+    defined = r"^(?:struct|class) (\w+)[^;\n]*\{"
+    return named("src", "*.h", defined) & (named("server", "*.h", defined) | named("server", "*.txt", r"^(\w+) "))
+
+
 def main():
     order, wrong, seen = rooms(), [], 0
     sources = [file for folder in ("src", "server", "apps") for file in (ROOT / folder).rglob("*") if file.suffix in (".h", ".cpp")]
@@ -44,6 +54,7 @@ def main():
             seen += 1
             if (match[2] in order or (ROOT / match[2]).is_dir()) and match[2] not in may:
                 wrong.append(f"{path}:{number}: may not include {match[1]}")
+    wrong += [f"{name} names a type of the client and one of the server: rename one" for name in sorted(types_of_both())]
     print("\n".join(wrong) if wrong else f"{seen} includes, none goes up")
     return bool(wrong)
 
