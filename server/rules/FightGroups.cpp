@@ -293,7 +293,7 @@ int kick(Player& player, const CGFightGroupKickReq& request) {
     const FightGroup* group = groupOf(player);
     if (!group) return Error::no_team;
     if (leaderOf(*group) != player.id) return Error::team_leader_only;
-    if (!withMember(request.KickPlayer)(*group)) return Error::not_in_team;
+    if (!withMember(request.KickPlayer)(*group)) return Error::not_in_group;
     takeOut(*player.other(request.KickPlayer));
     return 0;
 }
