@@ -4,11 +4,11 @@ function(precompile target)
   target_precompile_headers(${target} PRIVATE <algorithm> <cmath> <functional> <map> <set> <string> ${headers})
 endfunction()
 
-# room(NAME [SOURCE folder below src/] [USES rooms...] [PACKAGES pkg-config names...]
+# room(NAME [HOT] [SOURCE folder below src/] [USES rooms...] [PACKAGES pkg-config names...]
 #      [PRECOMPILE headers that nearly all its files read... | PRECOMPILED_IN room])
-# One static library of all sources in the room's folder.
+# One static library of all sources in the room's folder. HOT: frames and loading spend their time here.
 function(room name)
-  cmake_parse_arguments(R "" "SOURCE;PRECOMPILED_IN" "USES;PACKAGES;PRECOMPILE" ${ARGN})
+  cmake_parse_arguments(R HOT "SOURCE;PRECOMPILED_IN" "USES;PACKAGES;PRECOMPILE" ${ARGN})
   if(NOT R_SOURCE)
     set(R_SOURCE ${name})
   endif()
@@ -24,6 +24,9 @@ function(room name)
   if(R_PACKAGES)
     pkg_check_modules(${name}_packages REQUIRED IMPORTED_TARGET ${R_PACKAGES})
     target_link_libraries(${name} PUBLIC PkgConfig::${name}_packages)
+  endif()
+  if(R_HOT AND NOT SANITIZE)
+    target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O2>)
   endif()
   if(R_PRECOMPILE)
     precompile(${name} ${R_PRECOMPILE})

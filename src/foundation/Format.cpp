@@ -94,6 +94,16 @@ void pad(std::string& field, const Placeholder& p) {
 
 }  // namespace
 
+FmtArg::FmtArg(int64_t value) : value_(value) {}
+FmtArg::FmtArg(uint64_t value) : value_(value) {}
+FmtArg::FmtArg(double value) : value_(value) {}
+FmtArg::FmtArg(std::string_view value) : value_(value) {}
+FmtArg::FmtArg(const std::string& value) : value_(std::string_view(value)) {}
+FmtArg::FmtArg(const char* value) : value_(std::string_view(value ? value : "")) {}
+FmtArg::FmtArg(const BigNum& value) : value_(value.toBigIntStr()) {}
+FmtArg::FmtArg(const FmtArg& other) = default;
+FmtArg::~FmtArg() = default;
+
 std::string fmtArgs(std::string_view text, std::span<const FmtArg> args) {
     std::string out;
     out.reserve(text.size() + 16 * args.size());

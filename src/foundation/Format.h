@@ -15,17 +15,19 @@
 class FmtArg {
  public:
     template <std::integral T>
-    FmtArg(T value) {
-        if constexpr (std::is_signed_v<T>) value_ = static_cast<int64_t>(value);
-        else value_ = static_cast<uint64_t>(value);
-    }
+    FmtArg(T value) : FmtArg(static_cast<std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>>(value)) {}
     template <class T>
     requires std::is_enum_v<T> FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
-    FmtArg(double value) : value_(value) {}
-    FmtArg(std::string_view value) : value_(value) {}
-    FmtArg(const std::string& value) : value_(std::string_view(value)) {}
-    FmtArg(const char* value) : value_(std::string_view(value ? value : "")) {}
-    FmtArg(const BigNum& value) : value_(value.toBigIntStr()) {}
+    // None of these is inline: nearly every file would compile the variant anew.
+    FmtArg(int64_t value);
+    FmtArg(uint64_t value);
+    FmtArg(double value);
+    FmtArg(std::string_view value);
+    FmtArg(const std::string& value);
+    FmtArg(const char* value);
+    FmtArg(const BigNum& value);
+    FmtArg(const FmtArg& other);
+    ~FmtArg();
 
  private:
     friend std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);

@@ -83,5 +83,5 @@ struct HostAnswers {
     HostAnswer<bool> SetLocalShiMingState;       // this user has shown a real name before
 };
 
-inline Host host;
-inline HostAnswers hostAnswers;
+extern Host host;
+extern HostAnswers hostAnswers;

@@ -21,18 +21,18 @@ bool RequestRoad::isInAllianceBalanceTm() {
     return (Func::GetServerTm() + kZone) % kDay < kWindow;
 }
 
-bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
+bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int replyId,
+                        int (*resultOf)(const AnyMessage&), Answered done, Ask&& how) {
+    const std::shared_ptr<const void> request(out.record, forget);
     if (how.settlementWindow && isInAllianceBalanceTm()) {
         ui::tell(text::alliancesSettling());
         return false;
     }
     ++requestsMade_;
     // Filed and announced first: a local answer comes back inside the sending.
-    const auto request = entry.request;
-    if (entry.waits) ui::box().NonClose(how.wait());
-    entry.answers = how.answers;
-    entry.since = Clock::steadyMs();
-    pending_.push_back(std::move(entry));
+    const bool waits{how.wait};
+    if (waits) ui::box().NonClose(how.wait());
+    pending_.push_back({out.id, replyId, request, resultOf, std::move(done), std::move(how), passKey(), waits, Clock::steadyMs()});
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
     if (self)
@@ -46,11 +46,15 @@ bool RequestRoad::begin(Pending entry, const Outgoing& out, const Ask& how) {
 
 bool RequestRoad::receive(const AnyMessage& message) {
     for (auto it = pending_.begin(); it != pending_.end(); ++it) {
-        if (it->replyId != message.id || (it->answers && !it->answers(message))) continue;
+        if (it->replyId != message.id || (it->how.answers && !it->how.answers(message))) continue;
         const Pending answered = std::move(*it);
         pending_.erase(it);
         if (answered.waits) ui::box().closeWait();
-        answered.answered(message);
+        const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
+        const bool good = judge(answered.resultOf(message), answered.how);
+        if (good && answered.how.pass) passKey_ = answered.key;
+        if (good || answered.how.evenIfRefused) answered.done(message);
+        if (self && answered.how.always) answered.how.always();
         return true;
     }
     pushes_.tell(message);

@@ -115,16 +115,21 @@ class RequestRoad : public Tracked {
 
  private:
     static constexpr int kNoPass = 20000, kPassChanged = -1;
+    using Answered = std::function<void(const AnyMessage&)>;
     struct Pending {
         int requestId, replyId;
         std::shared_ptr<const void> request;
-        std::function<void(const AnyMessage&)> answered;
+        int (*resultOf)(const AnyMessage& reply);
+        Answered done;
+        Ask how;
+        int key;  // the secure pass that went with it
         bool waits;
-        int64_t since = 0;
+        int64_t since;
         bool late = false;
-        std::function<bool(const AnyMessage&)> answers{};
     };
-    bool begin(Pending entry, const Outgoing& out, const Ask& how);
+    /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
+    bool begin(const Outgoing& out, void (*forget)(const void*), int replyId, int (*resultOf)(const AnyMessage&),
+               Answered done, Ask&& how);
     /// Shows the fitting error; true when the result was good.
     bool judge(int result, const Ask& how);
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
@@ -140,20 +145,12 @@ template <class Req, class Done>
 bool RequestRoad::ask(Req request, Done done, Ask how) {
     using Reply = typename Req::Reply;
     if (how.repeat == Repeat::Ignored && pending<Req>()) return false;
-    int key = 0;
     if (how.pass) {
-        key = passKey();
-        if constexpr (requires { request.KeyCode; }) request.KeyCode = key;
-        if constexpr (requires { request.Keycode; }) request.Keycode = key;
+        if constexpr (requires { request.KeyCode; }) request.KeyCode = passKey();
+        if constexpr (requires { request.Keycode; }) request.Keycode = passKey();
     }
-    const auto kept = std::make_shared<const Req>(std::move(request));
-    auto answered = [this, how, key, done = std::move(done)](const AnyMessage& message) mutable {
-        const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
-        Reply& reply = *message.as<Reply>();
-        const bool good = judge(resultOf(reply), how);
-        if (good && how.pass) passKey_ = key;
-        if (good || how.evenIfRefused) done(reply);
-        if (self && how.always) how.always();
-    };
-    return begin({Req::kId, Reply::kId, kept, std::move(answered), bool(how.wait)}, outgoing(*kept), how);
+    return begin(
+        outgoing(*new const Req(std::move(request))), [](const void* kept) { delete static_cast<const Req*>(kept); },
+        Reply::kId, [](const AnyMessage& reply) { return int{resultOf(*reply.as<Reply>())}; },
+        [done = std::move(done)](const AnyMessage& reply) mutable { done(*reply.as<Reply>()); }, std::move(how));
 }

@@ -1,0 +1,4 @@
+#include "host/Host.h"
+
+Host host;
+HostAnswers hostAnswers;
