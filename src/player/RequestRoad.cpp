@@ -32,7 +32,8 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
     // Filed and announced first: a local answer comes back inside the sending.
     const bool waits{how.wait};
     if (waits) ui::box().NonClose(how.wait());
-    pending_.push_back({out.id, replyId, request, resultOf, std::move(done), std::move(how), passKey(), waits, Clock::steadyMs()});
+    pending_.push_back({out.id, replyId, request, resultOf, std::move(done), std::move(how), passKey(), waits,
+                        Clock::steadyMs()});
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
     if (self)

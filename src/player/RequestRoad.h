@@ -128,8 +128,8 @@ class RequestRoad : public Tracked {
         bool late = false;
     };
     /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
-    bool begin(const Outgoing& out, void (*forget)(const void*), int replyId, int (*resultOf)(const AnyMessage&),
-               Answered done, Ask&& how);
+    bool begin(const Outgoing& out, void (*forget)(const void*), int replyId,
+               int (*resultOf)(const AnyMessage&), Answered done, Ask&& how);
     /// Shows the fitting error; true when the result was good.
     bool judge(int result, const Ask& how);
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
@@ -150,7 +150,9 @@ bool RequestRoad::ask(Req request, Done done, Ask how) {
         if constexpr (requires { request.Keycode; }) request.Keycode = passKey();
     }
     return begin(
-        outgoing(*new const Req(std::move(request))), [](const void* kept) { delete static_cast<const Req*>(kept); },
-        Reply::kId, [](const AnyMessage& reply) { return int{resultOf(*reply.as<Reply>())}; },
-        [done = std::move(done)](const AnyMessage& reply) mutable { done(*reply.as<Reply>()); }, std::move(how));
+        outgoing(*new const Req(std::move(request))),
+        [](const void* kept) { delete static_cast<const Req*>(kept); }, Reply::kId,
+        [](const AnyMessage& reply) { return int{resultOf(*reply.as<Reply>())}; },
+        [done = std::move(done)](const AnyMessage& reply) mutable { done(*reply.as<Reply>()); },
+        std::move(how));
 }
