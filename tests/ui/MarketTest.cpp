@@ -27,6 +27,19 @@ struct Market : HubStage {
     }
 };
 
+TEST_F(Market, IncomeTakesNoTapAndSendsNothing) {
+    open();
+    ASSERT_TRUE(play("tap " + text::tabScore()));
+    sent.clear();
+    director::touchBegan(0, {430, 317});
+    tell(CGGoldChangeNotice{.Gold = 1});
+    director::step(0.03f);
+    director::touchEnded(0, {430, 317});
+    EXPECT_TRUE(ui::box().GetShow());
+    director::step(0.03f);
+    EXPECT_THAT(sent, testing::IsEmpty());
+}
+
 TEST_F(Market, EveryTabBuysInItsOwnWay) {
     open();
     ASSERT_TRUE(play(kBuyFirst));

@@ -53,6 +53,10 @@ void AchieveUpgradePanel::build() {
     refreshOn({Change::Achieve});
 }
 
+void AchieveUpgradePanel::opened() {
+    if (const StaticAchieveBean* row = rowOf(trainType_)) hub().reqAchieveInfo(row->room, false);
+}
+
 void AchieveUpgradePanel::refresh() {
     upgrade_->setVisible(own_);
     upgrade_->setEnabled(false);
@@ -60,7 +64,7 @@ void AchieveUpgradePanel::refresh() {
     const StaticAchieveBean* row = rowOf(trainType_);
     if (!type || !row) return;
     const auto& known = hub().railway.achieve.getAchieveMap();
-    if (!known) return hub().reqAchieveInfo(row->room, false);  // its answer brings us back here
+    if (!known) return;  // it is on its way
     if (own_)
         if (const auto mine = known->find(trainType_); mine != known->end()) level_ = mine->second.Lv;
 

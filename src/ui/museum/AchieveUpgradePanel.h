@@ -11,6 +11,7 @@ class AchieveUpgradePanel : public GameDialog {
 
  private:
     void build() override;
+    void opened() override;
     void refresh() override;
     void askForLevel();
 
