@@ -357,7 +357,7 @@ def daily_news(p, abroad):
     g.line(200, 372, 274, 372, "#573827").line(200, 368, 274, 368, "#573827")
     g.icon("emu" if abroad else "china", 236, 330, 60)
     g.box(435, 414, 304, 74, "#fbf3de", LINE).box(676, 366, 168, 132, "#fbf3de", LINE)
-    for x, y, w, h, n in ((280, 210, 110, 62, 1), (270, 140, 110, 62, 2), (390, 170, 104, 118, 3), (500, 170, 104, 118, 4), (658, 170, 196, 118, 5)):
+    for x, y, w, h, n in ((280, 210, 110, 62, 1), (280, 140, 110, 62, 2), (394, 175, 104, 132, 3), (504, 175, 104, 132, 4), (660, 175, 192, 132, 5)):
         g.box(x, y, w, h, "#fff9ea", LINE)
         row = [r for r in tables.tables()["DailyCityAward"] if r.kind == (2 if abroad else 1)][n - 1]
         g.text(f"{row.score}分", x, y + h / 2 - 13, 16, RED)
@@ -380,7 +380,7 @@ def group_info(p):
 def versus_frame(p):
     """One round of a fight group: two teams."""
     for x, c in ((p.w * 0.24, "#dcefff"), (p.w * 0.76, "#ffe6d6")):
-        paper(p, x - 122, 12, 244, p.h - 24, 14, c, "#2d6fb4" if x < p.w / 2 else "#c9702c")
+        paper(p, x - 122, 26, 244, p.h - 52, 14, c, "#2d6fb4" if x < p.w / 2 else "#c9702c")
     p.star(p.w / 2, p.h / 2, 46, 9, 0.66).toy(GOLD, width=3.5)
     p.text("VS", p.w / 2, p.h / 2, 38, RED, INK, 3)
 

@@ -29,10 +29,10 @@ void DailyCityPanel::build() {
         },
         Look::Tab2Up, Look::Tab2Down);
     sheet_ = page(2).node();
-    button({636, 274}, Look::Blue, text::invite(), [this] { panels().open(Panel::DailyInvitePanel, kind_); },
+    button({632, 274}, Look::Blue, text::invite(), [this] { panels().open(Panel::DailyInvitePanel, kind_); },
            {.scale = 0.75f});
-    button({608, 60}, Look::Blue, text::rules(), [] { panels().open(Panel::DailyNewsRule); });
-    take_ = button({722, 60}, Look::Blue, text::take(), [this] { hub().reqGetDailyCityAward(kind_); });
+    button({608, 68}, Look::Blue, text::rules(), [] { panels().open(Panel::DailyNewsRule); });
+    take_ = button({722, 68}, Look::Blue, text::take(), [this] { hub().reqGetDailyCityAward(kind_); });
     refreshOn({Change::DailyCity});
 }
 
@@ -55,15 +55,16 @@ void DailyCityPanel::showGoal(Board& on) const {
     const int city = news.getStationId(kind_, 1), twin = news.getStationId(kind_, 0);
     on.label({435, 414}, orEmpty(StaticMgr::GetDailyCity(city, kind_)).text, {.size = 16, .box = {290, 72}});
     if (StaticMgr::GetStation(city))
-        on.line({290, 347},
+        on.line({290, 335},
                 kind_ == DAILY_CITY_TYPE1 ? text::goalCity(stationName(city))
                                           : text::goalCities(stationName(city), stationName(twin)),
                 290, {.size = 18, .color = kSepia});
 
     const auto* steps = StaticMgr::getStaticDailyCityScoreVec(kind_);
     const int done = news.getProgress(hub().info.PlayerID, kind_);
-    on.counterBar({435, 301})
-        ->set(done, steps && !steps->empty() ? steps->back()->threshold : 0, text::myProgress(done));
+    CounterBar* bar = on.counterBar({392, 274});
+    bar->setScale(0.88f);
+    bar->set(done, steps && !steps->empty() ? steps->back()->threshold : 0, text::myProgress(done));
 }
 
 void DailyCityPanel::showCrew(Board& on) const {
@@ -77,5 +78,5 @@ void DailyCityPanel::showCrew(Board& on) const {
         name->SetString(std::to_string(mates[i].PlayerID));
         on.head({620, y}, mates[i].PlayerID, name, {40, 40});
     }
-    on.line({682, 274}, text::total(hub().dailyNews.getTotalPoint(kind_)), 82, {.size = 18, .color = kSepia});
+    on.line({678, 274}, text::total(hub().dailyNews.getTotalPoint(kind_)), 82, {.size = 18, .color = kSepia});
 }

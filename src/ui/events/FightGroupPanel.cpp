@@ -60,10 +60,10 @@ class GroupPage : public TabPage {
         const auto date = [&](int day) {
             return Func::FmtDtDm3(fightGroups::getFightGroupTm(mine.season, day));
         };
-        on.line({200, 76},
+        on.line({200, 80},
                 text::currentRound(mine.round < kRounds ? text::round(mine.round + 1) : text::offSeason()),
                 300, {.size = 18});
-        on.line({200, 53}, text::season(date(0), date(kLastDay)), 300, {.size = 18});
+        on.line({200, 58}, text::season(date(0), date(kLastDay)), 300, {.size = 18});
     }
 
     static void showMember(Board& on, float x, int id, bool removable) {

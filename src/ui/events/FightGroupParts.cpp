@@ -9,6 +9,8 @@ int64_t fightGroups::getFightGroupTm(int season, int day) {
 }
 
 void fightGroups::level(Board& on, Vec2 left, int score, float size, float width) {
-    Func::getFightGroupLvNameAndColor(on.line(left, "", width, {.size = size, .color = kWhite, .stroke = 2}),
-                                      score, "%s");
+    constexpr Color kPlate{24, 44, 84};  // the levels' colours are too bright for paper
+    MyLabelTTF* label = on.line(left, "", width, {.size = size, .color = kWhite});
+    Func::getFightGroupLvNameAndColor(label, score, "%s");
+    label->SetBk(kPlate, 2, kPlate);
 }

@@ -23,8 +23,8 @@ void FightGroupRoundCellRenderer::show(int, const CGFightGroupOppRes* round) {
     const FightGroupMgr& mine = hub().fightGroup;
     picture({}, "pic/paiweisai_saikuangbg.png", {.z = 0});
     const int64_t begin = fightGroups::getFightGroupTm(mine.season, round->Round);
-    line({-270, -203}, text::round(round->Round + 1), 240, {.size = 18});
-    line({-270, -226}, text::time(Func::FmtDDm(begin, "%m月%d日 %H:%M")), 240, {.size = 18});
+    line({-275, -200}, text::round(round->Round + 1), 240, {.size = 18});
+    line({-275, -222}, text::time(Func::FmtDDm(begin, "%m月%d日 %H:%M")), 240, {.size = 18});
     if (round->Result >= 0 && round->Result < std::ssize(kResults)) {
         const auto& result = kResults[round->Result];
         label({0, 70}, result.word(), {.size = 30, .color = result.color, .stroke = 2});

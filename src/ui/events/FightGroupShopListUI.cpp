@@ -19,8 +19,8 @@ struct FightGroupShopCellReneerer : GoodsCard {
         GoodsCard::show(index, offer);
         if (!offer) return;
         const auto& row = *StaticMgr::GetFightGroupShopKV()->m_vec.at(static_cast<size_t>(index));
-        line({-118, 31}, cell::needsLevel(), 70, {.size = 14, .color = kWhite, .stroke = 2});
-        fightGroups::level(*this, {-48, 31}, row.groupScore, 14, 70);
+        line({-32, -36}, cell::needsLevel(), 70, {.size = 14});
+        fightGroups::level(*this, {-32, -56}, row.groupScore, 16, 70);
         if (!offer->buy) picture({}, "blackmarket_soldout.png", {.z = 99});
     }
 };
@@ -62,8 +62,8 @@ void FightGroupShopListUI::refresh() {
     const auto& group = hub().fightGroup.info;
     account_->removeAll();
     Board on(account_);
-    on.line({210, 78}, group ? text::score(group->MyScore) : text::noScore(), 220, {});
-    on.line({210, 53}, text::level(), 60, {});
-    if (group) fightGroups::level(on, {272, 53}, group->FgScore, 20, 120);
-    else on.line({272, 53}, text::dash(), 60, {});
+    on.line({210, 82}, group ? text::score(group->MyScore) : text::noScore(), 220, {});
+    on.line({210, 58}, text::level(), 60, {});
+    if (group) fightGroups::level(on, {272, 58}, group->FgScore, 20, 120);
+    else on.line({272, 58}, text::dash(), 60, {});
 }

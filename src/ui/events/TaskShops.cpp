@@ -29,9 +29,9 @@ class ShopPage : public TabPage {
         goods_ = pagedList(
             {482, 312}, 2, 2, {268, 147}, [sheet] { return make<Card>(sheet); },
             {.previous = {172, 300}, .next = {790, 300}, .counter = {480, 147}, .drawEmptyCells = true});
-        searchField(*this, {325, 70}, 250, {text::searchHint(), text::search()},
+        searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()},
                     [this](const std::string& typed) { search(typed); });
-        balance_ = line({232, 108}, "", 300, {.size = 18, .font = FN_HAIBAO});
+        balance_ = line({232, 111}, "", 300, {.size = 18, .font = FN_HAIBAO});
         refreshOn({Change::TaskEvent, Change::Parts});
     }
 
@@ -71,7 +71,7 @@ struct TaskShopListCellRenderer : GoodsCard {
 class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     void build() override {
         ShopPage::build();
-        picture({213, 108}, "lianyunbi.png", {.fit = {30, 30}});
+        picture({213, 111}, "lianyunbi.png", {.fit = {30, 30}});
     }
 
     void opened() override {
