@@ -36,6 +36,11 @@ bool isOffered(const StaticTrainBean& train, int level) {
     return train.offered[std::clamp((level - 1) / 10, 0, 11)] == kOffered;
 }
 
+bool isWithinReach(const StaticTrainBean& train, int level) {
+    constexpr int kAhead = 15;
+    return train.firstLevel <= 2 * level + kAhead;
+}
+
 int trainsInService(Player& player) {
     return static_cast<int>(std::ranges::count_if(player.my<PlayerTrains>().List, [](const auto& train) {
         return train.ItmeTrain.InService == TRAIN_IN_SERVICE;

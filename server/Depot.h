@@ -18,6 +18,8 @@ void addCaptain(Player& player, int type = 0);                            // 0: 
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
 
 bool isOffered(const StaticTrainBean& train, int level);  // by the market
+/// Whether the other shops let a player of this level have it: well ahead of the market, but not years.
+bool isWithinReach(const StaticTrainBean& train, int level);
 int trainsInService(Player& player);
 bool isRunning(const CGAddItemTrainNotice& train);
 /// Whether the captain has been paid and does his work.
@@ -63,6 +65,6 @@ struct TrainStats {
     int sameCityPercent, timePercent;  // of the captain
 };
 
-/// A standing train charges itself, a unit at a time.
-inline constexpr double kChargeMs = 30'000;
+/// A standing train charges itself, a unit at a time: enough for running eight hours a day.
+inline constexpr double kChargeMs = 120'000;
 void charge(Player& player, CGAddItemTrainNotice& train, double now);

@@ -12,11 +12,14 @@
 #include "server/Tally.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
+#include "server/records/IdleRuns.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kExpShare = 10;                       // a tenth of the income is experience
+constexpr int kTripsForLevel = 14;  // at least, however long and however hurried they are
+constexpr double kSettleMs = 30'000;
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
 const StaticGoodsBean& typeOf(const CGGoodsListElement& item) {
@@ -64,6 +67,23 @@ void payRunCost(Player& player, const CGItemListElementTrain& train, const Train
     const BigNum cost =
         Func::GetRunCost(length, stats.weight, stats.speed, train.GroupNum, train.CarriageNum);
     player.addGold(-BigNum::min(cost, player.info().Gold));  // nobody is stranded for want of gold
+}
+
+BigNum expOfLevel(Player& player) { return Func::CountLevelExp(player.level() + 1); }
+
+BigNum expOfTrip(Player& player, const BigNum& gold) {
+    return BigNum::min(gold / kExpShare, expOfLevel(player) / kTripsForLevel);
+}
+
+/// Income with all that it brings. `once` is the best of the trips that earned it.
+void earn(Player& player, const BigNum& gold, const BigNum& once, BigNum exp) {
+    if (gold <= 0) return;
+    player.addGold(gold);
+    exp.toBigInt();
+    player.addExp(exp);
+    if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
+    questProgress(player, QuestSubType_GetGold, gold);
+    questProgress(player, QuestSubType_Boss, gold);
 }
 
 /// What goods bring beside gold.
@@ -122,7 +142,7 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
     const Trip trip{
         train.ItemElement.InBagID, t.TrainTypeID, route.front(), route[index], stop.Gold, delivered};
     // Awards may bring trains: the train's place in the list is no longer good.
-    earn(player, stop.Gold, stop.Gold);
+    earn(player, stop.Gold, stop.Gold, expOfTrip(player, stop.Gold));
     deliver(player, delivered);
     arrived(player, trip);
     return !last;
@@ -141,7 +161,6 @@ void endRun(Player& player, int trainId) {
 /// Everything that a captain did until now. His trips are alike: they are counted, and paid together.
 void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) {
     const int trainId = captain.ItemCaptain.TrainID;
-    BigNum earned, once;
     std::vector<Trip> done;
     for (;;) {
         CGAddItemTrainNotice* train = player.train(trainId);
@@ -156,8 +175,6 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
                 player.push(CGArrivalNotice{
                     .StationIndex = static_cast<int>(route.size()), .TrainID = trainId, .Gold = end.Gold});
             }
-            earned += end.Gold;
-            once = std::max(once, end.Gold);
             const double duration = t.ArriveTm - t.DepartTm;
             standAt(t, route.back(), end.Time);
             // The same again and again, for as long as pay and power last
@@ -168,7 +185,6 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
             done.push_back({trainId, t.TrainTypeID, route.front(), route.back(), end.Gold});
             if (trips > 1) {
                 done.back().times += trips;
-                earned += end.Gold * trips;
                 t.TrainPower -= static_cast<int>(trips) * use;
                 standAt(t, trips % 2 ? route.front() : route.back(),
                         end.Time + static_cast<double>(trips) * duration);
@@ -184,26 +200,32 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
         }
     }
     const CGAddItemTrainNotice& train = *player.train(trainId);
-    if (player.hasLists && earned > 0 && !isRunning(train)) player.push(train);
-    earn(player, earned, once);
-    for (const Trip& trip : done) madeAlone(player, trip);
+    if (player.hasLists && !done.empty() && !isRunning(train)) player.push(train);
+    payUnattended(player, done);
 }
 }  // namespace
 
-void earn(Player& player, const BigNum& gold, const BigNum& once) {
-    if (gold <= 0) return;
-    player.addGold(gold);
-    BigNum exp = gold / kExpShare;
-    exp.toBigInt();
-    player.addExp(exp);
-    if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
-    questProgress(player, QuestSubType_GetGold, gold);
-    questProgress(player, QuestSubType_Boss, gold);
-}
-
-void madeAlone(Player& player, const Trip& trips) {
-    departed(player, trips);
-    arrived(player, trips);
+BigNum payUnattended(Player& player, const std::vector<Trip>& trips) {
+    BigNum gold, once, exp;
+    for (const Trip& trip : trips) {
+        gold += trip.gold * trip.times;
+        exp += expOfTrip(player, trip.gold) * trip.times;
+        once = std::max(once, trip.gold);
+    }
+    gold.toBigInt();
+    if (gold > 0) {
+        auto& day = player.my<PlayerUnattended>();
+        if (day.Day != today()) day = {.Day = today()};
+        exp = BigNum::min(exp, expOfLevel(player) - day.Exp);
+        exp.toBigInt();
+        day.Exp += exp;
+        earn(player, gold, once, exp);
+    }
+    for (const Trip& trip : trips) {
+        departed(player, trip);
+        arrived(player, trip);
+    }
+    return gold;
 }
 
 BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats,
@@ -345,7 +367,7 @@ static void settle(Player& player, bool allTrains) {
     for (auto& train : player.my<PlayerTrains>().List) {
         if (train.ItmeTrain.InService == TRAIN_IN_SERVICE) charge(player, train, time);
     }
-    double next = time + kChargeMs;
+    double next = time + kSettleMs;
     for (const Run& run : runs) next = std::min(next, run.Stops.front().Time);
     player.nextSettling = static_cast<int64_t>(std::ceil(next));
 }

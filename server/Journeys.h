@@ -9,10 +9,9 @@
 /// 0, or why a train can't go that way. The route begins where it stands.
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
 
-/// Income with all that it brings. `once` is the best of the trips that earned it.
-void earn(Player& player, const BigNum& gold, const BigNum& once);
-/// Trips of a captain or an idle run are counted when they are paid.
-void madeAlone(Player& player, const Trip& trips);
+/// Pays and counts trips of a captain or an idle run, and gives their gold. All such trips of a day together
+/// bring the experience of one level at most.
+BigNum payUnattended(Player& player, const std::vector<Trip>& trips);
 /// What a trip of a train brings that nobody loads by hand, without what it costs.
 BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route);
 

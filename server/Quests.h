@@ -3,6 +3,9 @@
 
 #include "server/Player.h"
 
+/// Targets of QuestSubType_OpenUI that the server sees by itself; the client reports the lower ones.
+enum Deed { kCaptainDrives = 101, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance };
+
 /// Something of a QuestSubType_ was done; `what` is the kind of goods or the dialog.
 void questProgress(Player& player, int goal, const BigNum& amount, int what = 0);
 /// Daily quests begin anew with every day.

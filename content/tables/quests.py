@@ -1,57 +1,74 @@
 """Quests and the guide: how a newcomer learns the game."""
-from store import CRYSTAL, EXP, GEM, GOLD, TOKEN, TRAIN
+from store import CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, TOKEN, TRAIN
 
 DAILY, NORMAL = 1, 4
 OPEN_DIALOG, GET_ITEM, UPGRADE, OPEN_STATION, EARN_GOLD, OWN_STATIONS, CARRY, SAME_CITY, BOSS = range(9)
 # The game points at the map and at the market while these two run.
 BUY_STATION, BUY_TRAIN = 4, 29
 
-# Main line in the order of play: number, goal, title, what to do, amount, target, tokens, hint.
+# Targets of OPEN_DIALOG that the server watches for (server/Quests.h).
+CAPTAIN_DRIVES, RUNS_IDLE, COUPLED, HAS_WAREHOUSE, IN_ALLIANCE = range(101, 106)
+
+# Main line in the order of play: number, goal, title, what to do, amount, target, tokens, experience, hint.
+# The experience alone reaches the level at which a later quest's button appears.
 STORY = [
-    (1, CARRY, "第一批客人", "把旅客和货物送到站。", 6, 0, 10, "进站点击客货装车，再选目的地发车。"),
-    (2, SAME_CITY, "坐满一车", "让一整车客货都去同一座城市，收入会多四分之一。", 1, 0, 10, "挑同一块站牌后面的客货，把火车装满。"),
-    (BUY_STATION, OPEN_STATION, "新的车站", "开通一座新车站，让铁路长一点。", 1, 0, 15, "打开地图，点灰色的城市就能开通。"),
-    (BUY_TRAIN, GET_ITEM, "新的火车", "到火车市场买一辆喜欢的火车。", 1, 0, 20, "进站后打开火车市场，用点卷购买。"),
-    (30, UPGRADE, "跑得更快", "给火车升一级，速度、距离、动力、重量都可以。", 2, 0, 15, "点火车信息，再点属性旁边的升级。"),
-    (31, EARN_GOLD, "第一桶金", "靠运输赚到2万金币。", 20_000, 0, 20, "距离越远，每位客人付得越多。"),
-    (33, BOSS, "挑战霸主", "击败邻省霸主，把铁路修进新的省份。", 30_000, 0, 30, "在地图上找到霸主，点挑战，再靠运输赚够金币。"),
+    (1, CARRY, "第一批客人", "把旅客和货物送到站。", 6, 0, 10, 100, "进站点击客货装车，再选目的地发车。"),
+    (2, SAME_CITY, "坐满一车", "让一整车客货都去同一座城市，收入会多四分之一。", 1, 0, 10, 400, "挑同一块站牌后面的客货，把火车装满。"),
+    (BUY_STATION, OPEN_STATION, "新的车站", "开通一座新车站，让铁路长一点。", 1, 0, 15, 900, "打开地图，点灰色的城市就能开通。"),
+    (BUY_TRAIN, GET_ITEM, "新的火车", "到火车市场买一辆喜欢的火车。", 1, 0, 20, 1400, "进站后打开火车市场，用点卷购买。"),
+    (31, EARN_GOLD, "第一桶金", "靠运输赚到2万金币。", 20_000, 0, 20, 1600, "距离越远，每位客人付得越多。"),
+    (30, UPGRADE, "跑得更快", "给火车升一级，速度、距离、动力、重量都可以。", 1, 0, 15, 300, "进站后点“性能”，再点属性旁边的“升级”。"),
+    (33, BOSS, "挑战霸主", "击败邻省霸主，把铁路修进新的省份。", 30_000, 0, 30, 600, "在地图上找到霸主，点挑战，再靠运输赚够金币。"),
     # After the first boss: the smallest province has only four cities.
-    (32, OWN_STATIONS, "五站连线", "拥有5座车站。", 5, 0, 25, "先开通人口少的城市，价格便宜。"),
-    (34, CARRY, "忙碌的站台", "运送客货100件。", 100, 0, 30, "多派几辆火车同时跑。"),
-    (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, "把火车装满去同一座城市的客货。"),
-    (36, OPEN_STATION, "四通八达", "再开通5座车站。", 5, 0, 40, "新省份里有很多便宜的城市。"),
-    (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, "挑一个离你最近的省份。"),
-    (38, EARN_GOLD, "铁路老板", "靠运输赚到100万金币。", 1_000_000, 0, 60, "给常跑的火车升级，赚得更快。"),
-    (39, OWN_STATIONS, "二十座车站", "拥有20座车站。", 20, 0, 80, "大城市中转的客货更多。"),
-    (40, GET_ITEM, "车队扩建", "再买5辆火车。", 5, 0, 80, "每隔几级，市场都会上新车。"),
-    (41, BOSS, "三战霸主", "击败第三位霸主。", 3_000_000, 0, 100, "长途专列最赚钱。"),
-    (42, CARRY, "运输标兵", "运送客货1000件。", 1000, 0, 100, "加挂车厢可以多装很多客货。"),
-    (43, UPGRADE, "精益求精", "给火车升级50次。", 50, 0, 120, "重量越小，运行费用越低。"),
-    (44, BOSS, "四战霸主", "击败第四位霸主。", 50_000_000, 0, 150, "编组以后收入翻倍。"),
-    (45, BOSS, "全国通车", "击败最后一位霸主，所有城市都对你开放。", 1_000_000_000, 1, 300, "带上你最好的火车。"),
-    (46, OWN_STATIONS, "百城通达", "拥有100座车站。", 100, 0, 500, "从东到西，一站一站连起来。"),
+    (32, OWN_STATIONS, "五站连线", "拥有5座车站。", 5, 0, 25, 300, "先开通人口少的城市，价格便宜。"),
+    (34, CARRY, "忙碌的站台", "亲自装车，运送客货100件。", 100, 0, 30, 600, "多派几辆火车同时跑。站台空了，就点刷新。"),
+    (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, 1000, "把火车装满去同一座城市的客货。"),
+    (36, OPEN_STATION, "四通八达", "再开通5座车站。", 5, 0, 40, 2000, "新省份里有很多便宜的城市。"),
+    (47, OPEN_DIALOG, "司机上岗", "请一位司机替你开车，你不在的时候他也在赚钱。", 1, CAPTAIN_DRIVES, 40, 3000,
+     "在司机管理里让司机上岗，到火车的“性能”里任命他，把他的梦想换成这辆火车，再给他设置路线。"),
+    (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, 6000, "挑一个离你最近的省份。"),
+    (48, OPEN_DIALOG, "结伴同行", "加入一个联盟，或者自己创建一个。", 1, IN_ALLIANCE, 50, 3000,
+     "进站后点左下角的联盟，挑一个还有空位的申请加入，盟主很快就会答复。"),
+    (49, OPEN_DIALOG, "夜班列车", "让一辆火车挂机。下线之前挂上，收入当场到账。", 1, RUNS_IDLE, 50, 4000,
+     "在火车列表里点“移动”，把火车移到挂机列表。购买时间，设置路线，再点“挂机”。"),
+    (38, EARN_GOLD, "铁路老板", "靠运输赚到100万金币。", 1_000_000, 0, 60, 6000, "给常跑的火车升级，赚得更快。"),
+    (50, OPEN_DIALOG, "双车编组", "把两辆同车型的火车编成一列，收入翻倍。", 1, COUPLED, 60, 8000,
+     "让一辆火车入库，再在同车型火车的“性能”里点“编组”，选它做副火车。"),
+    (39, OWN_STATIONS, "二十座车站", "拥有20座车站。", 20, 0, 80, 10_000, "大城市中转的客货更多。"),
+    (40, GET_ITEM, "车队扩建", "再到火车市场买3辆火车。", 3, 0, 80, 12_000, "车位满了，就在火车列表里点“增加车位”，或者让旧车入库。"),
+    (41, BOSS, "三战霸主", "击败第三位霸主。", 3_000_000, 0, 100, 15_000, "长途专列最赚钱。"),
+    (51, OPEN_DIALOG, "自贸区动工", "在自贸区建一座仓库。", 1, HAS_WAREHOUSE, 100, 20_000,
+     "进站后点“自贸区”，看完介绍就能得到图纸，再选一块空地建造仓库。"),
+    (42, CARRY, "运输标兵", "亲自装车，运送客货1000件。", 1000, 0, 100, 30_000, "新火车的座位更多，升级车站能让客货更多。"),
+    (43, UPGRADE, "精益求精", "给火车升级50次。", 50, 0, 120, 40_000, "前几级很便宜，每辆火车的四个属性都可以升级。"),
+    (44, BOSS, "四战霸主", "击败第四位霸主。", 50_000_000, 0, 150, 80_000, "编组以后收入翻倍。"),
+    (45, BOSS, "全国通车", "击败最后一位霸主，所有城市都对你开放。", 1_000_000_000, 1, 300, 200_000, "给最好的火车配上司机，其余的下线前挂机。"),
+    (46, OWN_STATIONS, "百城通达", "拥有100座车站。", 100, 0, 500, 300_000, "从东到西，一站一站连起来。"),
 ]
-# Every day: goal, title, what to do, amount, target.
+# The client announces only a quest's first award, so these come first. A captain and crystals are for the next quest.
+PRIZES = {35: (TRAIN, 14, 1), 36: (CAPTAIN, 1, 1), 38: (CRYSTAL, 20), 51: (GREEN_CRYSTAL, 100)}
+
+# Every day: goal, title, what to do, amount, target, hint.
 EVERY_DAY = [
-    (CARRY, "学生专线", "今天送小学生去上学。", 10, 1), (CARRY, "回家看看", "今天送老奶奶回家。", 10, 5),
-    (CARRY, "苹果熟了", "今天运送苹果。", 10, 17), (CARRY, "冬天的煤", "今天运送煤炭。", 10, 20),
-    (SAME_CITY, "满载专列", "今天发出3趟满载专列。", 3, 0), (EARN_GOLD, "今日营业额", "今天赚到金币1万。", 10_000, 0),
-    (UPGRADE, "保养火车", "今天给火车升1级。", 1, 0)]
+    (CARRY, "学生专线", "今天送小学生去上学。", 10, 1, "在站台上找背着书包的小学生，亲自装车，送到他们要去的城市。"),
+    (CARRY, "回家看看", "今天送老奶奶回家。", 10, 5, "在站台上找老奶奶，亲自装车，送到她们要去的城市。"),
+    (CARRY, "苹果熟了", "今天运送苹果。", 10, 17, "用有货位的火车，亲自把站台上的苹果装车，送到站。"),
+    (CARRY, "冬天的煤", "今天运送煤炭。", 10, 20, "用有货位的火车，亲自把站台上的煤炭装车，送到站。"),
+    (SAME_CITY, "满载专列", "今天发出3趟满载专列。", 3, 0, "把所有座位和货位都装上去同一座城市的客货，再发车。"),
+    (EARN_GOLD, "今日营业额", "今天赚到金币1万。", 10_000, 0, "火车到站的收入都算，司机和挂机赚的也算。"),
+    (UPGRADE, "保养火车", "今天给火车升1级。", 1, 0, "进站后点“性能”，再点任何一个属性旁边的“升级”。")]
 
 
 def add_quests(store):
-    for place, (number, goal, title, text, amount, target, tokens, hint) in enumerate(STORY):
+    for place, (number, goal, title, text, amount, target, tokens, exp, hint) in enumerate(STORY):
         following = STORY[place + 1][0] if place + 1 < len(STORY) else 0
-        award = [(TOKEN, tokens), (GOLD, tokens * 100 * (place + 1)), (EXP, 100 * (place + 1) ** 2)]
-        if goal == BOSS:
-            award.append((CRYSTAL, tokens))
-        if number == 35:
-            award.append((TRAIN, 14, 1))
+        prize = (CRYSTAL, tokens) if goal == BOSS else PRIZES.get(number)
+        award = [prize] * bool(prize) + [(TOKEN, tokens), (GOLD, tokens * 100 * (place + 1)), (EXP, exp)]
         store.add("Quest", id=number, type=NORMAL, goal=goal, title=title, description=text, amount=str(amount),
                   target=target, next=following, award=store.award(*award), hint=hint)
-    for number, (goal, title, text, amount, target) in enumerate(EVERY_DAY, 101):
+    for number, (goal, title, text, amount, target, hint) in enumerate(EVERY_DAY, 101):
         store.add("Quest", id=number, type=DAILY, goal=goal, title=title, description=text, amount=str(amount),
-                  target=target, award=store.award((TOKEN, 5), (EXP, 200), (GEM, 1)), hint="完成全部每日任务还有一份大奖。")
+                  target=target, award=store.award((GEM, 1), (TOKEN, 5), (EXP, 200)), hint=hint)
 
 
 FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)

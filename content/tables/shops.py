@@ -101,12 +101,14 @@ def add_shops(store, trains):
     for number, prize in enumerate(range(38, 61, 2), 1):
         store.add("Discount", id=number, price=by_id[prize].price, limit=5, **offer(prize))
     for week in range(1, 9):
-        for number in range(8):
-            prize = 10 + (week * 5 + number * 7) % 55
+        # The server shows the first eight that a player's level may have: the second eight are for newcomers.
+        prizes = [10 + (week * 5 + number * 7) % 55 for number in range(8)]
+        prizes += [2 + (week + number * 3) % 8 for number in range(8)]
+        for number, prize in enumerate(prizes):
             # A train, or below zero its blueprint; for tokens, or for crystals, which are worth four of them.
-            goods, fifths, left = (prize, 4, 2) if number < 5 else (-(prize * 10 + 4), 1, 5)
+            goods, fifths, left = (prize, 4, 2) if number % 8 < 5 else (-(prize * 10 + 4), 1, 5)
             crystals = number % 2
-            price = by_id[prize].price * fifths // (20 if crystals else 5)
+            price = max(1, by_id[prize].price * fifths // (20 if crystals else 5))
             store.add("Blackmarket", week=week, goods=goods, currency=crystals, price=price, limit=left)
     for number, prize in enumerate(range(50, 71, 2), 1):
         store.add("FameStore", id=number, price=4000 * number * number, **offer(prize))
@@ -186,7 +188,7 @@ def add_contest_awards(store):
 
 
 def add_fixed_awards(store):
-    store.award((TOKEN, 20), (GOLD, 10_000), (EXP, 500), group=DAILY_FINAL)
+    store.award((TOKEN, 20), (GOLD, 10_000), (EXP, 500), (BATTERY, 120), group=DAILY_FINAL)
     store.award((TOKEN, 10), (GOLD, 2_000), group=LEVEL_UP)
     store.award((GEM, 20), (TOKEN, 50), group=MONTH_CARD)
     store.award((GEM, 20), (TOKEN, 30), group=WEEK_CARD)

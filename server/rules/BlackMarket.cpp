@@ -8,6 +8,14 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
+constexpr size_t kOffers = 8;  // the first of the week's rows that are within the player's reach
+
+/// A train, or below zero a part of one.
+bool mayBuy(Player& player, int goods) {
+    const int type = goods > 0 ? goods : orEmpty(StaticMgr::GetPart(-goods)).train;
+    return isWithinReach(orEmpty(StaticMgr::GetTrain(type)), player.level());
+}
+
 /// The goods of this week with what is left of them. The table's weeks follow one another, and begin again.
 CGBlackmarketRes goodsOf(Player& player) {
     const int week = firstDayOfWeek() / 7, weeks = static_cast<int>(StaticMgr::GetBlackmarketMap()->size());
@@ -16,6 +24,7 @@ CGBlackmarketRes goodsOf(Player& player) {
     if (std::exchange(mine.Week, week) != week) mine.Bought.clear();
     if (const auto* rows = StaticMgr::GetBlackmarketMap(goods.Week)) {
         for (const StaticBlackmarketBean* row : rows->m_vec) {
+            if (goods.List.size() == kOffers || !mayBuy(player, row->goods)) continue;
             const auto bought =
                 std::ranges::find(mine.Bought, row->goods, &CGBlackmarketListElement::TrainTypeID);
             const int left = row->limit - (bought == mine.Bought.end() ? 0 : bought->Num);
@@ -88,6 +97,8 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     const auto found = table.find(request.Coid);
     if (found == table.end()) return Error::not_for_sale;
     const StaticDiscountBean& goods = *found->second;
+    for (const StaticAwardBean* item : StaticMgr::GetAwardVecByGroupId(goods.award)->m_vec)
+        if (item->itemType == BagType_Train && !mayBuy(player, item->item)) return Error::level;
     const int type = request.Dtype;
     PlayerDiscounts& mine = discounts(player);
     int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid,

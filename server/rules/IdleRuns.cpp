@@ -12,6 +12,7 @@ struct Offer {
 };
 constexpr Offer kOffers[] = {{2, 10}, {8, 30}, {24, 80}, {7 * 24, 500}};  // as the rule pages 20 to 27 say
 constexpr double kHour = 3'600'000;
+constexpr int kShare = 4;  // a quarter of a captain's trip: even at his double pace, loading by hand pays more
 
 void buyTime(Player& player, const CGGjTimeBuyReq& request, CGGjTimeBuyRes& reply) {
     double& end = player.info().GjEndTm;
@@ -77,13 +78,9 @@ int start(Player& player, int trainId, int routeId, BigNum& gold) {
     t.GjStationId = route.back();
     t.GjEndTm = t.ArriveTm = time + static_cast<double>(trips * trip);
     player.push(*train);
-    const BigNum once = ownIncome(t, stats, route);
-    BigNum all = once * trips;
-    all.toBigInt();
-    const Trip made{trainId, t.TrainTypeID, route.front(), route.back(), once, {}, trips};
-    earn(player, all, once);
-    madeAlone(player, made);
-    gold += all;
+    BigNum once = ownIncome(t, stats, route) / kShare;
+    once.toBigInt();
+    gold += payUnattended(player, {{trainId, t.TrainTypeID, route.front(), route.back(), once, {}, trips}});
     return 0;
 }
 }  // namespace

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "server/Alliances.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kFirstQuest = 1;
+constexpr int kUpgradeLevel = 4;  // from which the client shows the button
 
 CGMissionListElement* questOf(Player& player, int id) {
     auto& quests = player.my<PlayerQuests>().List;
@@ -33,6 +35,38 @@ void startQuest(Player& player, int id) {
 }
 
 BigNum target(const StaticQuestBean& quest) { return BigNum(quest.amount); }
+
+bool hasDone(Player& player, int deed) {
+    const auto anyTrain = [&](auto is) {
+        return std::ranges::any_of(player.peek<PlayerTrains>().List, is, &CGAddItemTrainNotice::ItmeTrain);
+    };
+    const auto isWarehouse = [](const ZoneBuilding& one) {
+        return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(one.Place.Bid)).type == NaBuilding_Type_CangKu;
+    };
+    switch (deed) {
+        case kCaptainDrives:
+            return !player.peek<PlayerCaptains>().Routes.CapList.empty();
+        case kRunsIdle:
+            return anyTrain([](const auto& train) { return train.GjEndTm > 0; });
+        case kCoupled:
+            return anyTrain([](const auto& train) { return train.GroupNum > 0; });
+        case kHasWarehouse:
+            return std::ranges::any_of(player.peek<PlayerZone>().Buildings, isWarehouse);
+        case kInAlliance:
+            return allianceOf(player) != nullptr;
+    }
+    return false;
+}
+
+/// What was done before the quest came counts as well.
+void watchDeeds(Player& player) {
+    for (const auto& quest : player.peek<PlayerQuests>().List) {
+        if (quest.State != QuestState_Processing || quest.Progress > 0) continue;
+        const StaticQuestBean& row = orEmpty(StaticMgr::GetQuest(quest.MissionTypeID));
+        if (row.goal == QuestSubType_OpenUI && hasDone(player, row.target))
+            questProgress(player, QuestSubType_OpenUI, 1, row.target);
+    }
+}
 
 /// The boss is beaten: his province is the player's to build in.
 void openProvince(Player& player, const StaticQuestBean& quest) {
@@ -116,20 +150,21 @@ void questProgress(Player& player, int goal, const BigNum& amount, int what) {
 
 void refreshDailyQuests(Player& player, double now) {
     auto& quests = player.my<PlayerQuests>();
-    if (quests.Day == today(now)) return;
-    quests.Day = today(now);
-    quests.FinalAward = 0;
+    const bool isNewDay = std::exchange(quests.Day, today(now)) != today(now);
+    if (isNewDay) quests.FinalAward = 0;
     for (const StaticQuestBean* row : StaticMgr::GetQuestVec()->m_vec) {
-        if (row->type == QuestType_Daily) startQuest(player, row->id);
+        if (row->type != QuestType_Daily || (!isNewDay && questOf(player, row->id))) continue;
+        if (row->goal != QuestSubType_Upgrade || player.level() >= kUpgradeLevel) startQuest(player, row->id);
     }
 }
 
 void addQuestsRules(Rules& rules) {
     rules.onNewPlayer([](Player& player) { startQuest(player, kFirstQuest); });
+    rules.regularly(watchDeeds);
     rules.on<CGMissionCompleteReq>(completeQuest);
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);
     rules.on<CGSetWaitOpenProvinceReq>(challengeBoss);
     rules.on<CGMissionTriggerReq>([](Player& player, const CGMissionTriggerReq& request) {
-        questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
+        if (request.TriggerID < kCaptainDrives) questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
     });
 }

@@ -95,6 +95,7 @@ TEST_F(Shops, ADrawOfTheLotteryCostsAndGives) {
 
 TEST_F(Shops, BlackMarketGoodsRunOutUntilNextWeek) {
     game.player->info().Token = game.token = 10'000;
+    game.player->info().Level = 40;
     const auto market = game.ask(CGBlackmarketReq{});
     ASSERT_FALSE(market.List.empty());
     const auto& goods = market.List.front();
@@ -116,6 +117,8 @@ TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
     game.player->info().Token = game.token = 10'000;
     const auto* goods = StaticMgr::GetDiscountKV()->m_vec[0];
     const CGDiscountGoodsBuyReq buy{.Coid = goods->id, .Dtype = 1};
+    EXPECT_EQ(game.ask(buy).Res, Error::level);
+    game.player->info().Level = 40;
     EXPECT_EQ(game.ask(buy).Res, Error::items);
     EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, 0);
     EXPECT_EQ(game.ask(CGDiscountTicketBuyReq{.Dtype = 1}).Res, Error::sold_out);

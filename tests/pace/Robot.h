@@ -1,0 +1,70 @@
+// Plays a new game an hour a day, by requests alone, and takes as long over everything as a quick hand does.
+// It reads what it owns from the server's records, and never pays real money.
+#pragma once
+
+#include "server/Depot.h"
+#include "tests/server/PlayedGame.h"
+
+class Robot {
+ public:
+    enum Way {
+        Follower,  // learns from the quests what there is, and waits for its trains
+        Greedy,    // knows everything from the start, spends its gems, and hurries every train while that is free
+    };
+    static constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
+
+    Robot(World& world, Way way);
+    /// An hour of play, and the rest of the day away.
+    void playDay();
+    /// Nothing but loading that train by hand for an hour, or letting it run idle as long. What it gained.
+    double attendedHour(int train);
+    double idleHour(int train);
+
+    Player& player() { return *game_.player; }
+    const StaticQuestBean* quest();  // of the main line; null when it is finished
+    std::vector<int> trains();       // those in service, the best first
+
+    struct Day {
+        int level, quest, stations, trains;
+        double income, byHand, gold;
+        double nextPlace;  // its price
+        int tokens;
+    };
+    std::vector<Day> days;
+    std::map<int, double> minutesToLevel, minutesToQuest;  // of play; until the quest began
+    std::map<int, int> levelAtQuest;
+    int biggestLeap = 0;  // levels by one request, one arrival or one login
+
+ private:
+    template <class Req>
+    bool does(const Req& request, int seconds = 4);
+    void spend(int64_t ms);
+    void observe();
+    bool knows(int deed);
+
+    void claim();
+    void pursue(const StaticQuestBean& quest);
+    void invest();
+    void spendGems();
+    bool send(int train);
+    bool runIdle(int train);
+    void employCaptains();
+    bool buyTrain();
+    bool couple();
+    bool upgrade(int mostTokens);
+    bool openStation(double mostGold);
+    void challenge();
+
+    CGStartTrainsReq bestLoad(int train, const std::vector<CGGoodsListElement>& goods);
+    int farthest(int train);
+    const CGAddItemTrainNotice& owned(int train) { return *player().train(train); }
+    TrainStats stats(int train) { return {player(), owned(train), now()}; }
+    const std::vector<CGStationListElement>& stations();
+    double gold() { return game_.gold.toDouble(); }
+
+    World& world_;
+    const Way way_;
+    PlayedGame game_;
+    int64_t played_ = 0;
+    int level_ = 1;
+};
