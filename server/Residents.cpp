@@ -27,8 +27,7 @@ enum Draw { kRank = -1, kHome = -2, kGrowth = -3, kTrain = -4, kDayOff = 0, kInc
 
 constexpr int kLowestLevel = 6, kHighestAtFirst = 100, kLastLevel = 120, kDaysForALevel = 20;
 constexpr double kDaysOff = 0.06;
-constexpr int kGoldForExp = 10;
-constexpr double kBestTripShare = 0.08, kMostLuck = 1.5;
+constexpr double kMostLuck = 1.5;
 
 /// More of them are beginners than tycoons.
 int levelOn(const World& world, int id, int day) {
@@ -41,16 +40,19 @@ int levelOn(const World& world, int id, int day) {
     return std::min(first + static_cast<int>(grown * (0.3 + world.luck(id, kGrowth))), kLastLevel);
 }
 
-/// As much as takes a real player one level further.
+/// Of a day: somewhat below that of a player of this level who follows the quests (tests/pace).
 double usualIncome(int level) {
     static const auto incomes = [] {
         std::array<double, kLastLevel + 1> all{};
         for (size_t i = 0; i < all.size(); ++i)
-            all[i] = Func::CountLevelExp(static_cast<int>(i) + 1).toDouble() * kGoldForExp;
+            all[i] = 40 * std::pow(static_cast<double>(i), 3.5);
         return all;
     }();
     return incomes[static_cast<size_t>(level)];
 }
+
+/// Of the day's income: the larger a railway, the more trips it makes.
+double bestTripShare(int level) { return 0.2 / level; }
 
 struct Figures {
     double income = 0, best = 0, trips = 0, spending = 0;
@@ -162,7 +164,7 @@ Tally residentTally(Player& resident, Days days) {
         const double part = partGone(day), played = part * (kMostLuck - luck(kIncome));
         sum.addDays(level, played, part * 2 * luck(kSpending));
         sum.best = std::max(
-            sum.best, usualIncome(level) * std::min(played, kBestTripShare * (kMostLuck - luck(kBest))));
+            sum.best, usualIncome(level) * std::min(played, bestTripShare(level) * (kMostLuck - luck(kBest))));
     }
     return sum.tally();
 }
@@ -172,7 +174,7 @@ Tally residentTallyOfAllTime(Player& resident) {
     const int level = levelOn(world, resident.id, today());
     const double days = level * (0.2 + 0.1 * world.luck(resident.id, kIncome)) + today() - world.firstDay() +
                         partGone(today());
-    Figures sum{.best = usualIncome(level) * kBestTripShare *
+    Figures sum{.best = usualIncome(level) * bestTripShare(level) *
                         (kMostLuck + 0.2 * world.luck(resident.id, kGrowth))};
     sum.addDays(level, days, days);
     return sum.tally();

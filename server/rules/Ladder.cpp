@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "server/World.h"
+#include "server/Overload.h"
 #include "server/records/Ladder.h"
 #include "staticdata/FuncFormulas.h"
 
@@ -32,9 +33,9 @@ struct Duel {
 
 Duel duel(Player& player, const LadderRound& round) {
     if (round.Opponent == kSkipped) return {};
-    Duel incomes{.own = tally(player, dayOf(round.Round)).Income};
+    Duel incomes{.own = incomeFor(Contest::Ladder, player, dayOf(round.Round))};
     Player* opponent = player.other(round.Opponent);
-    incomes.other = opponent ? tally(*opponent, dayOf(round.Round)).Income : incomes.own * 0.8;
+    incomes.other = opponent ? incomeFor(Contest::Ladder, *opponent, dayOf(round.Round)) : incomes.own * 0.8;
     incomes.other.toBigInt();
     return incomes;
 }
@@ -45,7 +46,7 @@ CGFGUserLadderMatchInfoRes standing(Player& player) {
                                     .WinCount = mine.Won,
                                     .LoseCount = mine.Lost,
                                     .DrawCount = mine.Drawn,
-                                    .Income = tally(player, today()).Income,
+                                    .Income = incomeFor(Contest::Ladder, player, today()),
                                     .MatchClass = ladderClass(player),
                                     .IsJoin = player.isResident() || mine.Week == thisWeek(),
                                     .IsAutoSign = mine.JoinsAlways,

@@ -1,5 +1,6 @@
 // The two leagues of a week. Alliances qualify on Monday, meet another one on each of five days, and the best
 // two meet again on Sunday. Meanwhile every member has a match a day, for the points of the league's shop.
+#include "server/Overload.h"
 #include "server/records/League.h"
 
 #include <algorithm>
@@ -246,7 +247,7 @@ int reportAlliance(Player& player, Alliance& own, const CGAllianceOvoMyReq&, CGA
 
 BigNum incomeOf(World& world, int playerId, int day) {
     Player* player = world.player(playerId);
-    return player ? tally(*player, day).Income : BigNum{};
+    return player ? incomeFor(Contest::League, *player, day) : BigNum{};
 }
 
 void pairPlayers(World& world, int day) {

@@ -1,6 +1,7 @@
 // The week's fight for stations: an alliance signs up for some and gathers helpers, and whatever their
 // members' trains earn there counts for the team. The best team's leader gets the station's awards to hand
 // out.
+#include "server/Overload.h"
 #include "server/records/StationFight.h"
 
 #include <algorithm>
@@ -121,8 +122,9 @@ void scoreArrival(Player& player, const Trip& trip) {
     if (!team || !fightsFor(*team, trip.to)) return;
     auto& points = player.world().record<StationFight>().Points;
     const auto known = pointsOf(points, player.id, own->ID, trip.to);
-    if (known == points.end()) points.push_back({player.id, own->ID, trip.to, trip.gold * trip.times});
-    else known->Score += trip.gold * trip.times;
+    const BigNum score = incomeFor(Contest::StationFight, player, trip);
+    if (known == points.end()) points.push_back({player.id, own->ID, trip.to, score});
+    else known->Score += score;
 }
 
 // --- Teams

@@ -1,13 +1,19 @@
 // The pace that tables and rules give the game. With PACE=1 the robots print their days.
 #include <gmock/gmock.h>
 
+#include <numeric>
+
+#include "server/Overload.h"
 #include "server/Quests.h"
 #include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/pace/Robot.h"
 
 namespace {
+using testing::AllOf, testing::Ge, testing::Le;
 constexpr int64_t kEvening = 1'799'233'200'000;  // 6 January 2027, 19:00
+
+double sum(const std::vector<double>& prices) { return std::accumulate(prices.begin(), prices.end(), 0.0); }
 
 struct Pace : testing::Test {
     static void SetUpTestSuite() {
@@ -25,25 +31,224 @@ struct Pace : testing::Test {
         std::printf("level 10 after %.0f minutes, biggest leap %d\n", robot.minutesToLevel.at(10), robot.biggestLeap);
         for (int id = 1; robot.levelAtQuest.contains(id); id = StaticMgr::GetQuest(id)->next)
             std::printf("quest %d: minute %.0f, level %d\n", id, robot.minutesToQuest.at(id), robot.levelAtQuest.at(id));
-        std::printf("day level quest stations trains     income    by hand       gold next place tokens\n");
+        std::printf("day level quest stations trains     income    by hand       gold     wishes tokens\n");
         for (int number = 0; const Robot::Day& day : robot.days)
             std::printf("%3d %5d %5d %8d %6d %10.0f %10.0f %10.0f %10.0f %6d\n", ++number, day.level, day.quest,
-                        day.stations, day.trains, day.income, day.byHand, day.gold, day.nextPlace, day.tokens);
+                        day.stations, day.trains, day.income, day.byHand, day.gold, sum(day.wishes), day.tokens);
+    }
+
+    /// What holds for every way of playing.
+    static void expectGoodPace(const Robot& robot) {
+        print(robot);
+        EXPECT_THAT(robot.minutesToLevel.at(10), AllOf(Ge(30), Le(60)));
+        EXPECT_LE(robot.biggestLeap, 3);
+        for (const Robot::Day& day : robot.days) {
+            SCOPED_TRACE(day.level);
+            EXPECT_LT(std::ranges::min(day.wishes), day.income);
+            EXPECT_GT(sum(day.wishes), day.gold);
+        }
     }
 
     Store store{""};
 };
 
-TEST_F(Pace, Follower) {
+TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
     World world(store, 1);
     Robot robot(world, Robot::Follower);
-    while (robot.quest() && robot.days.size() < 30) robot.playDay();
-    print(robot);
+    while (robot.quest() && robot.days.size() < 40) {
+        robot.playDay();
+        // The residents of this level are rivals: neither giants nor dwarfs.
+        const Robot::Day& day = robot.days.back();
+        for (Player* resident : world.residents()) {
+            if (resident->level() != day.level) continue;
+            const double usual = tally(*resident, Days{today() - 10, today() - 1}).Income.toDouble() / 10;
+            EXPECT_THAT(usual / day.income, AllOf(Ge(0.1), Le(2))) << "level " << day.level;
+        }
+    }
+    expectGoodPace(robot);
+    EXPECT_FALSE(robot.quest());
+    EXPECT_GT(robot.days.size(), 14u);
+    // Without paying, it has come by all that the railway itself earns.
+    Player& player = robot.player();
+    const Tally spent = tallyOfAllTime(player);
+    EXPECT_GT(spent.GemsSpent, 100);  // more than it began with
+    EXPECT_GT(spent.CrystalsSpent, 0);
+    EXPECT_GT(player.info().GreenCrystal, 0);
+    EXPECT_GT(player.purse(BagType_Red), StaticMgr::GetFameStore(1)->price);
+    EXPECT_GT(player.purse(BagType_MoneyScore), StaticMgr::GetMoneyScoreShop(1)->price);
+    EXPECT_GT(player.peek<PlayerPurse>().Power, 500);
+    std::vector<int> deeds;
+    for (int id = 1; const StaticQuestBean* quest = StaticMgr::GetQuest(id); id = quest->next)
+        if (quest->goal == QuestSubType_OpenUI) deeds.push_back(quest->target);
+    EXPECT_THAT(deeds, testing::IsSupersetOf({kCaptainDrives, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance}));
 }
-TEST_F(Pace, Greedy) {
+
+TEST_F(Pace, GreedSkipsNothing) {
     World world(store, 1);
     Robot robot(world, Robot::Greedy);
-    while (robot.quest() && robot.days.size() < 7) robot.playDay();
-    print(robot);
+    while (robot.days.size() < 7) robot.playDay();
+    expectGoodPace(robot);
+    EXPECT_LT(robot.days.back().level, 60);
+}
+
+TEST_F(Pace, TheBlackMarketHasEnoughForANewcomerButNothingFarAhead) {
+    World world(store, 1);
+    PlayedGame game(world, 1001);
+    game.player->info().Level = 1;
+    for (int week = 0; week < 8; ++week, game.pass(7 * ONE_DAY)) {
+        const auto offers = game.ask(CGBlackmarketReq{}).List;
+        EXPECT_EQ(offers.size(), 8u);
+        for (const auto& offer : offers) EXPECT_LT(orEmpty(StaticMgr::GetTrain(offer.TrainTypeID)).firstLevel, 20);
+    }
+}
+
+/// For one of the first trains, and for a later one with its captain, who doubles the idle trips.
+TEST_F(Pace, AnIdleHourEarnsLessThanAnAttendedOne) {
+    for (const int days : {1, 6}) {
+        SCOPED_TRACE(days);
+        Store own("");
+        World world(own, 1);
+        Robot robot(world, Robot::Follower);
+        for (int day = 0; day < days; ++day) robot.playDay();
+        const auto [attended, idle] = robot.compareHours();
+        if (std::getenv("PACE")) std::printf("day %d: attended %.0f, idle %.0f\n", days + 1, attended, idle);
+        EXPECT_GT(idle, 0);
+        EXPECT_LT(idle, attended);
+    }
+}
+
+/// Even for a player who has had no experience but that of the main line.
+TEST_F(Pace, NoQuestAsksForAButtonThatIsNotThereYet) {
+    const auto levelFor = [](const StaticQuestBean& quest) {
+        constexpr int kTrainInfo = 4, kAlliances = 10;
+        if (quest.goal != QuestSubType_OpenUI) return quest.goal == QuestSubType_Upgrade ? kTrainInfo : 1;
+        return quest.target == kInAlliance ? kAlliances : kTrainInfo;
+    };
+    World world(store, 1);
+    Robot robot(world, Robot::Follower);
+    Player& player = robot.player();
+    std::set<int> daily;
+    for (int id = 1; const StaticQuestBean* quest = StaticMgr::GetQuest(id); id = quest->next) {
+        EXPECT_GE(player.level(), levelFor(*quest)) << quest->title;
+        refreshDailyQuests(player, now());
+        for (const auto& one : player.peek<PlayerQuests>().List) {
+            const StaticQuestBean& given = *StaticMgr::GetQuest(one.MissionTypeID);
+            EXPECT_GE(player.level(), levelFor(given)) << given.title;
+            if (given.type == QuestType_Daily) daily.insert(given.id);
+        }
+        player.award(quest->award, AWARD_SOURCE_MISSION);
+    }
+    EXPECT_EQ(std::ssize(daily), std::ranges::count(StaticMgr::GetQuestVec()->m_vec, int{QuestType_Daily}, &StaticQuestBean::type));
+}
+
+TEST_F(Pace, OverloadCountsInItsContestForAWeek) {
+    World world(store, 1);
+    PlayedGame game(world, 1001, {"rich"});
+    constexpr int kLadder = 4, kHundredLevels = 3;
+    ASSERT_EQ(game.ask(CGTrainChaoZaiSetReq{.TrainID = 1, .Type = kLadder, .IsAuto = 1}).Res, 0);
+    ASSERT_EQ(game.ask(CGTrainChaoZaiLvUpReq{.TrainID = 1, .Type = kHundredLevels}).Lv4, 100);
+    for (const double factor : {1 + Func::getChaoZaiMut(100), 1.0}) {
+        arrived(*game.player, {.trainId = 1, .gold = 1000, .times = 2});
+        EXPECT_NEAR(incomeFor(Contest::Ladder, *game.player, today()).toDouble(), 2000 * factor, 1);
+        EXPECT_EQ(incomeFor(Contest::League, *game.player, today()), 2000);
+        game.pass(7 * ONE_DAY);
+    }
+}
+
+// --- Buying and selling
+
+struct Trade {
+    using Thing = std::pair<int, int>;  // bag type and item
+    Thing paid;
+    double price;
+    std::map<Thing, double> got;
+};
+
+/// Of the shops that take what can be bought, as if none had a limit, at the best of their discounts; and all
+/// that can be sold. Cards and investment plans are left out: they are meant to pay back, slowly.
+std::vector<Trade> allTrades() {
+    constexpr Trade::Thing kGold{BagType_Gold, 0}, kTokens{BagType_Token, 0}, kGems{BagType_Gem, 0},
+        kCrystals{BagType_Crystal0, 0}, kScore{BagType_MoneyScore, 0};
+    constexpr Trade::Thing kByNumber[] = {kTokens, kCrystals, kGems};
+    std::vector<Trade> trades;
+    const auto add = [&](Trade::Thing paid, auto price, std::map<Trade::Thing, double> got) {
+        if (paid == kTokens || paid == kGems) got[kScore] += static_cast<double>(price) * (paid == kGems ? 10 : 1);
+        trades.push_back({paid, static_cast<double>(price), std::move(got)});
+    };
+    const auto award = [](int group) {
+        std::map<Trade::Thing, double> got;
+        for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec)
+            got[{row->itemType, row->item}] += BigNum(row->amount).toDouble();
+        return got;
+    };
+    for (const StaticTrainBean* row : StaticMgr::GetTrainVec()->m_vec) {
+        const Trade::Thing train{BagType_Train, row->id};
+        add(row->gems ? kGems : kTokens, row->gems ? row->gems : row->price, {{train, 1}});
+        for (const int id : row->parts) {
+            const Trade::Thing part{BagType_Part, id};
+            const auto gold = static_cast<double>(Func::GetPartSoldGold(id));
+            add(kTokens, StaticMgr::GetPart(id)->price, {{part, 1}});
+            add(part, 1, {{kGold, gold}});
+            add(part, 4, {{train, 1}});
+            add(train, 1, {{kGold, 4 * gold}});
+        }
+    }
+    for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
+        const auto sold = [&](int level) {
+            return std::map{std::pair{kGold, static_cast<double>(Func::GetStationSoldGold(row->id, level))}};
+        };
+        int64_t cost = Func::GetBuyStationGold(row->id);
+        add(kTokens, cost / Func::kGoldForToken, sold(1));
+        for (int level = 1; StaticMgr::GetStationLevel(level); cost += Func::GetStationUpgradeMoney(row->id, level++))
+            add(kGold, cost, sold(level));
+    }
+    for (int id = 1; id < 2000; ++id) {
+        const StaticCommodityBean* row = StaticMgr::GetCommodity(id);
+        constexpr int kMonthCard = 250, kWeekCard = 251;
+        if (!row || row->itemType == BagType_Gem || id == kMonthCard || id == kWeekCard) continue;
+        if (row->award) add(kGems, row->price, award(row->award));
+        else if (const auto* sold = StaticMgr::GetCommodityIds(id)) add(kGems, row->price, {{{BagType_Part, sold->part}, 1}});
+        else if (row->amount) add(kGems, row->price * 0.8, {{{row->itemType, 0}, static_cast<double>(row->amount)}});
+    }
+    for (int week = 1; const auto* rows = StaticMgr::GetBlackmarketMap(week); ++week)
+        for (const StaticBlackmarketBean* row : rows->m_vec)
+            add(kByNumber[row->currency], row->price, {{{row->goods > 0 ? BagType_Train : BagType_Part, std::abs(row->goods)}, 1}});
+    for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec) add(kTokens, row->price / 10, award(row->award));
+    for (int id = 1; const auto* row = StaticMgr::GetMoneyScoreShop(id); ++id) add(kScore, row->price, award(row->award));
+    for (const auto* row : StaticMgr::GetVipGiftKv()->m_vec) add(kByNumber[row->currency], row->price, award(row->award));
+    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) add(kByNumber[row->currency], row->price, award(row->award));
+    return trades;
+}
+
+/// What a thousand draws brought.
+Trade lottery(PlayedGame& game) {
+    Trade trade{{BagType_Token, 0}, 0, {}};
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(game.ask(CGLotteryRunReq{.Context = 100}).Res, 0);
+        const CGAwardGettedNotice won = game.last<CGAwardGettedNotice>().value();
+        for (const auto& item : won.AwardGettedList) trade.got[{item.BagId, item.ItemTypeId}] += item.GetNumber.toDouble();
+        trade.price += 100 * game.ask(CGLotteryInfoReq{}).Cost;
+    }
+    trade.got[{BagType_MoneyScore, 0}] += trade.price;
+    return trade;
+}
+
+TEST_F(Pace, NoCircleOfTradesGains) {
+    World world(store, 1);
+    PlayedGame game(world, 1001, {"rich"});
+    std::vector<Trade> trades = allTrades();
+    trades.push_back(lottery(game));
+    for (const int money : {BagType_Gold, BagType_Token, BagType_Gem, BagType_Crystal0, BagType_MoneyScore}) {
+        // The most of this money that each thing can be turned into
+        std::map<Trade::Thing, double> worth{{{money, 0}, 1}};
+        for (int step = 0; step < 8; ++step) {
+            for (const Trade& trade : trades) {
+                double all = 0;
+                for (const auto& [thing, amount] : trade.got) all += worth[thing] * amount;
+                worth[trade.paid] = std::max(worth[trade.paid], all / trade.price);
+            }
+        }
+        EXPECT_EQ((worth[{money, 0}]), 1) << "bag type " << money;
+    }
 }
 }  // namespace

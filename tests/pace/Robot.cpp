@@ -1,5 +1,7 @@
 #include "tests/pace/Robot.h"
 
+#include <numeric>
+
 #include "server/Alliances.h"
 #include "server/Journeys.h"
 #include "server/Platforms.h"
@@ -9,7 +11,7 @@
 
 namespace {
 constexpr int kPlayer = 1001, kCaptainOffer = 212, kTokenOffer = 103, kWarehouse = 21;
-constexpr int kTwoHours = 1, kEightHours = 2;  // offers of idle time
+constexpr int kEightHours = 2;  // an offer of idle time
 constexpr int kLoadSeconds = 12;               // to find the train and draw its route
 constexpr double kPieceSeconds = 0.7;
 constexpr int kSpareTokens = 40;  // for wages and the night
@@ -104,7 +106,9 @@ void Robot::playDay() {
             nextShopping = played_ + 10 * kMinute;
         }
         const int64_t before = played_;
-        for (const int train : trains()) {
+        std::vector<int> order = trains();
+        if (quest() && quest()->goal == QuestSubType_SameCity) std::ranges::reverse(order);  // small ones fill up
+        for (const int train : order) {
             if (isRunning(owned(train)) || player().captainOfTrain(train)) continue;
             if (end - played_ < kLeaving && knows(kRunsIdle) ? runIdle(train) : send(train)) break;
         }
@@ -121,7 +125,7 @@ void Robot::playDay() {
                     .income = tallyOfAllTime(player()).Income.toDouble() - incomeBefore,
                     .byHand = byHand,
                     .gold = gold(),
-                    .nextPlace = static_cast<double>(Func::GetNextPlaceGold(player().info().TrainMaxNum)),
+                    .wishes = wishes(),
                     .tokens = game_.token});
     game_.logOut();
     Clock::advance(static_cast<int64_t>(begin + kDayMs - now()));
@@ -184,14 +188,40 @@ void Robot::invest() {
         does(CGThirdBuyReq{.Coid = kCaptainOffer, .Num = 1});
     employCaptains();
     if (knows(kCoupled)) couple();
-    if (game_.token > 3 * kSpareTokens) buyTrain();
+    if (game_.token > 4 * kSpareTokens) buyTrain();
     for (int i = 0; i < 3 && upgrade((game_.token - kSpareTokens) / 20);) ++i;
     if (way_ == Greedy || knows(kCoupled)) openStation(gold() / 4);
-    const auto cheapest = std::ranges::min(stations(), {}, [](const auto& station) {
-        return Func::GetStationUpgradeMoney(station.StationID, station.Level);
-    });
-    if (static_cast<double>(Func::GetStationUpgradeMoney(cheapest.StationID, cheapest.Level)) < gold() / 10)
-        does(CGStationUpgradeReq{.StationID = cheapest.StationID});
+    // What the railway has no use for goes into the ladder.
+    const std::vector<double> prices = wishes();
+    if (gold() > std::accumulate(prices.begin(), prices.end(), 0.0) / 2) {
+        constexpr int kLadder = 4, kTenLevels = 2;
+        does(CGTrainChaoZaiSetReq{.TrainID = trains().front(), .Type = kLadder, .IsAuto = 1});
+        does(CGTrainChaoZaiLvUpReq{.TrainID = trains().front(), .Type = kTenLevels});
+    }
+    // Where trains stand, more goods are wanted.
+    for (const int train : trains()) {
+        const CGStationListElement station = *player().station(owned(train).ItmeTrain.SrcStationID);
+        if (static_cast<double>(Func::GetStationUpgradeMoney(station.StationID, station.Level)) < gold() / 20)
+            does(CGStationUpgradeReq{.StationID = station.StationID});
+    }
+}
+
+bool Robot::mayOpen(const StaticStationBean& station) {
+    const auto isOpen = [&](const auto& one) { return one.Status && one.ProvinceID == station.province; };
+    return !player().station(station.id) &&
+           (player().info().AllStationOpen || std::ranges::any_of(player().peek<PlayerStations>().Provinces.List, isOpen));
+}
+
+std::vector<double> Robot::wishes() {
+    constexpr int kPlacesAhead = 10;
+    std::vector<double> prices;
+    const auto wish = [&](int64_t price) { prices.push_back(static_cast<double>(price)); };
+    for (int more = 0; more < kPlacesAhead; ++more) wish(Func::GetNextPlaceGold(player().info().TrainMaxNum + more));
+    for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
+        if (mayOpen(*row)) wish(Func::GetBuyStationGold(row->id));
+    for (const auto& station : stations())
+        if (StaticMgr::GetStationLevel(station.Level + 1)) wish(Func::GetStationUpgradeMoney(station.StationID, station.Level));
+    return prices;
 }
 
 /// At first for the best that the black market has, later for captains.
@@ -223,12 +253,13 @@ CGStartTrainsReq Robot::bestLoad(int train, const std::vector<CGGoodsListElement
     }
     CGStartTrainsReq best;
     double most = 0;
+    const double forFull = quest() && quest()->goal == QuestSubType_SameCity ? 100 : 1.25;
     for (const auto& [to, load] : loads) {
         const int from = owned(train).ItmeTrain.SrcStationID;
         if (Func::GetStationDistanceByID(from, to) > can.range) continue;
         const bool full = std::ssize(load.LoadedGoodsIDList) == can.passengers + can.cargo;
         const double pay = Func::GetGoodsGold(from, to, 0).toDouble() *
-                           static_cast<double>(load.LoadedGoodsIDList.size()) * (full ? 1.25 : 1);
+                           static_cast<double>(load.LoadedGoodsIDList.size()) * (full ? forFull : 1);
         if (pay <= most) continue;
         most = pay;
         best = {.TrainID = train, .WayStationIDList = {{to}}, .LoadedGoodsIDList = load.LoadedGoodsIDList};
@@ -241,8 +272,7 @@ bool Robot::send(int train) {
     if (owned(train).ItmeTrain.TrainPlace) does(CGPutTrainPlaceReq{.TrainID = train}, 2);
     if (owned(train).ItmeTrain.TrainPower < 10) return false;
     CGStartTrainsReq load = bestLoad(train, game_.goodsAt(here));
-    const bool mayRefresh =
-        refreshesLeft(platformOf(player(), here), now()) || (way_ == Greedy && game_.token > 5 * kSpareTokens);
+    const bool mayRefresh = refreshesLeft(platformOf(player(), here), now()) || game_.token > 2 * kSpareTokens;
     if (std::ssize(load.LoadedGoodsIDList) * 2 < places && mayRefresh) {
         load = bestLoad(train, game_.goodsAt(here, REQ_TYPE_FORCE));
         spend(3 * kSecond);
@@ -269,17 +299,23 @@ bool Robot::runIdle(int train) {
            does(CGGjStartReq{.TrainID = train}, 2);
 }
 
-double Robot::attendedHour(int train) {
-    const double before = gold();
+std::pair<double, double> Robot::compareHours() {
+    game_.logIn();
+    for (const auto& captain : std::vector(player().peek<PlayerCaptains>().List))
+        does(CGCapStopAutoSendReq{.CapID = captain.ItemElement.InBagID});
+    spend(4 * kHour);  // all trains are in, and have power
+    const int train = trains().front();
+    const double start = gold();
     for (const int64_t end = played_ + kHour; played_ < end;)
         if (isRunning(owned(train)) || !send(train)) spend(10 * kSecond);
-    return gold() - before;
-}
+    const double attended = gold() - start;
 
-double Robot::idleHour(int train) {
-    const double before = gold();
-    EXPECT_TRUE(does(CGGjTimeBuyReq{.Type = kTwoHours}) && runIdle(train));
-    return (gold() - before) * kHour / (owned(train).ItmeTrain.GjEndTm - now());
+    spend(kHour);
+    game_.ask(CGCapCashAllReq{});
+    const double before = tallyOfAllTime(player()).Income.toDouble();
+    EXPECT_TRUE(runIdle(train));
+    const double hours = (owned(train).ItmeTrain.GjEndTm - now()) / kHour;
+    return {attended, (tallyOfAllTime(player()).Income.toDouble() - before) / hours};
 }
 
 /// Each gets the best train that stands free, and the longest way that it can go.
@@ -352,16 +388,12 @@ bool Robot::upgrade(int mostTokens) {
 
 /// The cheapest for its way: the greedy one wants them far apart, the other near.
 bool Robot::openStation(double mostGold) {
-    const auto& provinces = player().peek<PlayerStations>().Provinces.List;
     const int home = stations().front().StationID;
     int best = 0;
     double least = 0;
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
         const auto price = static_cast<double>(Func::GetBuyStationGold(row->id));
-        const bool open = player().info().AllStationOpen || std::ranges::any_of(provinces, [&](const auto& one) {
-                              return one.Status && one.ProvinceID == row->province;
-                          });
-        if (!open || price > mostGold || player().station(row->id)) continue;
+        if (price > mostGold || !mayOpen(*row)) continue;
         const double way = Func::GetStationDistanceByID(home, row->id);
         const double cost = way_ == Greedy && way < stats(trains().back()).range ? price / way : price * way;
         if (!best || cost < least) best = row->id, least = cost;

@@ -16,9 +16,8 @@ class Robot {
     Robot(World& world, Way way);
     /// An hour of play, and the rest of the day away.
     void playDay();
-    /// Nothing but loading that train by hand for an hour, or letting it run idle as long. What it gained.
-    double attendedHour(int train);
-    double idleHour(int train);
+    /// On the next day: what its best train gains in an hour of loading by hand, and in an hour of an idle run.
+    std::pair<double, double> compareHours();
 
     Player& player() { return *game_.player; }
     const StaticQuestBean* quest();  // of the main line; null when it is finished
@@ -27,7 +26,7 @@ class Robot {
     struct Day {
         int level, quest, stations, trains;
         double income, byHand, gold;
-        double nextPlace;  // its price
+        std::vector<double> wishes;
         int tokens;
     };
     std::vector<Day> days;
@@ -54,6 +53,9 @@ class Robot {
     bool upgrade(int mostTokens);
     bool openStation(double mostGold);
     void challenge();
+    bool mayOpen(const StaticStationBean& station);
+    /// The prices of what gold buys next and raises the income: places for trains, stations and their levels.
+    std::vector<double> wishes();
 
     CGStartTrainsReq bestLoad(int train, const std::vector<CGGoodsListElement>& goods);
     int farthest(int train);

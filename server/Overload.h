@@ -1,0 +1,11 @@
+// A train's overload, bought with gold, makes its income count for more in one contest.
+#pragma once
+
+#include "server/Tally.h"
+
+enum class Contest { Celebration, League, StationFight, Ladder };  // in the order of a train's four levels
+
+/// What those trips count there.
+BigNum incomeFor(Contest contest, Player& player, const Trip& trip);
+/// What a day's income counts in the league or the ladder.
+BigNum incomeFor(Contest contest, Player& player, int day);
