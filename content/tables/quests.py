@@ -22,11 +22,11 @@ STORY = [
     # After the first boss: the smallest province has only four cities.
     (32, OWN_STATIONS, "五站连线", "拥有5座车站。", 5, 0, 25, 300, "先开通人口少的城市，价格便宜。"),
     (34, CARRY, "忙碌的站台", "亲自装车，运送客货100件。", 100, 0, 30, 600, "多派几辆火车同时跑。站台空了，就点刷新。"),
-    (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, 1000, "把火车装满去同一座城市的客货。"),
-    (36, OPEN_STATION, "四通八达", "再开通5座车站。", 5, 0, 40, 2000, "新省份里有很多便宜的城市。"),
-    (47, OPEN_DIALOG, "司机上岗", "请一位司机替你开车，你不在的时候他也在赚钱。", 1, CAPTAIN_DRIVES, 40, 3000,
+    (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, 500, "把火车装满去同一座城市的客货。"),
+    (36, OPEN_STATION, "四通八达", "再开通5座车站。", 5, 0, 40, 500, "新省份里有很多便宜的城市。"),
+    (47, OPEN_DIALOG, "司机上岗", "请一位司机替你开车，你不在的时候他也在赚钱。", 1, CAPTAIN_DRIVES, 40, 2000,
      "在司机管理里让司机上岗，到火车的“性能”里任命他，在他的技能页把这辆火车设为梦想，再选好路线，点“自动”。"),
-    (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, 6000, "挑一个离你最近的省份。"),
+    (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, 9000, "挑一个离你最近的省份。"),
     (48, OPEN_DIALOG, "结伴同行", "加入一个联盟，或者自己创建一个。", 1, IN_ALLIANCE, 50, 3000,
      "进站后点左下角的联盟，挑一个还有空位的申请加入，盟主很快就会答复。"),
     (49, OPEN_DIALOG, "夜班列车", "让一辆火车挂机。下线之前挂上，收入当场到账。", 1, RUNS_IDLE, 50, 4000,
@@ -68,7 +68,7 @@ def add_quests(store):
                   target=target, next=following, award=store.award(*award), hint=hint)
     for number, (goal, title, text, amount, target, hint) in enumerate(EVERY_DAY, 101):
         store.add("Quest", id=number, type=DAILY, goal=goal, title=title, description=text, amount=str(amount),
-                  target=target, award=store.award((GEM, 1), (TOKEN, 5), (EXP, 200)), hint=hint)
+                  target=target, award=store.award((GEM, 1), (TOKEN, 5), (EXP, 100)), hint=hint)
 
 
 FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)
