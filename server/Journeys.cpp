@@ -17,7 +17,7 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kExpShare = 10;                       // a tenth of the income is experience
+constexpr int kExpShare = 10;       // a tenth of the income is experience
 constexpr int kTripsForLevel = 25;  // at least, however long and however hurried they are
 constexpr double kSettleMs = 30'000;
 constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold

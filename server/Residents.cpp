@@ -44,8 +44,7 @@ int levelOn(const World& world, int id, int day) {
 double usualIncome(int level) {
     static const auto incomes = [] {
         std::array<double, kLastLevel + 1> all{};
-        for (size_t i = 0; i < all.size(); ++i)
-            all[i] = 40 * std::pow(static_cast<double>(i), 3.5);
+        for (size_t i = 0; i < all.size(); ++i) all[i] = 40 * std::pow(static_cast<double>(i), 3.5);
         return all;
     }();
     return incomes[static_cast<size_t>(level)];
@@ -163,8 +162,8 @@ Tally residentTally(Player& resident, Days days) {
         const int level = levelOn(world, resident.id, day);
         const double part = partGone(day), played = part * (kMostLuck - luck(kIncome));
         sum.addDays(level, played, part * 2 * luck(kSpending));
-        sum.best = std::max(
-            sum.best, usualIncome(level) * std::min(played, bestTripShare(level) * (kMostLuck - luck(kBest))));
+        sum.best = std::max(sum.best, usualIncome(level) *
+                                          std::min(played, bestTripShare(level) * (kMostLuck - luck(kBest))));
     }
     return sum.tally();
 }

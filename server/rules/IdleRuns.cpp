@@ -12,7 +12,8 @@ struct Offer {
 };
 constexpr Offer kOffers[] = {{2, 10}, {8, 30}, {24, 80}, {7 * 24, 500}};  // as the rule pages 20 to 27 say
 constexpr double kHour = 3'600'000;
-constexpr int kShare = 8;  // an eighth of a captain's trip: even at his double pace, loading by hand pays more
+constexpr int kShare =
+    8;  // an eighth of a captain's trip: even at his double pace, loading by hand pays more
 
 void buyTime(Player& player, const CGGjTimeBuyReq& request, CGGjTimeBuyRes& reply) {
     double& end = player.info().GjEndTm;

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "server/World.h"
 #include "server/Overload.h"
+#include "server/World.h"
 #include "server/records/Ladder.h"
 #include "staticdata/FuncFormulas.h"
 

@@ -1,12 +1,12 @@
 // The two leagues of a week. Alliances qualify on Monday, meet another one on each of five days, and the best
 // two meet again on Sunday. Meanwhile every member has a match a day, for the points of the league's shop.
-#include "server/Overload.h"
 #include "server/records/League.h"
 
 #include <algorithm>
 
 #include "server/Alliances.h"
 #include "server/Gifts.h"
+#include "server/Overload.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 

@@ -165,6 +165,7 @@ void addQuestsRules(Rules& rules) {
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);
     rules.on<CGSetWaitOpenProvinceReq>(challengeBoss);
     rules.on<CGMissionTriggerReq>([](Player& player, const CGMissionTriggerReq& request) {
-        if (request.TriggerID < kCaptainDrives) questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
+        if (request.TriggerID < kCaptainDrives)
+            questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
     });
 }

@@ -1,12 +1,12 @@
 // The week's fight for stations: an alliance signs up for some and gathers helpers, and whatever their
 // members' trains earn there counts for the team. The best team's leader gets the station's awards to hand
 // out.
-#include "server/Overload.h"
 #include "server/records/StationFight.h"
 
 #include <algorithm>
 
 #include "server/Alliances.h"
+#include "server/Overload.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 

@@ -28,13 +28,16 @@ struct Pace : testing::Test {
 
     static void print(const Robot& robot) {
         if (!std::getenv("PACE")) return;
-        std::printf("level 10 after %.0f minutes, biggest leap %d\n", robot.minutesToLevel.at(10), robot.biggestLeap);
+        std::printf("level 10 after %.0f minutes, biggest leap %d\n", robot.minutesToLevel.at(10),
+                    robot.biggestLeap);
         for (int id = 1; robot.levelAtQuest.contains(id); id = StaticMgr::GetQuest(id)->next)
-            std::printf("quest %d: minute %.0f, level %d\n", id, robot.minutesToQuest.at(id), robot.levelAtQuest.at(id));
+            std::printf("quest %d: minute %.0f, level %d\n", id, robot.minutesToQuest.at(id),
+                        robot.levelAtQuest.at(id));
         std::printf("day level quest stations trains     income    by hand       gold     wishes tokens\n");
         for (int number = 0; const Robot::Day& day : robot.days)
-            std::printf("%3d %5d %5d %8d %6d %10.0f %10.0f %10.0f %10.0f %6d\n", ++number, day.level, day.quest,
-                        day.stations, day.trains, day.income, day.byHand, day.gold, sum(day.wishes), day.tokens);
+            std::printf("%3d %5d %5d %8d %6d %10.0f %10.0f %10.0f %10.0f %6d\n", ++number, day.level,
+                        day.quest, day.stations, day.trains, day.income, day.byHand, day.gold,
+                        sum(day.wishes), day.tokens);
     }
 
     /// What holds for every way of playing.
@@ -80,7 +83,8 @@ TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
     std::vector<int> deeds;
     for (int id = 1; const StaticQuestBean* quest = StaticMgr::GetQuest(id); id = quest->next)
         if (quest->goal == QuestSubType_OpenUI) deeds.push_back(quest->target);
-    EXPECT_THAT(deeds, testing::IsSupersetOf({kCaptainDrives, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance}));
+    EXPECT_THAT(deeds,
+                testing::IsSupersetOf({kCaptainDrives, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance}));
 }
 
 TEST_F(Pace, GreedSkipsNothing) {
@@ -98,7 +102,8 @@ TEST_F(Pace, TheBlackMarketHasEnoughForANewcomerButNothingFarAhead) {
     for (int week = 0; week < 8; ++week, game.pass(7 * ONE_DAY)) {
         const auto offers = game.ask(CGBlackmarketReq{}).List;
         EXPECT_EQ(offers.size(), 8u);
-        for (const auto& offer : offers) EXPECT_LT(orEmpty(StaticMgr::GetTrain(offer.TrainTypeID)).firstLevel, 20);
+        for (const auto& offer : offers)
+            EXPECT_LT(orEmpty(StaticMgr::GetTrain(offer.TrainTypeID)).firstLevel, 20);
     }
 }
 
@@ -138,7 +143,8 @@ TEST_F(Pace, NoQuestAsksForAButtonThatIsNotThereYet) {
         }
         player.award(quest->award, AWARD_SOURCE_MISSION);
     }
-    EXPECT_EQ(std::ssize(daily), std::ranges::count(StaticMgr::GetQuestVec()->m_vec, int{QuestType_Daily}, &StaticQuestBean::type));
+    EXPECT_EQ(std::ssize(daily), std::ranges::count(StaticMgr::GetQuestVec()->m_vec, int{QuestType_Daily},
+                                                    &StaticQuestBean::type));
 }
 
 TEST_F(Pace, OverloadCountsInItsContestForAWeek) {
@@ -172,7 +178,8 @@ std::vector<Trade> allTrades() {
     constexpr Trade::Thing kByNumber[] = {kTokens, kCrystals, kGems};
     std::vector<Trade> trades;
     const auto add = [&](Trade::Thing paid, auto price, std::map<Trade::Thing, double> got) {
-        if (paid == kTokens || paid == kGems) got[kScore] += static_cast<double>(price) * (paid == kGems ? 10 : 1);
+        if (paid == kTokens || paid == kGems)
+            got[kScore] += static_cast<double>(price) * (paid == kGems ? 10 : 1);
         trades.push_back({paid, static_cast<double>(price), std::move(got)});
     };
     const auto award = [](int group) {
@@ -199,7 +206,8 @@ std::vector<Trade> allTrades() {
         };
         int64_t cost = Func::GetBuyStationGold(row->id);
         add(kTokens, cost / Func::kGoldForToken, sold(1));
-        for (int level = 1; StaticMgr::GetStationLevel(level); cost += Func::GetStationUpgradeMoney(row->id, level++))
+        for (int level = 1; StaticMgr::GetStationLevel(level);
+             cost += Func::GetStationUpgradeMoney(row->id, level++))
             add(kGold, cost, sold(level));
     }
     for (int id = 1; id < 2000; ++id) {
@@ -207,16 +215,23 @@ std::vector<Trade> allTrades() {
         constexpr int kMonthCard = 250, kWeekCard = 251;
         if (!row || row->itemType == BagType_Gem || id == kMonthCard || id == kWeekCard) continue;
         if (row->award) add(kGems, row->price, award(row->award));
-        else if (const auto* sold = StaticMgr::GetCommodityIds(id)) add(kGems, row->price, {{{BagType_Part, sold->part}, 1}});
-        else if (row->amount) add(kGems, row->price * 0.8, {{{row->itemType, 0}, static_cast<double>(row->amount)}});
+        else if (const auto* sold = StaticMgr::GetCommodityIds(id))
+            add(kGems, row->price, {{{BagType_Part, sold->part}, 1}});
+        else if (row->amount)
+            add(kGems, row->price * 0.8, {{{row->itemType, 0}, static_cast<double>(row->amount)}});
     }
     for (int week = 1; const auto* rows = StaticMgr::GetBlackmarketMap(week); ++week)
         for (const StaticBlackmarketBean* row : rows->m_vec)
-            add(kByNumber[row->currency], row->price, {{{row->goods > 0 ? BagType_Train : BagType_Part, std::abs(row->goods)}, 1}});
-    for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec) add(kTokens, row->price / 10, award(row->award));
-    for (int id = 1; const auto* row = StaticMgr::GetMoneyScoreShop(id); ++id) add(kScore, row->price, award(row->award));
-    for (const auto* row : StaticMgr::GetVipGiftKv()->m_vec) add(kByNumber[row->currency], row->price, award(row->award));
-    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) add(kByNumber[row->currency], row->price, award(row->award));
+            add(kByNumber[row->currency], row->price,
+                {{{row->goods > 0 ? BagType_Train : BagType_Part, std::abs(row->goods)}, 1}});
+    for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec)
+        add(kTokens, row->price / 10, award(row->award));
+    for (int id = 1; const auto* row = StaticMgr::GetMoneyScoreShop(id); ++id)
+        add(kScore, row->price, award(row->award));
+    for (const auto* row : StaticMgr::GetVipGiftKv()->m_vec)
+        add(kByNumber[row->currency], row->price, award(row->award));
+    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec)
+        add(kByNumber[row->currency], row->price, award(row->award));
     return trades;
 }
 
@@ -226,7 +241,8 @@ Trade lottery(PlayedGame& game) {
     for (int i = 0; i < 10; ++i) {
         EXPECT_EQ(game.ask(CGLotteryRunReq{.Context = 100}).Res, 0);
         const CGAwardGettedNotice won = game.last<CGAwardGettedNotice>().value();
-        for (const auto& item : won.AwardGettedList) trade.got[{item.BagId, item.ItemTypeId}] += item.GetNumber.toDouble();
+        for (const auto& item : won.AwardGettedList)
+            trade.got[{item.BagId, item.ItemTypeId}] += item.GetNumber.toDouble();
         trade.price += 100 * game.ask(CGLotteryInfoReq{}).Cost;
     }
     trade.got[{BagType_MoneyScore, 0}] += trade.price;

@@ -11,8 +11,8 @@
 
 namespace {
 constexpr int kPlayer = 1001, kCaptainOffer = 212, kTokenOffer = 103, kWarehouse = 21;
-constexpr int kEightHours = 2;  // an offer of idle time
-constexpr int kLoadSeconds = 12;               // to find the train and draw its route
+constexpr int kEightHours = 2;    // an offer of idle time
+constexpr int kLoadSeconds = 12;  // to find the train and draw its route
 constexpr double kPieceSeconds = 0.7;
 constexpr int kSpareTokens = 40;  // for wages and the night
 constexpr int64_t kLeaving = 10 * Robot::kMinute;
@@ -58,7 +58,8 @@ void Robot::observe() {
 const StaticQuestBean* Robot::quest() {
     for (const auto& one : player().peek<PlayerQuests>().List) {
         if (one.State != QuestState_Processing) continue;
-        if (const auto* row = StaticMgr::GetQuest(one.MissionTypeID); row->type == QuestType_Normal) return row;
+        if (const auto* row = StaticMgr::GetQuest(one.MissionTypeID); row->type == QuestType_Normal)
+            return row;
     }
     return nullptr;
 }
@@ -107,7 +108,8 @@ void Robot::playDay() {
         }
         const int64_t before = played_;
         std::vector<int> order = trains();
-        if (quest() && quest()->goal == QuestSubType_SameCity) std::ranges::reverse(order);  // small ones fill up
+        if (quest() && quest()->goal == QuestSubType_SameCity)
+            std::ranges::reverse(order);  // small ones fill up
         for (const int train : order) {
             if (isRunning(owned(train)) || player().captainOfTrain(train)) continue;
             if (end - played_ < kLeaving && knows(kRunsIdle) ? runIdle(train) : send(train)) break;
@@ -209,18 +211,21 @@ void Robot::invest() {
 bool Robot::mayOpen(const StaticStationBean& station) {
     const auto isOpen = [&](const auto& one) { return one.Status && one.ProvinceID == station.province; };
     return !player().station(station.id) &&
-           (player().info().AllStationOpen || std::ranges::any_of(player().peek<PlayerStations>().Provinces.List, isOpen));
+           (player().info().AllStationOpen ||
+            std::ranges::any_of(player().peek<PlayerStations>().Provinces.List, isOpen));
 }
 
 std::vector<double> Robot::wishes() {
     constexpr int kPlacesAhead = 10;
     std::vector<double> prices;
     const auto wish = [&](int64_t price) { prices.push_back(static_cast<double>(price)); };
-    for (int more = 0; more < kPlacesAhead; ++more) wish(Func::GetNextPlaceGold(player().info().TrainMaxNum + more));
+    for (int more = 0; more < kPlacesAhead; ++more)
+        wish(Func::GetNextPlaceGold(player().info().TrainMaxNum + more));
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
         if (mayOpen(*row)) wish(Func::GetBuyStationGold(row->id));
     for (const auto& station : stations())
-        if (StaticMgr::GetStationLevel(station.Level + 1)) wish(Func::GetStationUpgradeMoney(station.StationID, station.Level));
+        if (StaticMgr::GetStationLevel(station.Level + 1))
+            wish(Func::GetStationUpgradeMoney(station.StationID, station.Level));
     return prices;
 }
 
@@ -232,7 +237,8 @@ void Robot::spendGems() {
     }
     std::multimap<int, int> byPower;
     for (const auto& offer : game_.ask(CGBlackmarketReq{}).List)
-        if (offer.TrainTypeID > 0) byPower.emplace(-earningPower(*StaticMgr::GetTrain(offer.TrainTypeID)), offer.TrainTypeID);
+        if (offer.TrainTypeID > 0)
+            byPower.emplace(-earningPower(*StaticMgr::GetTrain(offer.TrainTypeID)), offer.TrainTypeID);
     for (const auto& [power, type] : byPower) {
         if (-power <= earningPower(owned(trains().back()).ItmeTrain)) break;
         if (trainsInService(player()) == player().info().TrainMaxNum && !does(CGGarageUpgradeReq{})) break;
@@ -248,7 +254,8 @@ CGStartTrainsReq Robot::bestLoad(int train, const std::vector<CGGoodsListElement
     std::map<int, std::array<int, 2>> taken;
     for (const auto& item : goods) {
         const int kind = StaticMgr::GetGoods(item.GoodsTypeID)->subType;
-        if (taken[item.EndStationID][kind]++ < (kind == GOODS_SUB_TYPE_PASSENGERS ? can.passengers : can.cargo))
+        if (taken[item.EndStationID][kind]++ <
+            (kind == GOODS_SUB_TYPE_PASSENGERS ? can.passengers : can.cargo))
             loads[item.EndStationID].LoadedGoodsIDList.push_back({item.GoodsID});
     }
     CGStartTrainsReq best;
@@ -268,11 +275,13 @@ CGStartTrainsReq Robot::bestLoad(int train, const std::vector<CGGoodsListElement
 }
 
 bool Robot::send(int train) {
-    const int here = owned(train).ItmeTrain.SrcStationID, places = stats(train).passengers + stats(train).cargo;
+    const int here = owned(train).ItmeTrain.SrcStationID,
+              places = stats(train).passengers + stats(train).cargo;
     if (owned(train).ItmeTrain.TrainPlace) does(CGPutTrainPlaceReq{.TrainID = train}, 2);
     if (owned(train).ItmeTrain.TrainPower < 10) return false;
     CGStartTrainsReq load = bestLoad(train, game_.goodsAt(here));
-    const bool mayRefresh = refreshesLeft(platformOf(player(), here), now()) || game_.token > 2 * kSpareTokens;
+    const bool mayRefresh =
+        refreshesLeft(platformOf(player(), here), now()) || game_.token > 2 * kSpareTokens;
     if (std::ssize(load.LoadedGoodsIDList) * 2 < places && mayRefresh) {
         load = bestLoad(train, game_.goodsAt(here, REQ_TYPE_FORCE));
         spend(3 * kSecond);
@@ -286,10 +295,12 @@ bool Robot::send(int train) {
 int Robot::farthest(int train) {
     const double range = stats(train).range;
     const int here = owned(train).ItmeTrain.SrcStationID;
-    return std::ranges::max(stations(), {}, [&](const auto& station) {
-               const double distance = Func::GetStationDistanceByID(here, station.StationID);
-               return distance <= range ? distance : 0;
-           }).StationID;
+    return std::ranges::max(stations(), {},
+                            [&](const auto& station) {
+                                const double distance = Func::GetStationDistanceByID(here, station.StationID);
+                                return distance <= range ? distance : 0;
+                            })
+        .StationID;
 }
 
 bool Robot::runIdle(int train) {
@@ -364,7 +375,9 @@ bool Robot::buyTrain() {
 }
 
 bool Robot::couple() {
-    const auto isFree = [&](int train) { return !isRunning(owned(train)) && !player().captainOfTrain(train); };
+    const auto isFree = [&](int train) {
+        return !isRunning(owned(train)) && !player().captainOfTrain(train);
+    };
     const std::vector<int> all = trains();
     for (const int first : all) {
         for (const int second : all) {

@@ -9,14 +9,16 @@ class Robot {
  public:
     enum Way {
         Follower,  // learns from the quests what there is, and waits for its trains
-        Greedy,    // knows everything from the start, spends its gems, and hurries every train while that is free
+        Greedy,    // knows everything from the start, spends its gems, and hurries every train while that is
+                   // free
     };
     static constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
 
     Robot(World& world, Way way);
     /// An hour of play, and the rest of the day away.
     void playDay();
-    /// On the next day: what its best train gains in an hour of loading by hand, and in an hour of an idle run.
+    /// On the next day: what its best train gains in an hour of loading by hand, and in an hour of an idle
+    /// run.
     std::pair<double, double> compareHours();
 
     Player& player() { return *game_.player; }

@@ -208,7 +208,8 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
     for (const char* role : {"leader", "manager", "member"}) arrive(role, {"rich", role});
     for (const char* user : {"free", "poor"}) arrive(user, {"rich"});
     world().player(clients_.back().id())->addToken(70 - clients_.back().hub->info.Token);
-    const int64_t balance = honourBalance();
+    int64_t balance = honourBalance();
+    int day = today();
     std::set<std::pair<int, int>> memberships;
     for (int step = 0; calendar::allianceGroupBuy.isOpen() && !HasFailure(); ++step) {
         SCOPED_TRACE("step " + std::to_string(step));
@@ -221,6 +222,8 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
         listen();
         closeBoxes();
         expectOrder();
+        if (std::exchange(day, today()) != today())  // the contests award honour at midnight
+            balance = std::max(balance, honourBalance());
         EXPECT_EQ(honourBalance(), balance);
         for (Client& client : clients_)
             memberships.emplace(client.id(), world().player(client.id())->peek<PlayerAlliance>().ID);
