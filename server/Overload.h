@@ -9,3 +9,5 @@ enum class Contest { Celebration, League, StationFight, Ladder };  // in the ord
 BigNum incomeFor(Contest contest, Player& player, const Trip& trip);
 /// What a day's income counts in the league or the ladder.
 BigNum incomeFor(Contest contest, Player& player, int day);
+/// What all income so far counts in the celebration.
+BigNum incomeForCelebration(Player& player);

@@ -1,8 +1,10 @@
 """Looks for mistakes in finished tables: wrong types, double keys, and numbers that point at nothing."""
+import collections
 import itertools
 import math
 import re
 
+from quests import BOSS, OWN_STATIONS
 from store import TABLES, cells
 
 # Which columns name a row of which table; "?" allows 0 for none. Every column `award` names a group of Award.
@@ -86,12 +88,27 @@ def check(tables):
         if award.itemType in AWARD_ITEMS and award.item not in ids[AWARD_ITEMS[award.itemType]]:
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
-    return found + check_borders(tables) + check_first_trip(tables)
+    return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables)
 
 
 def check_borders(tables):
     near = {row.id: set(row.neighbours) for row in tables["ProvinceNear"]}
     return [f"ProvinceNear {a}: borders on {b}, but not the other way round" for a in near for b in near[a] - {0} if a not in near[b]]
+
+
+def check_main_line(tables):
+    """Wherever a player begins and whichever bosses he picks, there are as many stations as a quest asks for."""
+    cities = collections.Counter(row.province for row in tables["Station"])
+    near = {row.id: set(row.neighbours) - {0} for row in tables["ProvinceNear"]}
+    realms = {frozenset([row.id]) for row in tables["Province"]}
+    quests, number, found = {row.id: row for row in tables["Quest"]}, 1, []
+    while (quest := quests.pop(number, None)) and not (quest.goal == BOSS and quest.target):  # the last opens all
+        if quest.goal == BOSS:
+            realms = {realm | {other} for realm in realms for one in realm for other in near[one] - realm}
+        if quest.goal == OWN_STATIONS and int(quest.amount) > min(sum(cities[one] for one in realm) for realm in realms):
+            found.append(f"Quest {quest.id}: the provinces that are open by then may have too few stations")
+        number = quest.next
+    return found
 
 
 def check_first_trip(tables):

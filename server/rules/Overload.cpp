@@ -20,6 +20,8 @@ BigNum gain(Contest contest, Player& player, const Trip& trip) {
 }
 
 void countGains(Player& player, const Trip& trip) {
+    if (const BigNum more = gain(Contest::Celebration, player, trip); more > 0)
+        player.my<PlayerOverloadGains>().Celebration += more;
     const BigNum league = gain(Contest::League, player, trip), ladder = gain(Contest::Ladder, player, trip);
     if (league == 0 && ladder == 0) return;
     auto& days = player.my<PlayerOverloadGains>().List;
@@ -39,6 +41,10 @@ BigNum incomeFor(Contest contest, Player& player, int day) {
     for (const OverloadGain& one : player.peek<PlayerOverloadGains>().List)
         if (one.Day == day) income += contest == Contest::League ? one.League : one.Ladder;
     return income;
+}
+
+BigNum incomeForCelebration(Player& player) {
+    return tallyOfAllTime(player).Income + player.peek<PlayerOverloadGains>().Celebration;
 }
 
 void addOverloadRules(Rules& rules) { rules.onArrival(countGains); }
