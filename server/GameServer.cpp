@@ -55,9 +55,7 @@ void GameServer::answer(Client& client, int id, WireReader body) {
         if (id == CGLoginToGameReq::kId && readBody(body, request)) logIn(client, request);
         return;
     }
-    if (world.rules.handle(*client.player, id, body)) return;
-    const MessageInfo* request = messageInfo(Protocol::Game, id);
-    if (request && request->reply) client.connection.sendEmpty(*messageInfo(Protocol::Game, request->reply));
+    if (!world.rules.handle(*client.player, id, body)) ServerConnection::refuse(Protocol::Game, id);
 }
 
 void GameServer::logIn(Client& client, const CGLoginToGameReq& request) {

@@ -80,7 +80,7 @@ void LoginServer::answer(ServerConnection& connection, int id, WireReader body) 
         const std::string found = userOf(store_, check.Acc, check.Pwd);
         connection.send(
             CLAccountPwdCheckRes{.Res = found.empty() ? int{Error::pass_wrong} : 0, .Thirdid = found});
-    } else if (const MessageInfo* request = messageInfo(Protocol::Login, id); request && request->reply) {
-        connection.sendEmpty(*messageInfo(Protocol::Login, request->reply));
+    } else {
+        ServerConnection::refuse(Protocol::Login, id);
     }
 }

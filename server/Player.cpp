@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "server/Announcements.h"
 #include "server/Depot.h"
 #include "server/Tally.h"
 #include "server/World.h"
@@ -114,6 +115,7 @@ void Player::addExp(const BigNum& change) {
     for (BigNum needed; me.Exp >= (needed = Func::CountLevelExp(me.Level + 1)); ++me.Level) me.Exp -= needed;
     me.Exp.toBigInt();
     if (me.Level > oldLevel) push(CGLevelChangeNotice{.Level = me.Level});
+    if (me.Level / 10 > oldLevel / 10) announce(world_, Headline::Level, {name(), std::to_string(me.Level)});
     push(CGExpChangeNotice{.ExpModify = change, .Exp = me.Exp});
     for (int level = oldLevel; level < me.Level; ++level) award(kLevelAward, AWARD_SOURCE_LEVEL_UP);
 }

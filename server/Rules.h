@@ -1,4 +1,4 @@
-// What the game server does beyond its default answer, the reply with all fields zero. Each area of the game
+// What the game server does with a request; without a rule there is no answer. Each area of the game
 // has a file rules/<Area>.cpp with one function, which is called by itself:
 //
 //     void addDepotRules(Rules& rules) {  // in rules/Depot.cpp
@@ -76,6 +76,7 @@ class Rules {
 
     // For the world
     bool handle(Player& player, int id, WireReader body) const;  // false: no rule, or a body cut short
+    bool hasRule(int id) const { return handlers_.contains(id); }
     void newPlayer(Player& player) const { run(newPlayer_, player); }
     void returns(Player& player) const { run(return_, player); }
     void enter(Player& player) const { run(enter_, player); }

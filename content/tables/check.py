@@ -22,7 +22,7 @@ NaLandscape.building ZoneBuildShow, NaTask.cargo NaCargo, NaTaskAward.task NaTas
 NaTaskBuild.building ZoneBuildShow, NaEquipProp.type NaCargoType, ZoneOccupy.building ZoneBuildShow
 """
 AWARD_IS_OPTIONAL = ("MuseumTrain", "Commodity")
-AWARD_ITEMS = {1: "Train", 3: "Part", 4: "Captain", 32: "ZoneBuildShow", 33: "Train"}
+AWARD_ITEMS = {1: "Train", 3: "Part", 4: "Captain", 32: "ZoneBuildShow", 33: "Train", 36: "NaCargo"}
 
 # Rows that the program asks for by number.
 NEEDED = {

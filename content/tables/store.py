@@ -8,6 +8,7 @@ from schema import TABLES  # noqa: E402
 # Item types of awards, as the game knows them.
 TRAIN, PART, CAPTAIN, GOLD, TOKEN, EXP, GEM, BATTERY, CRYSTAL = 1, 3, 4, 7, 8, 9, 11, 12, 16
 HONOUR, MONEY_SCORE, BUILDING_DRAWING, TRAIN_DRAWING, GREEN_CRYSTAL = 14, 26, 32, 33, 35
+ZONE_CARGO = 36
 
 FIRST_SHARED_GROUP = 1000
 

@@ -1,5 +1,5 @@
 """The free trade zone: its plot, buildings, cargo, recipes, tasks and shop."""
-from store import BUILDING_DRAWING, GREEN_CRYSTAL, TRAIN, TRAIN_DRAWING
+from store import BUILDING_DRAWING, GREEN_CRYSTAL, TRAIN, TRAIN_DRAWING, ZONE_CARGO
 
 TRADE, DESIGN, RESEARCH, FACTORY, WAREHOUSE, LANDSCAPE = 1, 2, 3, 4, 5, 100
 BUILDING_LEVELS, LANDSCAPE_LEVELS, CARRIAGE_LEVELS, EQUIPMENT_LEVELS = 30, 10, 10, 20
@@ -85,8 +85,9 @@ def add_buildings(store):
               originY=PICTURE_SIZE[1] - 200 - CELL_WIDTH)
     for building, column, row in ((1, 7, 7), (2, 3, 9), (3, 9, 3)):
         store.add("ZoneOccupy", id=building, building=building, column=column, row=row)
-    for kind in kinds:  # a warehouse brings a train for its cargo, with one zone carriage
-        store.add("NaTaskBuild", building=20 + kind, award=store.award((GREEN_CRYSTAL, 200), (TRAIN, 71 + kind % 6, 1, 10000)))
+    for kind in kinds:  # a warehouse brings a train for its cargo, with one zone carriage, and enough for the factory's first batch
+        store.add("NaTaskBuild", building=20 + kind,
+                  award=store.award((GREEN_CRYSTAL, 200), (TRAIN, 71 + kind % 6, 1, 10000), (ZONE_CARGO, raw(kind, 1), 60)))
         store.add("NaTaskBuild", building=10 + kind, award=store.award((GREEN_CRYSTAL, 300)))
     for number in (109, 110, 111):
         store.add("NaTaskBuild", building=number, award=store.award((GREEN_CRYSTAL, 500)))
@@ -100,9 +101,11 @@ def add_cargo(store):
         for number, cargo in enumerate(made.split(), 1):
             store.add("NaCargo", id=product(kind, number), type=kind, weight=15 * number, name=cargo, factory=10 + kind,
                       warehouse=20 + kind, score=10 * number)
+            # The first product needs no other kind: that would take a second warehouse and a second train.
             other = kind % len(CARGO) + 1
-            store.add("NaCargoProduce", product=product(kind, number), input=raw(kind, number), amount=2)
-            store.add("NaCargoProduce", product=product(kind, number), input=raw(other, number), amount=1)
+            inputs = {raw(kind, number): 3} if number == 1 else {raw(kind, number): 2, raw(other, number): 1}
+            for used, amount in inputs.items():
+                store.add("NaCargoProduce", product=product(kind, number), input=used, amount=amount)
     sellers = [row for row in store["Station"] if row.size >= 2 and row.id != FREE_TRADE_ZONE]
     for number, station in enumerate(sellers):
         kind, cargo = number % len(CARGO) + 1, number // len(CARGO) % 3 + 1
@@ -147,8 +150,9 @@ def add_tasks(store):
         amount = 20 * cargo if week else 10 * cargo
         store.add("NaTask", id=number, weekly=int(week), cargo=wanted, amount=amount, title="运送{0}{1}件",
                   description="把{1}件{0}运到{2}。装好货物后，让带贸易车厢的火车开往{2}就能交货。")
-        store.add("NaTaskAward", task=number, greenCrystals=amount * (15 if week else 4), withoutCargo=number % 2,
-                  cargo=product(kind, cargo), amount=5 * cargo)
+        # A daily task also feeds the factories of those whose railway hasn't reached the zone yet.
+        store.add("NaTaskAward", task=number, greenCrystals=amount * (15 if week else 4), withoutCargo=int(week),
+                  cargo=raw(kind, 1), amount=5 + 10 * cargo)
     tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 900), (111, 1500)]),
             (TRAIN_DRAWING, [(71, 200), (72, 300), (73, 400), (74, 600)]),
             (TRAIN, [(75, 1500), (76, 2400), (82, 3000)]), (GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "server/Announcements.h"
 #include "server/Ranking.h"
 #include "staticdata/AllianceFees.h"
 
@@ -147,6 +148,7 @@ int create(Player& player, const CGCreateAlliedReq& request) {
                 .PaidUntil = now() + kMonth};
     enrol(alliance, player);
     announceTo(player);
+    announce(world, Headline::Alliance, {player.name(), name});
     if (!player.isResident()) attractCallers(world, alliance, kCallersAtFirst);
     return 0;
 }
@@ -313,6 +315,9 @@ void onOutsider(Rules& rules, int (*rule)(Player&, const Req&)) {
 }  // namespace
 
 void addAlliancesRules(Rules& rules) {
+    rules.onStart(calendar::day, [](World& world, int) {
+        announce(world, Headline::System, {"联盟正在结算，00:30恢复。"});
+    });
     rules.onEnter([](Player& player) {
         player.my<PlayerAlliance>().SeenTm = now();
         announceTo(player);

@@ -6,7 +6,7 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kStatusNews = 100;
+constexpr int kStatusNews = 100, kStopSendingReceipts = 5;
 
 void open(Player& player, int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
@@ -36,19 +36,29 @@ void deliver(Player& player, double id) {
     player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
     giveForRecharge(player);
 }
+
+void operate(Player& player, int operation, double data) {
+    switch (operation) {
+        case PELU_ORDER_OPTTAG_LIST:
+            return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
+        case PELU_ORDER_OPTTAG_NEW:
+            return open(player, static_cast<int>(data));
+        case PELU_ORDER_OPTTAG_CSSUCCEED:
+            return deliver(player, data);
+        case PELU_ORDER_OPTTAG_CSFAILD:
+            return;  // the order stays unpaid, and the client waits for nothing
+        default:
+            return player.push(CGPeluOrderOptRes{.Res = Error::bad_request});
+    }
+}
 }  // namespace
 
 void addOrdersRules(Rules& rules) {
-    rules.on<CGPeluOrderOptReq>([](Player& player, const CGPeluOrderOptReq& request) {
-        switch (request.OptTag) {
-            case PELU_ORDER_OPTTAG_LIST:
-                return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
-            case PELU_ORDER_OPTTAG_NEW:
-                return open(player, static_cast<int>(request.OptData));
-            case PELU_ORDER_OPTTAG_CSSUCCEED:
-                return deliver(player, request.OptData);
-            default:
-                return;
-        }
-    });
+    const auto order = [](Player& player, const auto& request) -> void {
+        operate(player, request.OptTag, request.OptData);
+    };
+    rules.on<CGPeluOrderOptReq>(order);
+    rules.on<CGPeluOrderOptNewReq>(order);
+    // There is no store to ask whether a receipt is true.
+    rules.on<CGIosDeliveryReq>([](Player&, const CGIosDeliveryReq&) { return kStopSendingReceipts; });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Alliances.h"
+#include "server/Announcements.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "staticdata/StaticMgr.h"
@@ -75,6 +76,9 @@ void openProvince(Player& player, const StaticQuestBean& quest) {
         if (province.Status) continue;
         province.Status = 1;
         player.push(CGProvinceOpenListNotice{.List = {province}});
+        const auto& names = StaticMgr::GetProvinceVec()->m_map;
+        if (const auto row = names.find(province.ProvinceID); row != names.end())
+            announce(player.world(), Headline::Boss, {player.name(), row->second->name});
     }
 }
 
@@ -164,6 +168,8 @@ void addQuestsRules(Rules& rules) {
     rules.on<CGMissionCompleteReq>(completeQuest);
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);
     rules.on<CGSetWaitOpenProvinceReq>(challengeBoss);
+    // Awards are given as they are earned: none ever waits to be fetched.
+    rules.on<CGGetAwardReq>([](Player&, const CGGetAwardReq&) -> int { return Error::gone; });
     rules.on<CGMissionTriggerReq>([](Player& player, const CGMissionTriggerReq& request) {
         if (request.TriggerID < kCaptainDrives)
             questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);

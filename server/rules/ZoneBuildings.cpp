@@ -13,8 +13,9 @@ namespace {
 constexpr int kPlot = 1;               // of the tables
 constexpr int kCrystalsOfQuality = 3;  // for a drawing that is sold; less than any draw costs
 constexpr int kAwardTaken = 1;         // has a text of its own
-/// What a player gets for reading the guide: a first warehouse, its factory, a flower bed, and the means.
-constexpr int kFirstDrawings[] = {21, 11, 101}, kFirstCrystals = 200;
+/// What a player gets for reading the guide: a first warehouse, its factory, a flower bed, and the means
+/// to build them even after all the draws of a day.
+constexpr int kFirstDrawings[] = {21, 11, 101}, kFirstCrystals = 300;
 
 using Need = CGZoneBuildDrawingCheckElement;
 using Needs = std::vector<Need>;

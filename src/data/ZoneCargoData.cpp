@@ -91,12 +91,13 @@ int ZoneCargoData::mostToProduce(int product) const {
 
 void ZoneCargoData::onProduceOk(int product, int amount, const std::vector<CGNaCargoListElement>& counts) {
     const StaticNaCargoBean& row = orEmpty(StaticMgr::GetStaticNaCargoBean(product));
-    const int before = storedIn(row.warehouse);
+    const auto others = [&] { return storedIn(row.warehouse) - std::max(getHaveNaCargoNum(product), 0); };
+    const int before = others();
     onNaCargoChg(counts);
     const auto factory = works.find(row.factory);
     if (factory == works.end()) return;
     factory->second.produced += amount;
-    factory->second.stored += storedIn(row.warehouse) - before;  // what went into it may have lain there too
+    factory->second.stored += amount + others() - before;  // what went into it may have lain there too
 }
 
 void ZoneCargoData::acceptOrDrop(int taskId, int state) {

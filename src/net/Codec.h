@@ -27,12 +27,13 @@ bool readRecord(WireReader bytes, R& record);
 
 enum class Protocol { Game, Login };
 
-/// A message known by its number only: for logs, and for a server that has nothing special to answer.
+/// A message known by its number only: for logs, and for going through all of them.
 struct MessageInfo {
     int id;
     const char* name;
     int reply;    // the id that answers this request, or 0
     size_t size;  // of the empty record's body, which is all zero bytes
+    bool sentByClient;  // a request, and not marked as unsent
     std::string (*describe)(WireReader body);
 };
 const MessageInfo* messageInfo(Protocol protocol, int id);  // null for an unknown id

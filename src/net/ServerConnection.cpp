@@ -25,11 +25,10 @@ void ServerConnection::logReceived(const FrameStream::Frame& frame) const {
                          : "unknown message " + std::to_string(frame.id)));
 }
 
-void ServerConnection::sendEmpty(const MessageInfo& message) {
-    if (logged_) log(std::string("-> ") + message.name + " (empty)");
-    stream_.out.beginFrame(message.id);
-    stream_.out.raw(std::string(message.size, '\0'));
-    stream_.out.endFrame();
+void ServerConnection::refuse(Protocol protocol, int id) {
+    const MessageInfo* request = messageInfo(protocol, id);
+    log("No answer to " + (request ? request->name : "message " + std::to_string(id)) +
+        ": it has no rule, or its body is cut short");
 }
 
 void ServerConnection::sendFrame(std::string_view frame) {

@@ -32,7 +32,8 @@ class ServerConnection {
         return writeFrame(stream_.out, message);
     }
     void sendFrame(std::string_view frame);      // one that was written earlier
-    void sendEmpty(const MessageInfo& message);  // with all fields zero
+    /// What a server can't take gets a log line and no answer: an empty one would read as a success.
+    static void refuse(Protocol protocol, int id);
 
     double (*time)() = nullptr;  // what it tells the client, if not this machine's
 

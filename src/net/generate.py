@@ -21,6 +21,7 @@ class Record:
         words = line.split()
         self.id = int(words.pop(0)) if words[0].isdigit() else None
         self.name = words.pop(0)
+        self.mark = words.pop(0) if words and words[0] in ("(unsent)", "(ignored)") else None
         self.fields = [Field(w) for w in words]
         self.request = self.name.endswith("Req")
         self.protocol = self.name[:2]
@@ -214,15 +215,18 @@ void deliver(Handler& handler, WireReader body);
 
 namespace {
 template <class M>
-constexpr MessageInfo info(int reply, size_t least) {
-    return {M::kId, M::kName, reply, least, describeBody<M>};
+constexpr MessageInfo info(int reply, size_t least, bool sentByClient) {
+    return {M::kId, M::kName, reply, least, sentByClient, describeBody<M>};
 }
 """
     for protocol in "CG", "CL":
         here = sorted((r for r in messages if r.protocol == protocol), key=lambda r: r.id)
         assert [r.id for r in here] == list(range(101, 101 + len(here))), "ids must follow each other from 101"
         out += f"\nconstexpr MessageInfo k{protocol}[] = {{\n"
-        out += "".join(f"    info<{r.name}>({r.reply.id if r.reply else 0}, {least_size(r, by_name)}),\n" for r in here) + "};\n"
+        for r in here:
+            sent = "true" if r.request and not r.mark else "false"
+            out += f"    info<{r.name}>({r.reply.id if r.reply else 0}, {least_size(r, by_name)}, {sent}),\n"
+        out += "};\n"
     out += """}  // namespace
 
 const MessageInfo* messageInfo(Protocol protocol, int id) {
@@ -270,4 +274,5 @@ def main():
             file.write(text)
 
 
-main()
+if __name__ == "__main__":
+    main()

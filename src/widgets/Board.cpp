@@ -196,7 +196,10 @@ MyLabelTTF* Board::pageCounter(Vec2 at) {
 }
 
 std::string Board::pageText(int page, int pages, int digits) {
-    return Func::Fmt0(page, digits) + "/" + Func::Fmt0(pages, digits);
+    const auto padded = [=](int number) {  // never cut, as Fmt0 alone would
+        return Func::Fmt0(number, std::max(digits, static_cast<int>(std::to_string(number).size())));
+    };
+    return padded(page) + "/" + padded(pages);
 }
 
 CounterBar* Board::counterBar(Vec2 at) { return put(make<CounterBar>(), at, 10); }

@@ -174,7 +174,7 @@ TEST_F(Connection, ComparesClocksWithOurServer) {
     for (int i = 0; i < 10; ++i) {
         server.step([&](int id, WireReader) {
             ids.push_back(id);
-            server.sendEmpty(*messageInfo(Protocol::Game, 102));
+            server.send(CGEventNotice{});
         });
         client->Update();
         if (i == 5) client->SendMsg(CGMuseumReq{});

@@ -1,3 +1,4 @@
+#include "staticdata/FuncFormulas.h"
 #include "tests/server/PlayedGame.h"
 
 namespace {
@@ -28,6 +29,23 @@ TEST(ServerChat, EachLineTakesASpeakerAndIsRemembered) {
     ASSERT_TRUE(readBody(WireReader(game.heard.at(CGChatRecordNotice::kId)), record));
     ASSERT_EQ(record.World.size(), 1u);
     EXPECT_EQ(record.World[0].Content, "hello");
+}
+
+TEST(ServerChat, EveryTenthLevelIsAnnouncedToAllWhoArePresent) {
+    StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
+    StaticMgr::init();
+    Store store{""};
+    World world(store, 1);
+    PlayedGame anna(world, 1001), bert(world, 1002);
+    anna.player->info().Level = 8;
+    for (const int level : {9, 10}) {
+        anna.player->addExp(Func::CountLevelExp(level));
+        bert.hear();
+        ASSERT_EQ(bert.heard.contains(CGSystemAnnounceNotice::kId), level == 10);
+    }
+    const CGSystemAnnounceNotice news = *bert.last<CGSystemAnnounceNotice>();
+    EXPECT_GT(news.Enddt, now());
+    EXPECT_EQ(news.ParamList.at(1).Param, "10");
 }
 
 }  // namespace

@@ -187,9 +187,20 @@ TEST_F(Server, LeadsAPlayerToTheMap) {
     EXPECT_EQ(game.heard[1], "CGPlayerInfoNotice");  // nothing before it is heard
     EXPECT_EQ(game.info.PlayerID, 1001);
     EXPECT_EQ(game.trains.ItmeListTrain.size(), 4u);
+}
 
-    game.SendMsg(CGNaLotteryRecordReq{});  // no rule: the empty reply
-    game.play(server, "CGNaLotteryRecordRes");
+TEST_F(Server, PretendsNoSuccess) {
+    LocalServer server({.passGuide = 1});
+    Game game;
+    game.logIn(server);
+    game.play(server, "CGGuideNotice");
+    MessageInfo cutShort = *messageInfo(Protocol::Game, CGStationUpgradeReq::kId);
+    cutShort.size = 1;
+    game.SendMsg(Zeros{&cutShort});
+    game.SendMsg(CGPaintTrainReq{});
+    game.SendMsg(CGNaCargoInfoReq{});
+    game.play(server, "CGNaCargoInfoRes");
+    EXPECT_THAT(game.heard, testing::Each(testing::Not(testing::AnyOf("CGStationUpgradeRes", "CGPaintTrainRes"))));
 }
 
 TEST_F(Server, AnswersEveryRequest) {
@@ -197,9 +208,10 @@ TEST_F(Server, AnswersEveryRequest) {
     Game game;
     game.logIn(server);
     game.play(server, "CGGuideNotice");
-    for (int id = 101; id <= 711; ++id) {
-        const MessageInfo* request = messageInfo(Protocol::Game, id);
-        if (!request || !request->reply || id == CGLoginToGameReq::kId) continue;
+    const Rules rules;
+    for (int id = 101; const MessageInfo* request = messageInfo(Protocol::Game, id); ++id) {
+        if (!request->sentByClient || id == CGLoginToGameReq::kId) continue;
+        if (!rules.hasRule(id) || !request->reply) continue;
         game.heard.clear();
         game.SendMsg(Zeros{request});
         const char* reply = messageInfo(Protocol::Game, request->reply)->name;

@@ -120,20 +120,20 @@ TEST_F(Trade, EventsChangeSupplyAndLoading) {
 }
 
 TEST_F(Trade, AFactoryMakesWhatItsDayAndTheStockAllow) {
-    constexpr int kFactory = 11, kFlour = 4, kWheat = 1, kOre = 7;
+    constexpr int kFactory = 11, kOil = 5, kSoy = 2, kCoal = 8;
     const int output = buildingEffect(me, kFactory, NaBuildingEff_Landscape_Pruduce),
-              stock = cargoInStock(me, kWheat);
+              stock = cargoInStock(me, kSoy);
     const auto produce = [&](int what, int count) {
         return game.ask(CGNaFactoryProduceReq{what, count}).Res;
     };
-    EXPECT_EQ(produce(kWheat, 1), Error::bad_request);
-    EXPECT_EQ(produce(kFlour, INT_MAX), Error::factory_output);
-    EXPECT_EQ(produce(kFlour, stock / 2 + 1), Error::factory_input);
-    EXPECT_EQ(produce(kFlour, 10), 0);
+    EXPECT_EQ(produce(kSoy, 1), Error::bad_request);
+    EXPECT_EQ(produce(kOil, INT_MAX), Error::factory_output);
+    EXPECT_EQ(produce(kOil, stock / 2 + 1), Error::factory_input);
+    EXPECT_EQ(produce(kOil, 10), 0);
     EXPECT_EQ(game.last<CGNaFactoryProduceRes>()->List.size(), 3u);
-    EXPECT_EQ(std::tuple(cargoInStock(me, kWheat), cargoInStock(me, kOre), cargoInStock(me, kFlour)),
+    EXPECT_EQ(std::tuple(cargoInStock(me, kSoy), cargoInStock(me, kCoal), cargoInStock(me, kOil)),
               std::tuple(stock - 20, stock - 10, stock + 10));
-    EXPECT_EQ(produce(kFlour, output - 9), Error::factory_output);
+    EXPECT_EQ(produce(kOil, output - 9), Error::factory_output);
     EXPECT_EQ(game.ask(CGNaFactoryInfoReq{kFactory}).Pnum, 10);
     pass(kDayMs);
     EXPECT_EQ(game.ask(CGNaFactoryInfoReq{kFactory}).Pnum, 0);

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kStation = 1, kTrain = 3, kHauler = 72;
-constexpr int kWheat = 1, kFlour = 4, kOre = 7, kFarmFactory = 11, kUnknown = 999;
+constexpr int kWheat = 1, kSoy = 2, kOil = 5, kOre = 7, kCoal = 8, kFarmFactory = 11, kUnknown = 999;
 
 struct ZoneTrade : HubStage {
     void SetUp() override {
@@ -81,18 +81,22 @@ TEST_F(ZoneTrade, AStationsOfferFollowsTheMovesAndSkipsUnknownCargo) {
 TEST_F(ZoneTrade, AFactoryOffersWhatStockAndDayAllow) {
     const int capacity = Func::getNaCapacity(kFarmFactory, 1) + 10;
     open<NaFactoryPanel>({kFarmFactory});
-    tell(CGNaCargoInfoRes{{{kWheat, 25}, {kOre, 40}}});
+    tell(CGNaCargoInfoRes{{{kSoy, 25}, {kCoal, 40}}});
     tell(CGNaFactoryInfoRes{.Lv = 1, .Pnum = capacity - 15, .ExNum = 10, .CangKuCur = 25, .CangKuMax = 600});
-    EXPECT_EQ(hub->zoneCargo.mostToProduce(kFlour), 12);
+    EXPECT_EQ(hub->zoneCargo.mostToProduce(kOil), 12);
 
-    hub->reqNaFactoryProduce(kFlour, 10);
-    tell(CGNaFactoryProduceRes{.List = {{kWheat, 5}, {kOre, 30}, {kFlour, 10}}});
+    hub->reqNaFactoryProduce(kOil, 10);
+    tell(CGNaFactoryProduceRes{.List = {{kSoy, 5}, {kCoal, 30}, {kOil, 10}}});
     EXPECT_TRUE(reads(texts::NaFactoryPanel::capacityToday(5, capacity)));
-    EXPECT_TRUE(reads("15/600")) << "the wheat lay in the same warehouse";
+    EXPECT_TRUE(reads("15/600")) << "the soy lay in the same warehouse";
     hub->reqNaCargoInfo();
-    tell(CGNaCargoInfoRes{{{kWheat, 100}, {kOre, 100}}});
-    EXPECT_EQ(hub->zoneCargo.mostToProduce(kFlour), 5);
-    EXPECT_EQ(hub->zoneCargo.getHaveNaCargoNum(kFlour), 0);
+    tell(CGNaCargoInfoRes{{{kSoy, 100}, {kCoal, 100}}});
+    EXPECT_EQ(hub->zoneCargo.mostToProduce(kOil), 5);
+    EXPECT_EQ(hub->zoneCargo.getHaveNaCargoNum(kOil), 0);
+
+    hub->reqNaFactoryProduce(kOil, 2);
+    tell(CGNaFactoryProduceRes{});
+    EXPECT_TRUE(reads("17/600")) << "the order counts, also when the answer lists no cargo";
 }
 
 TEST_F(ZoneTrade, TasksAreListedByStateAndCollectedOnesKeepTheirPlaceTaken) {

@@ -93,7 +93,7 @@ void NaTrainCargoPanel::refresh() {
         on.line({595, 66}, text::permitPrice(permit->Price), 280, {.size = 18, .align = Align::Right});
     inZone() ? showWarehouses() : showOffer();
     if (const TrainData* loaded = train()) return showTrain(on, *loaded);
-    on.label({186, 141}, text::noTrain(), {.size = 18, .box = {270, 80}});
+    on.label({176, 141}, text::noTrain(), {.size = 18, .box = {250, 80}});
     aboard_->SetData({});
 }
 
