@@ -31,8 +31,8 @@ enum class Protocol { Game, Login };
 struct MessageInfo {
     int id;
     const char* name;
-    int reply;    // the id that answers this request, or 0
-    size_t size;  // of the empty record's body, which is all zero bytes
+    int reply;          // the id that answers this request, or 0
+    size_t size;        // of the empty record's body, which is all zero bytes
     bool sentByClient;  // a request, and not marked as unsent
     std::string (*describe)(WireReader body);
 };

@@ -31,7 +31,7 @@ class ServerConnection {
         if (logged_) log("-> " + describe(message));
         return writeFrame(stream_.out, message);
     }
-    void sendFrame(std::string_view frame);      // one that was written earlier
+    void sendFrame(std::string_view frame);  // one that was written earlier
     /// What a server can't take gets a log line and no answer: an empty one would read as a success.
     static void refuse(Protocol protocol, int id);
 

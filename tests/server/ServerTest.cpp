@@ -200,7 +200,8 @@ TEST_F(Server, PretendsNoSuccess) {
     game.SendMsg(CGPaintTrainReq{});
     game.SendMsg(CGNaCargoInfoReq{});
     game.play(server, "CGNaCargoInfoRes");
-    EXPECT_THAT(game.heard, testing::Each(testing::Not(testing::AnyOf("CGStationUpgradeRes", "CGPaintTrainRes"))));
+    EXPECT_THAT(game.heard,
+                testing::Each(testing::Not(testing::AnyOf("CGStationUpgradeRes", "CGPaintTrainRes"))));
 }
 
 TEST_F(Server, AnswersEveryRequest) {
