@@ -13,7 +13,7 @@ namespace {
 constexpr int kBadWords = 32767, kNameTaken = 32766, kNotAMember = 2, kHasAlliance = 3, kFull = 5;
 constexpr int kOfPage = 6, kLeastLevel = 10, kMostApplications = 5, kMostToDisband = 10;
 constexpr int kLongestName = 10, kLongestText = 30, kCrystalsToHandOver = 2000, kLevelsOfStar = 25;
-constexpr double kMonth = 30 * kDayMs, kResidentThinks = 20 * kSecondMs;
+constexpr double kMonth = 30 * kDayMs, kResidentThinks = 20 * kSecondMs, kInvitesAfter = 90 * kSecondMs;
 constexpr int kCallersAtFirst = 8, kCallersOfDay = 2;
 
 bool isSize(int members) { return members % allianceFee::kStep == 0 && allianceFee::create(members) > 0; }
@@ -64,7 +64,23 @@ CGAlliedListRes listOf(World& world, std::optional<int> page, F wanted) {
     return list;
 }
 
+/// Who looks around without an alliance gets an invitation from one of the residents', once a day.
+void letResidentInvite(Player& player) {
+    World& world = player.world();
+    if (checkFree(player) || player.peek<PlayerAlliance>().InvitedDay == today()) return;
+    for (const Alliance* one : ranked(alliances(world), [&](const Alliance* any) {
+             return world.luck(any->ID, player.id, today());
+         })) {
+        if (!isLedByResident(world, *one) || one->Closed || checkRoom(*one)) continue;
+        player.my<PlayerAlliance>().InvitedDay = today();
+        return world.player(one->LeaderID)
+            ->actLater(kInvitesAfter,
+                       CGAlliedInviteToJoinReq{.PlayerID = one->LeaderID, .InvitedPID = player.id});
+    }
+}
+
 void list(Player& player, const CGAlliedListReq& request, CGAlliedListRes& reply) {
+    letResidentInvite(player);
     if (request.Page) reply = listOf(player.world(), request.Page, [](const Alliance&) { return true; });
     else
         reply =

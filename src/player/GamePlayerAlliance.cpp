@@ -55,7 +55,11 @@ void GamePlayer::ReqAlliedInfo(int playerId) {
 
 void GamePlayer::on(CGAlliedInfoNotice& notice) {
     allianceTalk_.noticed = true;
-    if (alliance.ain && alliance.ain->AlliedID != notice.AlliedID) alliance_.forgetOwn();
+    if (alliance.ain && alliance.ain->AlliedID != notice.AlliedID) {
+        const auto standing = alliance.amin;  // it may have come ahead of this
+        alliance_.forgetOwn();
+        alliance_.amin = standing;
+    }
     alliance_.ain = notice;
     alliance_.isLeader = notice.LeaderCustomerID == info.PlayerID;
     changes.report(Change::Alliance);
@@ -84,16 +88,15 @@ void GamePlayer::ReqAlliedList(int page) {
 }
 
 void GamePlayer::ReqAlliedFind(const std::string& name) {
-    Ask how = saying(text::allianceNotFound);
-    how.always = [this] { allianceTalk_.found.reset(); };
+    allianceTalk_.found.reset();  // a list that came unasked is not this search's
     ask(
         CGAlliedFindReq{.InputName = name},
         [this](auto&) {
             if (!allianceTalk_.found) return;
-            alliance_.alliances = {allianceTalk_.found, 1};
+            alliance_.alliances = {std::exchange(allianceTalk_.found, {}), 1};
             changes.report(Change::Alliance);
         },
-        std::move(how));
+        saying(text::allianceNotFound));
 }
 
 void GamePlayer::on(CGAlliedListRes& found) { allianceTalk_.found = std::move(found); }

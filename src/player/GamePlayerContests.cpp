@@ -3,6 +3,7 @@
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
+#include "player/StationFightNews.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -64,9 +65,7 @@ void GamePlayer::reqAllianceStationFightMyInfo() {
         afterSettlement());
 }
 
-void GamePlayer::checkFreshAsf() {
-    if (alliance.stationFight.isKnown()) reqAllianceStationFightMyInfo();
-}
+void GamePlayer::checkFreshAsf() { changes.report(Change::Alliance, kStationFightOutdated); }
 
 void GamePlayer::reqAllianceMemberStationFightSign(int idx) {
     ask(
@@ -145,15 +144,8 @@ void GamePlayer::reqAllianceStationFightKickHelp(int alliedId) {
 }
 
 void GamePlayer::reqAllianceStationFightAward() {
-    Ask how = afterSettlement({{kNoAwards, kNoError}});
-    how.evenIfRefused = true;
-    ask(
-        CGAllianceStationFightAwardReq{},
-        [](const CGAllianceStationFightAwardRes& reply) {
-            if (!reply.Res || reply.Res == kNoAwards)
-                panels().open(Panel::AllianceStationFightSendAwardPanel, reply);
-        },
-        std::move(how));
+    ask(CGAllianceStationFightAwardReq{}, opens(Panel::AllianceStationFightSendAwardPanel),
+        afterSettlement({{kNoAwards, kNoError}}));
 }
 
 void GamePlayer::reqAllianceStationFightSendAward(int typeId, int playerId) {

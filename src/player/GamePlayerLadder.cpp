@@ -53,7 +53,9 @@ void GamePlayer::ReqFGUserLadderMatchInfo(int player, std::function<void()> then
             on(reply);
             if (then) then();
         },
-        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent, .answers = [player](const AnyMessage& reply) {
+             return reply.as<CGFGUserLadderMatchInfoRes>()->CheckUserID == player;
+         }});
 }
 
 void GamePlayer::reqOwnLadder(bool withOpponent) {

@@ -172,6 +172,10 @@ void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
 // --- Alliance
 
 void GamePlayer::on(CGAllianceStationFightWinLastNotice& notice) {
-    alliance_.stationWinners = std::move(notice.List);
+    auto& winners = alliance_.stationWinners;
+    for (const auto& winner : notice.List) {
+        std::erase_if(winners, [&](const auto& before) { return before.StationID == winner.StationID; });
+        winners.push_back(winner);
+    }
     changes.report(Change::Alliance);
 }

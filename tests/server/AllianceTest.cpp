@@ -108,6 +108,21 @@ TEST_F(Alliances, AnInvitationWaitsForWhoIsAwayAndHoldsOnce) {
     EXPECT_EQ(outsider.ask(CGAlliedInviteAcceptReq{1004, kOwn}).Res, Error::invite_old);
 }
 
+TEST_F(Alliances, ResidentsInviteWhoLooksAroundOnceADay) {
+    const auto invitation = [&] {
+        outsider.ask(CGAlliedListReq{.Page = 1});
+        outsider.pass(2 * kMinuteMs);
+        const auto all = alliances(world);
+        const auto host =
+            std::ranges::find_if(all, [](const Alliance* one) { return !one->Invited.empty(); });
+        return host == all.end() ? 0 : (*host)->ID;
+    };
+    EXPECT_EQ(outsider.ask(CGAlliedInviteRefusedReq{1004, invitation()}).Res, 0);
+    EXPECT_EQ(invitation(), 0);
+    outsider.pass(ONE_DAY);
+    EXPECT_EQ(outsider.ask(CGAlliedInviteAcceptReq{1004, invitation()}).Res, 0);
+}
+
 TEST_F(Alliances, OnlyAGoodFoundingIsPaidAndResidentsCome) {
     const int tokens = outsider.token;
     const std::pair<CGCreateAlliedReq, int> refused[] = {

@@ -2,6 +2,7 @@
 #include "text/AllianceOvoMyPanel.h"
 #include "text/AllianceTaskPanel.h"
 #include "text/GamePlayer.h"
+#include "ui/alliance/AllianceDetailPanel.h"
 #include "ui/contests/AllianceOvoMemberPanel.h"
 #include "ui/contests/AllianceOvoMyPanel.h"
 #include "ui/contests/AllianceOvosingleShopPanel.h"
@@ -99,6 +100,27 @@ TEST_F(Contests, OneInvitationAtATimeHoweverItsBoxEnds) {
     ui::box().closeTop();
     tell(CGAllianceStationFightInviteNotice{"fourth", 14});
     EXPECT_TRUE(reads("fourth"));
+}
+
+TEST_F(Contests, OnlyTheChosenTabAsksAgain) {
+    const auto afterSigning = [&] {
+        hub->reqAllianceMemberStationFightSign(1);
+        sent.clear();
+        tell(CGAllianceMemberStationFightSignRes{});
+        tell(CGAllianceStationFightMyInfoRes{});
+        ui::box().closeTop();
+        return sent;
+    };
+    open<AllianceDetailPanel>({});
+    ASSERT_TRUE(play("tap 585,480"));
+    tell(CGAllianceStationFightMyInfoRes{});
+    EXPECT_THAT(afterSigning(), ElementsAre("CGAllianceStationFightMyInfoReq"));
+
+    ASSERT_TRUE(play("tap 654,480"));
+    EXPECT_TRUE(tell(CGAllianceStoreRightAllMemberRes{}) && tell(CGAllianceStoreGoodsRes{}));
+    EXPECT_THAT(afterSigning(), ElementsAre());
+    dialog->OnShow();
+    EXPECT_THAT(sent, ElementsAre("CGAllianceStoreGoodsReq"));
 }
 
 TEST_F(Contests, SomeRefusalsLeadOn) {

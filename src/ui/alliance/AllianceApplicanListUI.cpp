@@ -7,7 +7,8 @@ namespace text = texts::AllianceApplicanListUI;
 namespace card = texts::AllianceApplicanCellRenderer;
 using namespace alliance;
 
-static PlayerCard cardOf(const CGAlliedApplicantListElement& applicant, int ordinal) {
+namespace AllianceApplicanCellRenderer {
+static PlayerCard of(const CGAlliedApplicantListElement& applicant, int ordinal) {
     const int id = applicant.ApplicantID;
     const auto deal = [id] {
         ui::box().YesOrNo(
@@ -23,11 +24,12 @@ static PlayerCard cardOf(const CGAlliedApplicantListElement& applicant, int ordi
             .action = {{card::decide(), deal, id != hub().info.PlayerID}},
             .headVisits = true};
 }
+}  // namespace AllianceApplicanCellRenderer
 
 void AllianceApplicanListUI::build() {
     frame(text::heading(), {.innerAt = {480, 292}});
     list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliedApplicantList(page); });
-    hint(*this, text::title(), text::hint());
+    footer(*this, text::title(), text::hint());
     button(kMainButton, Look::Blue, text::refuseAll(), [] {
         const auto refuseAll = [] {
             panels().close(Panel::AllianceApplicanListUI);
@@ -40,5 +42,8 @@ void AllianceApplicanListUI::build() {
 
 void AllianceApplicanListUI::refresh() {
     const auto& applicants = hub().alliance.applicants;
-    showPage(list_, cardsOf(applicants, &CGAlliedApplicantListRes::AlliedApplicantList, cardOf), applicants);
+    showPage(
+        list_,
+        cardsOf(applicants, &CGAlliedApplicantListRes::AlliedApplicantList, AllianceApplicanCellRenderer::of),
+        applicants);
 }

@@ -24,7 +24,7 @@ void AllianceCreatePanel::build() {
     price_ = line({325, 162}, "", 150, {.size = 22, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     caption(*this, {500, 162}, text::upkeep());
     upkeep_ = line({585, 162}, "", 150, {.size = 22, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
-    hint(*this, text::title(), text::hint());
+    footer(*this, text::title(), text::hint());
     button(kMainButton, Look::Blue, text::create(), [this] { OnClickCreate(); });
 }
 

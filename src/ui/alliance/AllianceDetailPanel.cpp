@@ -19,15 +19,23 @@ TabPage* page() {
     return make<Page>();
 }
 
+void askForRights() {
+    if (hub().alliance.isLeader) hub().reqAllianceStoreRightAllMember();
+}
+
 constexpr struct {
     Phrase<> name;
     TabPage* (*make)();
-    bool keepsItsList = false;  // asks the server when it is chosen, not when the dialog opens on it
+    void (*chosen)() = nullptr;  // what it asks when it is tapped, but not when the dialog opens on it
 } kTabs[] = {
-    {text::tabInfo, page<AllianceInfoTab>},     {text::tabMembers, page<AllianceMemberListUI>, true},
-    {text::tabManage, page<AllianceManageTab>}, {text::tabRanking, page<AllianceRankingTab>, true},
-    {text::tabLeague, page<AllianceLeagueTab>}, {text::tabFight, page<AllianceFightTab>},
-    {text::tabShop, page<AllianceStoreTab>},    {text::tabDonate, page<AllianceDonateTab>},
+    {text::tabInfo, page<AllianceInfoTab>},
+    {text::tabMembers, page<AllianceMemberListUI>, [] { hub().ReqAlliiedMemberList(-1); }},
+    {text::tabManage, page<AllianceManageTab>},
+    {text::tabRanking, page<AllianceRankingTab>, [] { hub().ReqAlliedList(1); }},
+    {text::tabLeague, page<AllianceLeagueTab>},
+    {text::tabFight, page<AllianceFightTab>},
+    {text::tabShop, page<AllianceStoreTab>, askForRights},
+    {text::tabDonate, page<AllianceDonateTab>},
 };
 
 }  // namespace
@@ -42,12 +50,17 @@ void AllianceDetailPanel::build() {
         boards.push_back(pages_.back()->board());
     }
     tabs_ = tabs(
-        faces, [this](int tab) { pages_[tab]->open(); }, Look::Tab2Up, Look::Tab2Down);
+        faces,
+        [this](int tab) {
+            if (kTabs[tab].chosen) kTabs[tab].chosen();
+            pages_[tab]->open();
+        },
+        Look::Tab2Up, Look::Tab2Down);
     tabs_->setPages(boards);
 }
 
 void AllianceDetailPanel::opened() {
-    const int id = hub().alliance.ain ? hub().alliance.ain->AlliedID : 0;
+    const int id = hub().alliance.ownId();
     if (std::exchange(alliedId_, id) != id) tabs_->show(0);
-    if (!kTabs[tabs_->current()].keepsItsList) pages_[tabs_->current()]->open();
+    pages_[tabs_->current()]->open();
 }

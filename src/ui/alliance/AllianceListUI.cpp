@@ -12,7 +12,7 @@ void AllianceListUI::build() {
     search_ = field(*this, {462, 447}, 280, 10, "");
     button({693, 447.5f}, "sold", text::search(), [this] { OnClickFindAlliance(); });
     list_ = serverCards(*this, 288, [](int page) { hub().ReqAlliedList(page); });
-    hint(*this, text::title(), text::hint());
+    footer(*this, text::title(), text::hint());
     button(kMainButton + kNextButton, Look::Blue, text::showAwards(),
            [] { panels().open(Panel::AllianceReawardPanel); });
     button(kMainButton, Look::Blue, text::create(), [] {

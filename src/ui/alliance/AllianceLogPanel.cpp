@@ -57,9 +57,11 @@ void AllianceLogPanel::build() {
 }
 
 void AllianceLogPanel::load(int tab) {
-    if (tab == Awards && !awards_) fetch(CGAllianceSendAwardLogReq{}, awards_, kAsk);
+    if (tab == Awards && !awards_) reqAllianceSendAwardLog();
     if (tab == Purchases && !purchases_) reqAllianceStoreBuyLog(1);
 }
+
+void AllianceLogPanel::reqAllianceSendAwardLog() { fetch(CGAllianceSendAwardLogReq{}, awards_, kAsk); }
 
 void AllianceLogPanel::reqAllianceStoreBuyLog(int page) {
     request(

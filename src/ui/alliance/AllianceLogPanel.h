@@ -14,6 +14,7 @@ class AllianceLogPanel : public GameDialog {
     void opened() override { load(Awards); }
     void refresh() override;
     void load(int tab);  // unless it is there
+    void reqAllianceSendAwardLog();
     void reqAllianceStoreBuyLog(int page);
 
     std::optional<CGAllianceSendAwardLogRes> awards_;

@@ -40,7 +40,7 @@ void AllianceManageTab::build() {
                      refresh();
                  });
 
-    hint(*this, "", text::manageHint());
+    footer(*this, "", text::manageHint());
     line({502, 95}, text::invitePlayer(), 156, {.size = 18});
     guest_ = field(*this, {580, 62}, 156, 15, text::playerIdHint());
     invite_ = button(kMainButton, Look::Blue, text::invite(), [this] { OnClickSendInvited(); });

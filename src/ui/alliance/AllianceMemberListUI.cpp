@@ -7,7 +7,8 @@
 namespace text = texts::AllianceMemberCellRenderer;
 using namespace alliance;
 
-static PlayerCard cardOf(const CGAlliedMemberListElement& member, int rank) {
+namespace AllianceMemberCellRenderer {
+static PlayerCard of(const CGAlliedMemberListElement& member, int rank) {
     const int id = member.PlayerID;
     const auto remove = [id] { ui::ask(text::askRemove(id), [id] { hub().ReqAlliedRemoveMember(id); }); };
     return {.corner = std::to_string(rank),
@@ -19,14 +20,16 @@ static PlayerCard cardOf(const CGAlliedMemberListElement& member, int rank) {
             .action = {{text::remove(), remove, hub().alliance.mayRemove(hub().info.PlayerID, id)}},
             .headVisits = true};
 }
+}  // namespace AllianceMemberCellRenderer
 
 void AllianceMemberListUI::build() {
     list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliiedMemberList(page); });
-    hint(*this, "", texts::AllianceDetailPanel::membersHint());
+    footer(*this, "", texts::AllianceDetailPanel::membersHint());
     refreshOn({Change::Alliance});
 }
 
 void AllianceMemberListUI::refresh() {
     const auto& members = hub().alliance.members;
-    showPage(list_, cardsOf(members, &CGAlliedMemberListRes::MemberList, cardOf), members);
+    showPage(list_, cardsOf(members, &CGAlliedMemberListRes::MemberList, AllianceMemberCellRenderer::of),
+             members);
 }

@@ -6,7 +6,6 @@
 
 class AllianceMemberListUI : public TabPage {
     void build() override;
-    void opened() override { hub().ReqAlliiedMemberList(-1); }
     void refresh() override;
 
     MyPageList<PlayerCard>* list_ = nullptr;

@@ -44,7 +44,13 @@ void AllianceMgrPanel::form(Form& form, float y, const std::string& name, float 
     form.ok = button({712, y}, "sold", text::ok(), pressed, {.size = 22});
 }
 
+void AllianceMgrPanel::opened() {
+    asked_ = true;
+    hub().ReqGetAllianceAward();
+}
+
 void AllianceMgrPanel::refresh() {
+    if (!asked_) return;
     const CGGetAllianceAwardRes counts = hub().alliance.allAward.value_or(CGGetAllianceAwardRes{});
     for (const auto& [award, left] : {std::pair{&awards_[0], counts.Num1}, {&awards_[1], counts.Num2}}) {
         award->left->SetString(std::to_string(left));

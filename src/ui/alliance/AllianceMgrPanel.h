@@ -14,7 +14,7 @@ class AllianceMgrPanel : public GameDialog {
     };
 
     void build() override;
-    void opened() override { hub().ReqGetAllianceAward(); }
+    void opened() override;
     void refresh() override;
     void heading(float y, const std::string& text, const std::string& hint);
     void form(Form& form, float y, const std::string& name, float width,
@@ -24,4 +24,5 @@ class AllianceMgrPanel : public GameDialog {
     static void giveAward(int id, int type);
 
     Form owner_, manager_, awards_[2];
+    bool asked_ = false;  // counts from before that are not shown
 };

@@ -1,15 +1,9 @@
 #include "ui/alliance/AllianceParts.h"
 
-#include <charconv>
-
 #include "staticdata/StaticMgr.h"
+#include "ui/main/PlayerIdBox.h"
 
 namespace alliance {
-
-void hint(Board& on, const std::string& heading, const std::string& text) {
-    if (!heading.empty()) on.line({196, 96}, heading, 280, {.size = 18, .font = FN_HAIBAO});
-    on.label({341, heading.empty() ? 72.f : 64.f}, text, {.size = 15, .box = {290, 46}});
-}
 
 MyLabelTTF* caption(Board& on, Vec2 left, const std::string& text, float width) {
     return on.line(left, text, width, {.size = 22, .font = FN_HAIBAO});
@@ -26,15 +20,12 @@ MyInput* field(Board& on, Vec2 at, float width, int charLimit, const std::string
                          .allowed = allowed});
 }
 
-int typedId(const std::string& text) {
-    int id = 0;  // stays so when the number doesn't fit
-    std::from_chars(text.data(), text.data() + text.size(), id);
-    return std::max(id, 0);
-}
+int typedId(const std::string& text) { return playerIdIn(text).value_or(0); }
 
 MyPageList<PlayerCard>* serverCards(Board& on, float y, std::function<void(int)> ask) {
-    auto* list = playerCards(
-        on, {480, y}, {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .digits = 3});
+    Board::Pager pager = kTabPager;
+    pager.digits = 3;
+    auto* list = playerCards(on, {480, y}, pager);
     list->askForPages(std::move(ask));
     return list;
 }

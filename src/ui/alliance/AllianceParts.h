@@ -3,6 +3,7 @@
 
 #include "data/AllianceMgr.h"
 #include "staticdata/StaticTables.h"
+#include "ui/ranking/Footer.h"
 #include "ui/ranking/PlayerCard.h"
 
 namespace alliance {
@@ -18,8 +19,6 @@ inline constexpr Board::Pager kTabPager{
 
 inline constexpr size_t kShortestName = 2;  // bytes: two letters, or one Chinese character
 
-/// A few lines of advice at the bottom left, perhaps under a heading.
-void hint(Board& on, const std::string& heading, const std::string& text);
 MyLabelTTF* caption(Board& on, Vec2 left, const std::string& text, float width = 200);
 MyInput* field(Board& on, Vec2 at, float width, int charLimit, const std::string& placeholder,
                MyInput::Spec::Allowed allowed = MyInput::Spec::Name);

@@ -10,7 +10,7 @@ using namespace alliance;
 
 void AllianceRankingTab::build() {
     list_ = serverCards(*this, 298, [](int page) { hub().ReqAlliedList(page); });
-    hint(*this, "", text::rankingHint());
+    footer(*this, "", text::rankingHint());
     button(kMainButton, Look::Blue, text::forum(), [] { host.OpenUrl(currentSettings.forum, 0); });
     refreshOn({Change::Alliance});
 }

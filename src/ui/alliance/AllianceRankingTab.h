@@ -6,7 +6,6 @@
 
 class AllianceRankingTab : public TabPage {
     void build() override;
-    void opened() override { hub().ReqAlliedList(1); }
     void refresh() override;
 
     MyPageList<PlayerCard>* list_ = nullptr;

@@ -10,7 +10,8 @@ namespace text = texts::AllianceShopPermissionPanel;
 namespace card = texts::AlliancePermissionCellRenderer;
 using namespace alliance;
 
-static PlayerCard cardOf(int goodsId, int player) {
+namespace AlliancePermissionCellRenderer {
+static PlayerCard of(int goodsId, int player) {
     const bool has = hub().alliance.store.hasRight(goodsId, player);
     PlayerCard made{
         .player = player,
@@ -22,6 +23,7 @@ static PlayerCard cardOf(int goodsId, int player) {
                        .look = has ? Look::Fang5 : Look::Fang3};
     return made;
 }
+}  // namespace AlliancePermissionCellRenderer
 
 void AllianceShopPermissionPanel::open(const PanelArgs& args) {
     const AllianceMgr& own = hub().alliance;
@@ -58,7 +60,7 @@ void AllianceShopPermissionPanel::refresh() {
     const std::vector<int> before =
         std::exchange(holders_, orEmpty(hub().alliance.store.GetRightVecByGoodsId(goodsId_)));
     std::vector<PlayerCard> cards;
-    for (const int player : listed()) cards.push_back(cardOf(goodsId_, player));
+    for (const int player : listed()) cards.push_back(AlliancePermissionCellRenderer::of(goodsId_, player));
     if (holders_ == before) list_->SetDataCurPage(cards);
     else list_->SetData(cards);
 }

@@ -79,7 +79,6 @@ void AllianceStoreTab::build() {
 
 void AllianceStoreTab::opened() {
     filter("");
-    if (hub().alliance.isLeader) hub().reqAllianceStoreRightAllMember();
     hub().reqAllianceStoreGoods();
 }
 

@@ -1,5 +1,6 @@
 #include "ui/contests/AllianceFightTab.h"
 
+#include "player/StationFightNews.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
 #include "text/AllianceStationFightCellRenderer.h"
@@ -62,6 +63,9 @@ void AllianceFightTab::build() {
     action(621, text::awardList(), [] { panels().open(Panel::AllianceStationFightAwardPanel); });
     action(722, text::giveAwards(), [] { hub().reqAllianceStationFightAward(); });
     refreshOn({Change::Alliance});
+    hub().changes.listen(this, [this](const Change& change) {
+        if (change == Change{Change::Alliance, kStationFightOutdated} && isVisible()) opened();
+    });
 }
 
 void AllianceFightTab::opened() {

@@ -13,13 +13,15 @@ namespace card = texts::AllianceOvoCellRenderer;
 
 constexpr int kRule = 45;
 
-PlayerCard cardOf(const CGAllianceOvoListElement& row, int round) {
+namespace AllianceOvoCellRenderer {
+PlayerCard of(const CGAllianceOvoListElement& row, int round) {
     return {.player = row.Leader,
             .lines = {{row.Raname},
                       {card::wins(row.Win)},
                       {round == AllianceLeague::kQualifying ? card::qualifyingScore() : card::roundScore()},
                       {BigNum::toGameStr(row.Score), kYellow}}};
 }
+}  // namespace AllianceOvoCellRenderer
 
 }  // namespace
 
@@ -48,7 +50,7 @@ void AllianceLeagueTab::refresh() {
     if (!league.info) return round_->SetString(""), list_->Clear();
 
     std::vector<PlayerCard> cards;
-    for (const auto& row : league.info->List) cards.push_back(cardOf(row, round));
+    for (const auto& row : league.info->List) cards.push_back(AllianceOvoCellRenderer::of(row, round));
     list_->SetDataCurPage(cards);
     round_->SetString(round == AllianceLeague::kQualifying
                           ? text::qualifyingScore(BigNum::toGameStr(league.info->Score))

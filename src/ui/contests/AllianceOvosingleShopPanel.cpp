@@ -37,7 +37,7 @@ void AllianceOvosingleShopPanel::build() {
 
 void AllianceOvosingleShopPanel::showGifts(std::optional<CGAllianceOvoGiftInfoRes> gifts) {
     gifts_ = std::move(gifts);
-    search_.clear();
+    searching_ = false;
     startOver();
 }
 

@@ -43,7 +43,9 @@ void AllianceTaskShopPanel::refresh() {
             gifts.push_back(
                 GiftShopCellRenderer::of(*row, buyTimes_, buying<CGAllianceTaskTrainShopBuyReq>(row->id)));
     }
-    std::erase_if(
-        gifts, [this](const Gift& one) { return !matches(orEmpty(alliance::trainOfAward(one.award)).name); });
+    std::erase_if(gifts, [this](const Gift& one) {
+        const StaticTrainBean* train = alliance::trainOfAward(one.award);
+        return train ? !matches(train->name) : searching_;
+    });
     list_->SetDataCurPage(gifts);
 }

@@ -10,8 +10,11 @@ class ContestShop : public GameDialog {
     Title* buildShop(const std::string& title, const SearchWords& words);
     /// Draws anew, from the first page.
     void startOver();
-    bool matches(const std::string& name) const { return name.find(search_) != std::string::npos; }
+    bool matches(const std::string& name) const {
+        return !searching_ || name.find(field_->GetContentStr()) != std::string::npos;
+    }
 
-    std::string search_;
+    bool searching_ = false;  // for what the field holds at each redraw
+    MyInput* field_ = nullptr;
     MyPageList<Gift>* list_ = nullptr;
 };

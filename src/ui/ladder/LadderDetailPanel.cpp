@@ -25,6 +25,7 @@ void LadderDetailPanel::goTo(Panel page) {
     const auto* own = hub().ladder.GetPlayerLadderInfo(hub().info.PlayerID);
     if (!own) return;
     if (!own->IsJoin) return ui::tell(text::notJoined());
+    if (page == Panel::LadderMatchCurRoundPanel) hub().ReqFGUserLadderMatchInfo(hub().info.PlayerID);
     close();
     panels().close(Panel::LadderMatchMain);
     panels().open(page);

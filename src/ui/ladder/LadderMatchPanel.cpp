@@ -30,21 +30,20 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
         ladderHead(*this, {229 * way, 1}, player, round, name);
     }
 
-    /// The marker stands on the winner's side.
+    /// The marker stands on the winner's side, after a draw on the player's.
     void result(LadderLog::Result result) {
         struct Style {
             std::string word;
             Color color;
             float markerX;
         };
-        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), {220, 0, 0}, -48}
+        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), {220, 0, 0}, -52}
                             : result == LadderLog::Result::Drawn
-                                ? Style{cardText::drawn(), {0, 140, 40}, 0}
-                                : Style{cardText::lost(), {110, 110, 110}, 48};
+                                ? Style{cardText::drawn(), {0, 140, 40}, -56}
+                                : Style{cardText::lost(), {110, 110, 110}, 52};
         label({0, 24}, style.word, {.size = 22, .color = style.color, .font = FN_HAIBAO});
-        if (style.markerX != 0)
-            label({style.markerX, -3}, cardText::winner(),
-                  {.size = 18, .color = {215, 110, 0}, .font = FN_HAIBAO});
+        label({style.markerX, -3}, cardText::scores(),
+              {.size = 18, .color = {215, 110, 0}, .font = FN_HAIBAO});
     }
 };
 

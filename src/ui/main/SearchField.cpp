@@ -1,7 +1,7 @@
 #include "ui/main/SearchField.h"
 
-void searchField(Board& on, Vec2 at, float width, const SearchWords& words,
-                 std::function<void(const std::string&)> search) {
+MyInput* searchField(Board& on, Vec2 at, float width, const SearchWords& words,
+                     std::function<void(const std::string&)> search) {
     auto* field = on.input(at, {.placeholder = words.hint,
                                 .fontSize = 18,
                                 .background = "shurukuang.jpg",
@@ -11,4 +11,5 @@ void searchField(Board& on, Vec2 at, float width, const SearchWords& words,
                                 .allowed = MyInput::Spec::Name});
     on.button(at + Vec2{width / 2 + 49, 0}, Look::Blue, words.find,
               [field, search = std::move(search)] { search(field->GetContentStr()); }, {.scale = 0.8f});
+    return field;
 }

@@ -6,5 +6,5 @@
 struct SearchWords {
     std::string hint, find;  // in the empty field, and on the button
 };
-void searchField(Board& on, Vec2 at, float width, const SearchWords& words,
-                 std::function<void(const std::string&)> search);
+MyInput* searchField(Board& on, Vec2 at, float width, const SearchWords& words,
+                     std::function<void(const std::string&)> search);

@@ -1,4 +1,4 @@
-// The tip at the foot of the pages of rankings and ladder.
+// The tip at the foot of the pages of rankings, ladder and alliances.
 #pragma once
 
 #include "widgets/Board.h"

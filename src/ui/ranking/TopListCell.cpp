@@ -1,6 +1,7 @@
 #include "ui/ranking/TopListCell.h"
 
 #include "foundation/Func.h"
+#include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "text/TopListCell.h"
 
@@ -17,7 +18,7 @@ PlayerCard player(int rank, int id, const std::string& caption, const std::strin
     return {.corner = std::to_string(rank),
             .player = id,
             .lines = {{title}, PlayerCard::name(id), {std::to_string(id)}, {caption}, {value, kFigure}},
-            .action = PlayerCard::visit(text::visit(), id)};
+            .action = {{text::visit(), [id] { hub().ShowPlayerGarage(id); }}}};
 }
 
 PlayerCard alliance(int rank, int leader, const std::string& name, const std::string& caption,
