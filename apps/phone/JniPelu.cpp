@@ -133,6 +133,8 @@ NATIVE(SetLocalInfo, jboolean agreed, jstring channel) {
     hostAnswers.SetLocalInfo(agreed, text(env, channel));
 }
 NATIVE(SetLocalShiMingState, jboolean verified) { hostAnswers.SetLocalShiMingState(verified); }
+NATIVE(KeyboardWillShow, jint height) { hostAnswers.KeyboardWillShow(height); }
+NATIVE(KeyboardWillHide) { hostAnswers.KeyboardWillHide(); }
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;

@@ -49,7 +49,14 @@ PROVINCES = [
 PROVINCE_ID = {province[0]: number for number, province in enumerate(PROVINCES, 1)}
 FIRST_ABROAD = PROVINCE_ID["东北亚"]
 BOSS_PICTURES = 8
-STAR_NAMES = {1: "小站", 2: "城市站", 3: "大站", 4: "枢纽大站"}
+STAR_NAMES = {1: "小站", 2: "中等车站", 3: "大站", 4: "枢纽大站"}
+DESCRIPTIONS = [
+    "{name}是{home}的{size}，人口约{people}万。这里有{sight}，旅客都想来看看。",
+    "说起{name}，人人都会想到{sight}。约{people}万人从这座{size}出发，走出{home}。",
+    "{sight}让{name}远近闻名。这座{home}的{size}，迎送着约{people}万居民。",
+    "到了{home}，别错过{name}的{sight}。城里住着约{people}万人，有一座{size}。",
+    "{name}的{size}连着约{people}万人的生活。来{home}的旅客，常为{sight}在这里下车。",
+    "火车开进{home}，就离{name}不远了。这座{size}服务约{people}万人，{sight}是当地的骄傲。"]
 
 
 class Place:
@@ -110,7 +117,8 @@ def add_places(store):
     places = read_places()
     for p in places:
         home = p.region if p.region != p.name else PROVINCES[p.province - 1][0]
-        text = f"{p.name}，{home}的{STAR_NAMES[p.stars]}，人口约{p.people}万。这里有{p.famous_for}，旅客都想来看看。"
+        text = DESCRIPTIONS[p.id % len(DESCRIPTIONS)].format(
+            name=p.name, home=home, size=STAR_NAMES[p.stars], people=p.people, sight=p.famous_for)
         store.add("Station", id=p.id, name=p.name, description=text, region=home, size=p.stars, x=p.x, y=p.y,
                   population=p.people, famousFor=p.famous_for, foreign=int(p.abroad), province=p.province)
     for name, _, boss, near in PROVINCES:

@@ -23,17 +23,6 @@ void buyTime(Player& player, const CGGjTimeBuyReq& request, CGGjTimeBuyRes& repl
     reply.GjEndTm = end;
 }
 
-int setPlace(Player& player, const CGPutTrainPlaceReq& request) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
-    if (isRunning(*train)) return Error::train_running;
-    const auto* captain = player.captainOfTrain(request.TrainID);
-    if (captain && !captainRoute(player, captain->ItemElement.InBagID).empty()) return Error::captain_busy;
-    if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
-    train->ItmeTrain.TrainPlace = request.Type != 0;
-    return 0;
-}
-
 std::vector<int> savedRoute(Player& player, int id, int from) {
     std::vector<int> route;
     for (const CGWpListElement& saved : player.my<PlayerRoutes>().List) {
@@ -42,6 +31,26 @@ std::vector<int> savedRoute(Player& player, int id, int from) {
     }
     if (!route.empty() && route.front() != from) std::ranges::reverse(route);
     return route;
+}
+
+constexpr int kNoRoute = 255;
+
+int setPlace(Player& player, const CGPutTrainPlaceReq& request) {
+    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
+    const auto* captain = player.captainOfTrain(request.TrainID);
+    if (captain && !captainRoute(player, captain->ItemElement.InBagID).empty()) return Error::captain_busy;
+    if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
+    train->ItmeTrain.TrainPlace = request.Type != 0;
+    // Until its first idle run a train would claim the first route, wherever that lies.
+    if (request.Type && !train->ItmeTrain.GjStationId) {
+        const std::vector<int> first = savedRoute(player, 0, train->ItmeTrain.SrcStationID);
+        const bool fits = !first.empty() && first.front() == train->ItmeTrain.SrcStationID;
+        train->ItmeTrain.GjWpId = fits ? 0 : kNoRoute;
+        player.push(*train);
+    }
+    return 0;
 }
 
 /// For a day at most. The player gets all income at once.

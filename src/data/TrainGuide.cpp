@@ -1,5 +1,6 @@
 #include "data/TrainGuide.h"
 
+#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -77,13 +78,27 @@ void TrainGuide::ShowStep(int id) {
 }
 
 void TrainGuide::check(int type, int value) {
-    for (const auto& [id, step] : steps_[type])
-        if (step->trigger == value) return ShowGuide(step);
+    const auto& steps = steps_[type];
+    const auto due = std::ranges::find(steps, value, [](const auto& entry) { return entry.second->trigger; });
+    if (due == steps.end()) return;
+    if (!showsTip()) ShowGuide(due->second);
+    else if (due->second != current_ && !std::ranges::count(waiting_, due->second)) waiting_.push_back(due->second);
+}
+
+/// One that comes only once, and so must not be replaced.
+bool TrainGuide::showsTip() const {
+    return shown_ && current_->type != GuideType_Force && current_->type != GuideType_FreeTrain;
+}
+
+void TrainGuide::CheckGuide_LevelUp(int oldLevel, int level) {
+    for (const auto& [id, step] : steps_[GuideType_Level])
+        if (step->trigger > oldLevel && step->trigger < level) CheckGuide_LevelUp(step->trigger);
+    CheckGuide_LevelUp(level);
 }
 
 void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
     const auto& steps = steps_[GuideType_FreeTrain];
-    if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty()) return;
+    if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty() || showsTip()) return;
     for (const TrainData& train : railway_.trains())
         if (!train.IsRunning()) return ShowGuide(steps.begin()->second);
 }
@@ -103,6 +118,9 @@ void TrainGuide::TryDoGuide(int op) {
     host_.ReqSynGuide(id);
     if (type == GuideType_Force) ShowGuide(next);
     else if (type != GuideType_FreeTrain) steps_[type].erase(id);
+    if (shown_ || waiting_.empty()) return;
+    ShowGuide(waiting_.front());
+    waiting_.pop_front();
 }
 
 template <class M>

@@ -2,6 +2,7 @@
 // answers requests itself. Later steps come with levels, quests and idle trains.
 #pragma once
 
+#include <deque>
 #include <map>
 
 #include "data/Railway.h"
@@ -42,6 +43,7 @@ class TrainGuide {
     void skipForceGuide();
 
     void CheckGuide_LevelUp(int level) { check(GuideType_Level, level); }
+    void CheckGuide_LevelUp(int oldLevel, int level);  // with those that were jumped over
     void CheckGuide_QuestComplete(int quest) { check(GuideType_QuestComplete, quest); }
     void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
     void CheckGuide_FreeTrain(int level, bool guidePassed);
@@ -60,6 +62,7 @@ class TrainGuide {
  private:
     void check(int type, int value);
     void ShowGuide(const StaticGuideBean* step);
+    bool showsTip() const;
     template <class M>
     void answer(M reply);
 
@@ -68,6 +71,7 @@ class TrainGuide {
     std::map<int, std::map<int, const StaticGuideBean*>>
         steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
+    std::deque<const StaticGuideBean*> waiting_;  // due, while another tip is shown
     const StaticGuideBean* aside_ = nullptr;  // out of turn
     bool shown_ = false;
     const StaticProvinceBean* province_ = nullptr;

@@ -10,8 +10,10 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "engine/Files.h"
 #include "engine/FrameLists.h"
 #include "engine/Http.h"
+#include "engine/Image.h"
 #include "engine/Render.h"
 #include "engine/TextField.h"
 #include "engine/Texture.h"
@@ -235,6 +237,14 @@ bool openWindow(const WindowOptions& options) {
     SDL_StopTextInput();  // a field asks for it
     if (offscreen) Clock::setManual(Clock::wallMs());
     return true;
+}
+
+void setWindowIcon(const std::string& file) {
+    Image image = Image::decode(files::read(file));
+    if (!window || image.pixels.empty()) return;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.w, image.h, 32, image.w * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void closeWindow() {

@@ -19,6 +19,7 @@ struct WindowOptions {
 namespace director {
 bool openWindow(const WindowOptions& options);  // false, with one log line, without a display
 void closeWindow();
+void setWindowIcon(const std::string& file);
 Size windowSize();  // device pixels
 /// All of it visible, uniformly scaled, centred, with bars around.
 void setDesignSize(Size size);

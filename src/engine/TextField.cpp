@@ -4,11 +4,13 @@
 
 #include "engine/Action.h"
 #include "engine/Director.h"
+#include "engine/Render.h"
 #include "engine/Sprite.h"
 
 namespace {
 
 TextField* withKeyboard = nullptr;
+float keyboardTop = 0;
 
 bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
@@ -102,6 +104,7 @@ void TextField::attach() {
     if (withKeyboard) withKeyboard->detach();
     if (withKeyboard) return;  // the other one does not let go
     withKeyboard = this;
+    if (onKeyboard) onKeyboard(keyboardTop);  // it may be up already, for another field
     director::showKeyboard(this);
     caret_->setVisible(true);
     caret_->run(forever(blink(1, 1)));
@@ -116,6 +119,7 @@ void TextField::letGo() {
     if (!isAttached()) return;
     withKeyboard = nullptr;
     director::showKeyboard(nullptr);
+    if (onKeyboard) onKeyboard(0);
     caret_->stopAllActions();
     caret_->setVisible(false);
 }
@@ -124,6 +128,11 @@ void TextField::onExit() {
     detach();
     letGo();  // whatever the answer was
     Node::onExit();
+}
+
+void TextField::keyboardWillShow(float height) {
+    keyboardTop = height > 0 ? std::max(0.f, (height - render::viewport().y) / render::pixelsPerUnit()) : 0;
+    if (withKeyboard && withKeyboard->onKeyboard) withKeyboard->onKeyboard(keyboardTop);
 }
 
 void TextField::insert(const std::string& text) {

@@ -29,7 +29,12 @@ class TextField : public Node {
     std::function<void()> onChanged;  // after each typed change
     std::function<void()> onEnded;    // a line feed ended the typing
 
+    /// How far up the design screen the keyboard reaches while it serves this field; 0 once it doesn't.
+    std::function<void(float top)> onKeyboard;
+
     // From the keyboard.
+    static void keyboardWillShow(float height);  // in the window's pixels, from its lower edge
+    static void keyboardWillHide() { keyboardWillShow(0); }
     void insert(const std::string& text);
     void deleteBackward();
 

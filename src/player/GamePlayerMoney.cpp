@@ -100,13 +100,14 @@ void GamePlayer::on(CGUserConfigNotice& notice) {
 // --- A new level comes first, then the experience that led to it
 
 void GamePlayer::on(CGLevelChangeNotice& notice) {
-    oldLevel_ = info.Level;
+    const int before = info.Level;
+    oldLevel_ = before;
     info_.Level = notice.Level;
     market_.SetNeedReInit();
     changes.report(Change::Level);
     playSound(SND_LEVEL_UP);
     host.onQeLevelUp(info.PlayerID, info.Level, info.Rmb);
-    guide_.CheckGuide_LevelUp(info.Level);
+    guide_.CheckGuide_LevelUp(before, info.Level);
 }
 
 void GamePlayer::on(CGExpChangeNotice& notice) {

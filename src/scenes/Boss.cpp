@@ -10,9 +10,9 @@ namespace text = texts::Boss;
 Boss::Boss(const StaticProvinceNearBean& row) : province_(row.id), name_(row.name) {
     setSize({200, 200});
     setAnchor({0.5f, 0.5f});
-    auto* picture = make<Sprite>("boss100_" + std::to_string(row.bossPicture) + ".png");
-    picture->setPosition(100, 105);
-    add(picture, 1);
+    figure_ = make<Sprite>("boss100_" + std::to_string(row.bossPicture) + ".png");
+    figure_->setPosition(100, 105);
+    add(figure_, 1);
     challenge_ =
         make<MyButton>("sold_up.png", "sold_down.png", "sold_gray.png", [this] { onChallengeBossClicked(); });
     challenge_->SetText(text::challenge(), FN_HAIBAO, 20);
@@ -27,6 +27,10 @@ Boss::Boss(const StaticProvinceNearBean& row) : province_(row.id), name_(row.nam
     };
     line(name_, 165);
     progress_ = line("", 45);
+}
+
+bool Boss::takesTap(Vec2 onScreen) const {
+    return isVisible() && challenge_->isVisible() && figure_->box().contains(worldToLocal(onScreen));
 }
 
 void Boss::onChallengeBossClicked() {

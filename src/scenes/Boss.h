@@ -11,11 +11,14 @@ class Boss : public Node {
     int province() const { return province_; }
     void showChallenge(bool on) { challenge_->setVisible(on); }
     void SetProgress(const std::string& progress) { progress_->SetString(progress); }
+    /// On his figure, while he can be challenged.
+    bool takesTap(Vec2 onScreen) const;
+    void onChallengeBossClicked();
 
  private:
-    void onChallengeBossClicked();
     int province_;
     std::string name_;
+    Sprite* figure_;
     MyButton* challenge_;
     MyLabelTTF* progress_;
 };

@@ -20,6 +20,7 @@ namespace {
 constexpr float kFineFrom = 0.5f;     // the scale from which on the picture is shown in full detail
 constexpr float kTapReach = 18;       // a finger that went further moves the map
 constexpr float kTrainsEvery = 0.5f;  // seconds
+constexpr float kLeastBoss = 0.85f;  // his scale on the screen
 constexpr int kFirstStation = 47;     // where a map without a player looks
 
 /// Where cities lie close together, the one whose middle is nearest takes the tap.
@@ -48,6 +49,12 @@ const CGMissionListElement* bossQuest(const GamePlayer& hub) {
         if (quest->State == QuestState_Processing && row && row->goal == QuestSubType_Boss) return quest;
     }
     return nullptr;
+}
+
+/// A province that was only challenged isn't.
+bool isOpen(int province) {
+    const auto known = hub().railway.provinces.find(province);
+    return hub().info.AllStationOpen || (known != hub().railway.provinces.end() && known->second);
 }
 
 }  // namespace
@@ -129,7 +136,6 @@ void ChinaMap::OnZoom(float scale) {
     map_.zoom(scale);
     place();
     untilTrains_ = 0;
-    for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, 0.5f / map_.scale));
     scaleHints();
 }
 
@@ -148,10 +154,12 @@ void ChinaMap::FocusToBoss(int province) {
 }
 
 void ChinaMap::InitFocus() {
-    if (focused_ || !hasHub()) return;
+    if (!hasHub()) return;
     const Railway& railway = hub().railway;
-    if (railway.stations().empty()) return;
-    focused_ = true;
+    // The trains may come later than the stations.
+    const Focus best = railway.stations().empty() ? Nowhere : railway.trains().empty() ? OnStation : OnTrain;
+    if (best <= focused_) return;
+    focused_ = best;
     FocusToStation(railway.trains().empty() ? railway.stations().ids()[0]
                                             : int((*railway.trains().begin()).train.SrcStationID));
 }
@@ -160,6 +168,7 @@ void ChinaMap::place() {
     root_->setPosition(map_.root());
     if (stationLayer_->scale() != map_.scale) {
         for (Layer* layer : {background_, planLayer_, stationLayer_}) layer->setScale(map_.scale);
+        for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, kLeastBoss / map_.scale));
         arrange();
     }
     if (!isVisible()) return;
@@ -233,8 +242,7 @@ void ChinaMap::UpdateStationState() {
         }
         station->show(state);
         const StaticStationBean* row = StaticMgr::GetStation(id);
-        station->SetShowProvinceCity(state.open || hub().info.AllStationOpen ||
-                                     (row && railway.provinces.contains(row->province)));
+        station->SetShowProvinceCity(state.open || (row && isOpen(row->province)));
         station->ShowArrow(Station::NoArrow);
     }
     if (train)
@@ -324,7 +332,7 @@ void ChinaMap::update(float seconds) {
     const HubWatch::News news = watch_.take();
     if (news.all()) {  // a new login, or the real game after the guide
         welcome_ = true;
-        focused_ = false;
+        focused_ = Nowhere;
     }
     if (news.any({Change::Player, Change::Trains, Change::Train, Change::Stations, Change::Station,
                   Change::Goods, Change::Provinces})) {
@@ -346,15 +354,12 @@ void ChinaMap::update(float seconds) {
 }
 
 void ChinaMap::updateBosses() {
-    const std::map<int, int>& provinces = hub().railway.provinces;
     const CGMissionListElement* quest = bossQuest(hub());
     const StaticQuestBean* goal = quest ? StaticMgr::GetQuest(quest->MissionTypeID) : nullptr;
     const int waiting = hub().waitOpenProvince;
     const std::vector<int> near = goal && !waiting ? hub().getVecNearProvince() : std::vector<int>{waiting};
     for (const auto& [province, boss] : bosses_) {
-        const auto known = provinces.find(province);
-        const bool open = hub().info.AllStationOpen || (known != provinces.end() && known->second);
-        boss->setVisible(!open && std::ranges::find(near, province) != near.end());
+        boss->setVisible(!isOpen(province) && std::ranges::find(near, province) != near.end());
         boss->showChallenge(province != waiting);
         boss->SetProgress(
             province == waiting && goal ? BigNum::toGameStr(quest->Progress) + "/" + goal->amount : "");
@@ -400,7 +405,7 @@ void ChinaMap::updateHints() {
     };
     for (const int id : newbie.CSGBuyStation(distance)) {
         auto* words = hintLabel(NewbieGuide::StationOffer);
-        words->run(forever(sequence({fadeOut(0.5f), fadeIn(0.5f)})));
+        words->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
         put(words, id, 66);
     }
     scaleHints();
@@ -448,6 +453,11 @@ void ChinaMap::touchesEnded(const Touches& touches) {
     const bool last = touches_.size() == 1;
     for (const Touch& touch : touches) touches_.erase(touch.id);
     if (!last) return;
-    panning_ = false;
-    stationMenu_->touchEnded(touches[0]);
+    const Touch& touch = touches[0];
+    // A city behind a boss comes first.
+    const bool tapsLand = std::exchange(panning_, false) && !stationMenu_->selectedItem() && touch.location.distance(touch.start) <= kTapReach;
+    stationMenu_->touchEnded(touch);
+    if (!tapsLand || isPlanning()) return;
+    for (const auto& [province, boss] : bosses_)
+        if (boss->takesTap(touch.location)) return boss->onChallengeBossClicked();
 }

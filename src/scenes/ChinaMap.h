@@ -43,7 +43,8 @@ class ChinaMap : public Layer {
     Station* GetStationByID(int id) const;
     void ShowStationHead(int playerId, int stationId, const std::string& name);
     void SignAllianceStation(int id);
-    void SetTrainShow(bool on) { trains_->setVisible(on); }
+    void SetTrainShow(bool on) { trains_->setVisible(trainsShown_ = on); }
+    bool GetTrainShow() const { return trainsShown_; }
     void stationEntered() { welcome_ = false; }
 
     size_t tileCount() const { return picture_->tileCount(); }
@@ -55,6 +56,7 @@ class ChinaMap : public Layer {
     void touchesMoved(const Touches& touches) override;
     void touchesEnded(const Touches& touches) override;
     void touchesCancelled(const Touches& touches) override {
+        panning_ = false;
         stationMenu_->UnSelect();
         touchesEnded(touches);
     }
@@ -90,7 +92,8 @@ class ChinaMap : public Layer {
     HubWatch watch_;
     int usetage_ = CHINA_MAP_USETAGE_NORMAL, plannedTrain_ = InvalidID;
     float untilTrains_ = 0;  // seconds to their next step
-    bool focused_ = false, welcome_ = true;
+    enum Focus { Nowhere, OnStation, OnTrain } focused_ = Nowhere;
+    bool welcome_ = true, trainsShown_ = true;
 
     std::map<int, Touch> touches_;
     float pinch_ = -1;  // last distance of two fingers

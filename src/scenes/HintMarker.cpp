@@ -11,7 +11,9 @@ MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
                                           text::depart,       text::cargoGoesHere, text::seeOtherTrains,
                                           text::openMap,      text::canOpen,       text::buyTrain};
     auto* label = make<MyLabelTTF>(kHints[hint](), FN_HEITI, 24);
-    label->SetStoke({65, 219, 255}, 2);
+    constexpr Color kPlate{11, 42, 86, 225}, kRim{65, 219, 255};
+    label->SetBk(kPlate, 2, kRim);
+    label->setOpacityInherited(true);
     return label;
 }
 

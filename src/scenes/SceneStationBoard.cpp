@@ -17,20 +17,25 @@ SceneStationBoard::SceneStationBoard(int station) {
     add(info_ = make<Node>(), 105);
     info_->setVisible(false);
     auto* slate = make<Shapes>();
-    slate->polygon({{-43, -4}, {-43, 68}, {43, 68}, {43, -4}}, {24, 40, 72, 250}, 2, {255, 255, 255, 150});
+    slate->polygon({{-58, -4}, {-58, 68}, {58, 68}, {58, -4}}, {24, 40, 72, 250}, 2, {255, 255, 255, 150});
     info_->add(slate);
     Board info(info_);
-    const auto text = [&](Vec2 at, const std::string& words, float size, Color color) {
-        return info.label(at, words, {.size = size, .align = Align::Centre, .color = color, .stroke = 2});
-    };
-    constexpr Color yellow{255, 255, 0}, green{0, 255, 0}, cyan{0, 255, 255}, pink{255, 130, 255},
-        red{255, 90, 80};
-    text({-14, 54}, texts::SceneStationBoard::fame(), 17, red);
-    text({-14, 33}, texts::SceneStationBoard::chests(), 17, pink);
-    const std::pair<Vec2, Color> counts[] = {
-        {{-27, 11}, yellow}, {{0, 11}, green}, {{27, 11}, cyan}, {{27, 33}, pink}, {{27, 54}, red}};
-    for (size_t i = 0; i < std::size(counts); ++i)
-        counts_[i] = text(counts[i].first, "0", 18, counts[i].second);
+    namespace text = texts::SceneStationBoard;
+    const struct {
+        Phrase<> caption;
+        Vec2 at;
+        float size;
+        Color color;
+    } kCounts[] = {{text::ordinary, {-34, 54}, 20, {255, 255, 0}},
+                   {text::tokens, {-54, 31}, 15, {0, 255, 0}},
+                   {text::alliance, {3, 31}, 15, {0, 255, 255}},
+                   {text::chests, {-54, 10}, 15, {255, 130, 255}},
+                   {text::fame, {3, 10}, 15, {255, 130, 120}}};
+    for (size_t i = 0; i < std::size(kCounts); ++i) {
+        const auto& [caption, at, size, color] = kCounts[i];
+        info.line(at, caption(), 2 * size, {.size = size, .color = color});
+        counts_[i] = info.line(at + Vec2{2 * size + 3, 0}, "0", size * 1.3f, {.size = size, .color = kWhite});
+    }
 }
 
 void SceneStationBoard::InitInfo(const std::vector<const GoodsData*>& waiting) {

@@ -164,7 +164,7 @@ void SceneStationGoods::OnClickThis() {
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (goods_.GetLoaded()) hub().UnloadGoods(goods_.id());
     else if (station && hub().railway.GetIsCanLoad(*station, goods_)) hub().LoadGoods(goods_.id());
-    else ui::notice(refusal(station));
+    else ui::noticeNow(refusal(station));
     hub().TryDoGuide(GuideOp_BoardTrain);
 }
 
@@ -181,7 +181,7 @@ std::string SceneStationGoods::refusal(const StationData* station) const {
 void SceneStationGoods::write(const Railway& railway) {
     const TrainData* train = goods_.GetLoaded() ? railway.GetTrainDataByID(goods_.place.id) : nullptr;
     const StationData* station = railway.GetCurSrcStationData();
-    const bool sameCity = train && train->isSameCity(railway);
+    const bool sameCity = train && (goods_.id() <= kMadeUp || train->isSameCity(railway));
     if (sameCity && !sameCity_ && views().current() == CUR_PANEL_STATION) celebrate(*train);
     sameCity_ = sameCity;
 

@@ -12,6 +12,9 @@ enum GoodsAct { ACT_STAND, ACT_WAIT, ACT_WALK, ACT_JUMP, ACT_STAY };
 
 class SceneStationGoods : public SpFlyXObj {
  public:
+    /// The ids from here down are of goods that only a picture has: those of a captain's own run.
+    static constexpr int kMadeUp = -2;
+
     SceneStationGoods();
     void SetData(const GoodsData& goods);  // as they are now
     const GoodsData& GetGd() const { return goods_; }

@@ -37,7 +37,7 @@ std::vector<GoodsData> ownGoods(const TrainData& train, const CaptainData& capta
         const int places = kind == GOODS_SUB_TYPE_CARGO ? Func::getCargoSitShow(train.GetStb())
                                                         : Func::getPersionSitShow(train.GetStb());
         for (int i = 0; i < places; ++i)
-            all.push_back({{.GoodsID = -2 - static_cast<int>(all.size()),
+            all.push_back({{.GoodsID = SceneStationGoods::kMadeUp - static_cast<int>(all.size()),
                             .GoodsTypeID = types[(first + i) % types.size()],
                             .BeginStationID = train.train.SrcStationID,
                             .EndStationID = train.train.DestStationID},

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/Node.h"
+#include "foundation/media/SoundFactory.h"
 #include "net/Handlers.h"
 #include "player/RequestRoad.h"
 
@@ -27,6 +28,8 @@ class Game {
     virtual void show() = 0;  // the first data have come: main screen, and what opens at login
     virtual void setVisible(bool visible) = 0;  // behind the loading screen, the role dialog
     virtual void clear() = 0;                   // the game's files were replaced: all screens go
+    /// What the music follows.
+    virtual SoundFactory::View view() const { return SoundFactory::View::None; }
 };
 
 /// Made when the root layer is; empty while there is no railway yet.

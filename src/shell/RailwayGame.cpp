@@ -80,6 +80,16 @@ class RailwayGame : public Game {
         PosMgr::Reset();
         hub_ = nullptr;
     }
+    SoundFactory::View view() const override {
+        using View = SoundFactory::View;
+        if (!scenes_) return View::None;
+        switch (scenes_->current()) {
+            case CUR_PANEL_STATION: return View::Station;
+            case CUR_PANEL_RUN: return View::Running;
+            case CUR_PANEL_ZONE: return View::Other;
+            default: return View::Map;
+        }
+    }
 
  private:
     std::unique_ptr<GamePlayer> hub_;

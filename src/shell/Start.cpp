@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "engine/Director.h"
+#include "engine/TextField.h"
 #include "foundation/media/SoundFactory.h"
 #include "host/DesktopHost.h"
 #include "host/Host.h"
@@ -48,6 +49,8 @@ static void listenToHost() {
         if (MyGate::GetReTryFlag() == ReTryFlag::Relogin && g_pMain) g_pMain->ReLogin();
     };
     ui::clipboard = [](const std::string& text) { host.SetClipboard(text); };
+    hostAnswers.KeyboardWillShow = TextField::keyboardWillShow;
+    hostAnswers.KeyboardWillHide = TextField::keyboardWillHide;
     hostAnswers.Exit = [] { MyMain::ExitGame(); };
     hostAnswers.OpenUpdateUrl = [] { MyGate::Shared()->OpenUpdateUrl(); };
     MyIapDelegate::shared();  // hears of payments
@@ -58,6 +61,7 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     Resources::open(Resources::GetMyResourceDir());
     StaticMgr::setReader(files::read);
     fitScreen();
+    director::setWindowIcon("pic/window_icon.png");
     director::setFrameInterval(1.0 / 33);
     director::onBackground = [] {
         director::pause();

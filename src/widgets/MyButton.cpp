@@ -131,8 +131,8 @@ void MyButton::SetLongPushTarget(Action action, int64_t delayMs) {
 }
 
 bool MyButton::LongPushActivate(int64_t heldMs) {
-    if (!longPush_ || heldMs <= longPushDelayMs_) return false;
-    longPushFired_ = true;
+    longPushFired_ = longPush_ && heldMs > longPushDelayMs_;
+    if (!longPushFired_) return false;
     auto action = longPush_;  // may replace itself
     action();
     return true;

@@ -1,6 +1,7 @@
 #include "widgets/MyInput.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Action.h"
 #include "engine/Sprite.h"
@@ -47,6 +48,12 @@ MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
         return true;
     };
     field_->onInsert = [this](const std::string& text) { return mayInsert(text); };
+    field_->onKeyboard = [this](float top) { liftAbove(top); };
+}
+
+void MyInput::liftAbove(float keyboardTop) {
+    const float lift = keyboardTop > 0 ? std::max(0.f, worldToLocal({0, keyboardTop}).y) : 0;
+    for (const auto& child : children()) child->setY(size().h / 2 + lift);
 }
 
 bool MyInput::mayInsert(const std::string& text) const {
@@ -90,7 +97,9 @@ void MyInput::suggest(const std::string& text) {
 
 void MyInput::Reset() {
     suggested_.clear();
+    auto changed = std::exchange(changed_, {});
     field_->detach();
+    changed_ = std::move(changed);
     field_->setText("");
 }
 

@@ -1,5 +1,5 @@
 // One line to type into: opens the keyboard when tapped, closes it when something else is,
-// and keeps to what may be typed.
+// stands above the keyboard, and keeps to what may be typed.
 #pragma once
 
 #include "engine/TextField.h"
@@ -27,7 +27,7 @@ class MyInput : public Node {
     void suggest(const std::string& text);
     const std::string& GetDefaultText() const { return field_->placeholder(); }
     void setPlaceholder(const std::string& text) { field_->setPlaceholder(text); }
-    void Reset();
+    void Reset();  // empty and not being edited; calls nobody
     bool IsActive() const { return field_->isAttached(); }
     /// When the typing ends, whether or not anything has changed.
     void setChangeListener(std::function<void()> f) { changed_ = std::move(f); }
@@ -38,6 +38,7 @@ class MyInput : public Node {
 
  private:
     bool mayInsert(const std::string& text) const;
+    void liftAbove(float keyboardTop);
     Spec spec_;
     std::string suggested_;
     TextField* field_ = nullptr;

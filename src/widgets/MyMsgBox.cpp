@@ -206,7 +206,7 @@ static std::string whatOpens(int oldLevel, int newLevel) {
     if (!text.empty()) text += texts::MyMsgBox::featuresOpened();
     text += texts::MyMsgBox::stationLimit(Func::GetLevelStationNum(newLevel));
     if (const int trains = Func::GetLevelTrainNum(newLevel) - Func::GetLevelTrainNum(oldLevel); trains > 0)
-        text += texts::MyMsgBox::slotsAdded(trains);
+        text += texts::MyMsgBox::newTrainTypes(trains);
     return text;
 }
 

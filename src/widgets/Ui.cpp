@@ -23,6 +23,10 @@ void notice(const std::string& text) {
     if (notices) notices->ShowInfo(text);
 }
 
+void noticeNow(const std::string& text) {
+    if (notices) notices->DoShowInfo(text);
+}
+
 void tell(const std::string& text, std::function<void()> ok) { box().Ok(text, std::move(ok)); }
 
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no) {

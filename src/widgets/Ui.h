@@ -11,6 +11,8 @@ void attach(MyMsgBox* box, HeadUpDisplay* notices);
 MyMsgBox& box();
 
 void notice(const std::string& text);                               // floats up and fades
+/// Answers a touch that is often repeated: at once, or not at all while another notice stands.
+void noticeNow(const std::string& text);
 void tell(const std::string& text, std::function<void()> ok = {});  // one button
 /// A question; capture values (ids, amounts), not rows.
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no = {});

@@ -34,16 +34,13 @@ struct NoticeAndSettings : HubStage {
     }
 };
 
-TEST_F(NoticeAndSettings, SoundStaysAsItWasSet) {
+TEST_F(NoticeAndSettings, TheSoundIsSwitchedOffAndOn) {
     auto& sounds = SoundFactory::SharedSoundFactory();
-    const auto restart = [&] { sounds.init(Func::GetSoundFile, {}); };
     sounds.SetSoundEnable(true);
     opened<SysSetupPanel>();
     ASSERT_TRUE(play("tap set_sound_open_1.png"));
-    restart();
     EXPECT_FALSE(sounds.GetSoundEnable());
     ASSERT_TRUE(play("tap set_sound_close_1.png"));
-    restart();
     EXPECT_TRUE(sounds.GetSoundEnable());
 }
 

@@ -67,9 +67,9 @@ TEST_F(TrainList, WaitsForTheSavedRoutes) {
     train(1, {.SrcStationID = 1});
     open();
     EXPECT_THAT(sent, ElementsAre("CGGetSaveWpReq"));
-    EXPECT_FALSE(reads(cell::move()));
+    EXPECT_FALSE(reads(cell::toIdle()));
     tell(CGGetSaveWpRes{});
-    EXPECT_TRUE(reads(cell::move()));
+    EXPECT_TRUE(reads(cell::toIdle()));
 }
 
 TEST_F(TrainList, SearchesOnRequestAndForgetsItWhenItOpensAgain) {
@@ -93,13 +93,13 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
     train(1, {.SrcStationID = 1, .TrainName = "甲"});
     open();
     ASSERT_TRUE(
-        play("tap " + cell::move() + "\nuntil " + cell::askMove("甲", cell::idleList()) + "\ntap 是"));
+        play("tap " + cell::toIdle() + "\nuntil " + cell::askMove("甲", cell::idleList()) + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 1);
     tell(CGPutTrainPlaceRes{});
     EXPECT_FALSE(reads("\"甲\""));
     ASSERT_TRUE(play("tap " + text::tabIdle()));
     EXPECT_TRUE(reads(cell::route(1, StaticMgr::GetStation(1)->name, StaticMgr::GetStation(2)->name)));
-    ASSERT_TRUE(play("tap " + cell::move() + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + cell::toNormal() + "\ntap 是"));
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 0);
 }
 
@@ -112,7 +112,7 @@ TEST_F(TrainList, OneCanBeChosen) {
     int chosen = 0;
     open({.record = std::function<void(int)>([&](int id) { chosen = id; })});
     EXPECT_FALSE(reads(text::addSlot()));
-    EXPECT_FALSE(reads(cell::move()));
+    EXPECT_FALSE(reads(cell::toIdle()));
     ASSERT_TRUE(play("tap 第2"));
     EXPECT_EQ(chosen, 2);
     EXPECT_FALSE(list->IsShow());

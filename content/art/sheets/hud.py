@@ -22,7 +22,7 @@ def head_frame(p):
     w, h = p.w, p.h
     p.rect(5, 5, w - 10, h - 10, 14).line(INK, 9, keep=True).line(GOLD, 5)
     p.rect(7, 7, w - 14, h - 14, 12).line(alpha(WHITE, 0.6), 1.5)
-    p.rect(15, h - 35, w - 30, 26, 13).fill(alpha("#0b2a56", 0.78), keep=True).line(GOLD, 2)
+    p.rect(15, h - 21, w - 30, 20, 10).fill("#0b2a56", keep=True).line(GOLD, 2)
 
 
 hud.add("ico_photoframe.png", 94, 94, head_frame)

@@ -38,7 +38,7 @@ def wooden_board(p):
 
 
 def province(p, n):
-    """A picture card with a slanted strip for the name."""
+    """A picture card with a slanted strip for the name. Any province may get any: nothing in it is of one region."""
     w, h = p.w, p.h
     p.rect(5, 7, w - 6, h - 8, 12).fill(alpha("#04142e", 0.35))
     p.rect(2, 2, w - 7, h - 9, 12).fill(WHITE, keep=True).line(INK, 3)
@@ -58,22 +58,17 @@ def province(p, n):
             for i, x in enumerate((146, 176, 208, 244, 276)):
                 tower(q, x, base + 4, 28, (52, 84, 66, 98, 60)[i], ("#7fb3e6", "#f0b070", "#8fd0c8", "#c0a8e8", "#f09a9a")[i], 8)
         elif n == 3:
-            q.rect(0, base - 34, w, 80).fill(down(60, "#4aa6e8", "#8fd4f8", y=base - 34))
-            for i in range(9):
-                q.path(f"M{20 + i * 38} {base - 16 + i % 3 * 7} q8 -6 16 0 q8 6 16 0").line(alpha(WHITE, 0.7), 2.5)
-            with q.at(244, base - 12):
-                q.path("M-46 0 H46 L34 18 H-34 Z").toy(RED, width=3)
-                q.path("M0 0 V-66").line(INK, 4)
-                q.path("M4 -62 Q40 -40 36 -6 H4 Z").toy(CREAM, width=3)
-                q.path("M-4 -52 Q-30 -30 -28 -6 H-4 Z").toy(GOLD, width=3)
+            ridge(q, wave(w, 83, 34), base - 36, "#8fd06a", "#4f9a4c", 2.5)
+            q.rect(0, base - 30, w, 80).fill(down(60, "#4aa6e8", "#8fd4f8", y=base - 30))
+            for x in (140, 200, 260):  # a bridge over the river
+                q.path(f"M{x} {base + 4} Q{x + 30} {base - 96} {x + 60} {base + 4}").line(INK, 8, keep=True).line(RED, 4)
+                for dx, high in ((15, 33), (30, 45), (45, 33)):
+                    q.path(f"M{x + dx} {base + 4} V{base - high}").line(INK, 2)
         else:
             ridge(q, wave(w, 84, 44), base - 14, down(60, "#f2c77a", "#d99a50", y=base - 60), "#a8682c", 2.5)
             ridge(q, wave(w, 85, 26), base + 2, down(50, "#ffe0a0", "#e8b468", y=base - 30), "#b8783a", 2.5)
-            for x, r in ((214, 30), (274, 22)):  # yurts
-                q.path(f"M{x - r} {base + 4} V{base - r * 0.6} H{x + r} V{base + 4} Z").toy(PAPER, width=3)
-                q.path(f"M{x - r - 4} {base - r * 0.55} Q{x} {base - r * 2} {x + r + 4} {base - r * 0.55} Z").toy(CREAM, width=3)
-                q.rect(x - r, base - r * 0.5, r * 2, 5).fill(RED)
-                q.rect(x - 6, base - r * 0.2, 12, r * 0.2 + 4, 2).toy(WOOD, width=2)
+            for x, size in ((206, 50), (250, 68), (290, 46)):
+                tree(q, x, base + 6, size)
         track(q, h - 30, 18)
         with q.at(24, h - 85, 0.62):
             ICONS["loco" if n % 2 else "emu"](q)
@@ -176,7 +171,7 @@ def level_up(p):
     with p.at(x, y + 106, 0.95):
         p.path("M-118 -24 H118 L98 0 L118 24 H-118 L-98 0 Z").toy(BLUE, width=4)
         p.text("等级提升", 0, 0, 32, WHITE, INK, 3)
-    page.text("新的本领", 75, 4, 17, CREAM)
+    page.text("你的铁路", 75, 4, 17, CREAM)
     page.line(26, -8, 272, -8)
 
 
@@ -192,3 +187,11 @@ def twelve(p):
 
 
 pictures.add("pic/tip12years.png", 56, 72, twelve)
+
+
+def window_icon(p):
+    p.rect(2, 2, p.w - 4, p.h - 4, 26).toy(BLUE, width=4)
+    draw_icon(p, "loco", p.w / 2, p.h / 2, p.w * 0.78)
+
+
+pictures.add("pic/window_icon.png", 128, 128, window_icon)

@@ -39,7 +39,7 @@ def skill_page(p):
     page = Page(p, 480, 305)
     paper(p, 0, 0, p.w, p.h, 14)
     page.box(264, 410, 104, 104, "#bfe3fa", "#2d6fb4", 12)
-    for caption, y in (("级别", 450), ("姓名", 418), ("心愿", 385)):
+    for caption, y in (("级别", 450), ("姓名", 418), ("梦想", 385)):
         page.text(caption, 350, y, 18)
     page.box(522, 450, 256, 27).box(522, 418, 256, 27).box(522, 385, 256, 30)
     page.line(212, 342, 748, 342)
@@ -52,7 +52,7 @@ def idle_info(p):
     """Rows of the running order of an idle run."""
     page = Page(p, 480, 273)
     for caption, x, y, w in (("线路", 537, 434, 434), ("时间", 403, 398, 166), ("始发", 673, 398, 166), ("火车", 403, 360, 166), ("司机", 673, 360, 166),
-                             ("组别", 403, 324, 166), ("车厢", 673, 324, 166)):
+                             ("编组", 403, 324, 166), ("车厢", 673, 324, 166)):
         page.value(caption, x, y, w, 30, 19, 8)
     for y in (223, 131):
         page.box(480, y, 556, 84, "#fff6df", "#d9b478")

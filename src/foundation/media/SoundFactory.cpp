@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "engine/Audio.h"
-#include "engine/Files.h"
 
 namespace {
 
@@ -12,8 +11,6 @@ namespace {
 constexpr double kLeastGap[SND_COUNT] = {8.9, 7.7, 7.7, 0.2, 0.4, 0.1, 0.1, 0.4, 0.4, 0.2,
                                          0.1, 0.3, 0.9, 0.2, 2,   6.9, 1.6, 4.7, 0.3, 0.1,
                                          1.4, 0,   8.3, 5.2, 0.2, 0.4, 0.7, 1.9};
-
-constexpr const char* kSetting = "Sound";
 
 bool isMusic(int id) { return id == SND_RUNNING || id <= SND_BIG_CITY; }
 
@@ -27,7 +24,6 @@ SoundFactory& SoundFactory::SharedSoundFactory() {
 void SoundFactory::init(std::function<std::string(int)> file, std::function<View()> view) {
     file_ = std::move(file);
     view_ = std::move(view);
-    enabled_ = store::integer(kSetting, 1);
     for (int id = 0; id < SND_COUNT; ++id)
         if (id != SND_DEPART_OLD)
             if (const auto name = file_(id); !name.empty()) audio::preload(name);
@@ -63,10 +59,8 @@ void SoundFactory::Stop() {
     played_ = {};
 }
 
-/// Remembered, also by the next start.
 void SoundFactory::SetSoundEnable(bool on) {
     enabled_ = on;
-    store::setInteger(kSetting, on);
     if (!on) Stop();
 }
 

@@ -102,7 +102,7 @@ void TitleInfoPanel::OnClickRefreshGoods() {
 void TitleInfoPanel::OnClickShowGoodsMode() {
     SceneStation* station = scenes_->GetStationScene();
     station->SetShowGoodsMode((station->GetShowGoodsMode() + 1) % static_cast<int>(std::size(kGoodsModes)));
-    goodsMode_->SetText(kGoodsModes[station->GetShowGoodsMode()](), FN_HAIBAO, 20);
+    showSwitches();
 }
 
 void TitleInfoPanel::OnClickUnLoadAllGoods() {
@@ -118,7 +118,12 @@ void TitleInfoPanel::OnClickUnLoadAllGoods() {
 // ---- On the map
 
 void TitleInfoPanel::OnClickShowTrain() {
-    trainsShown_ = !trainsShown_;
-    scenes_->GetMapLayer()->SetTrainShow(trainsShown_);
-    showTrains_->SetText(trainsShown_ ? text::hideTrains() : text::showTrains(), FN_HAIBAO, 20);
+    scenes_->GetMapLayer()->SetTrainShow(!scenes_->GetMapLayer()->GetTrainShow());
+    showSwitches();
+}
+
+/// What they switch belongs to the views, which outlive this display.
+void TitleInfoPanel::showSwitches() {
+    goodsMode_->SetText(kGoodsModes[scenes_->GetStationScene()->GetShowGoodsMode()](), FN_HAIBAO, 20);
+    showTrains_->SetText(scenes_->GetMapLayer()->GetTrainShow() ? text::hideTrains() : text::showTrains(), FN_HAIBAO, 20);
 }

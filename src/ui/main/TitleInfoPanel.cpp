@@ -77,6 +77,12 @@ bool captainSends() {
     return captain && Func::CanCaptainSetWp(hub().railway, captain->id());
 }
 
+/// Only the server knows what such a run brings in, so the profit shown is just its cost.
+bool findsItsOwnGoods() {
+    const TrainData* train = trainInView();
+    return train && train->isEmpty(hub().railway) && (train->train.TrainPlace || captainSends());
+}
+
 bool canUnloadAll() {
     const Railway& railway = hub().railway;
     const StationData* station = railway.GetCurSrcStationData();
@@ -100,6 +106,7 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
     put(hints_ = make<Node>(), {}, 200);
     scheduleUpdate();
     if (!scenes) return;
+    showSwitches();
     scenes->onViewChanged = weakly(this, [this] {
         stale_ = true;
         setVisible(views().current() != CUR_PANEL_ZONE);  // which has an overlay of its own
@@ -120,10 +127,10 @@ void TitleInfoPanel::buildTopBar() {
     bar.put(head_ = make<AvatarLoader>(Size{80, 80}), {47.5f, SCR_H - 47.5f}, 5);
     bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "",
                [] { panels().open(Panel::SysSetupPanel, 0); });
-    Text words = white(24);
-    words.fit = 60;
+    Text words = white(17);
+    words.fit = 56;
     words.z = 20;
-    level_ = bar.label({47.5f, SCR_H - 75}, "", words);
+    level_ = bar.label({47.5f, SCR_H - 84}, "", words);
 
     // Five equal places, smaller on narrow screens.
     constexpr float kPlaceWidth = 206;
@@ -302,6 +309,8 @@ void TitleInfoPanel::buildJourney() {
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
+    shown(InRun | InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)), findsItsOwnGoods)
+        ->SetBk({11, 42, 86, 200}, 0, kWhite);
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
                            {.size = 22, .scale = 1.2f}));
@@ -356,7 +365,7 @@ void TitleInfoPanel::buildMap() {
     startLine_ =
         shown(InPlan, on.button({SCR_W - 55.5f, 166.5f}, Look::Fang1, "", [this] { OnGoStartLine(); }),
               [this] { return startLineText() != ""; });
-    shown(InPlan,
+    autoStart_ = shown(InPlan,
           on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
           [] { return !planningIdleRun() && captainSends(); });
     Text hint = white(16, {20, 196});
@@ -383,7 +392,7 @@ void TitleInfoPanel::update(float seconds) {
 
 void TitleInfoPanel::refresh() {
     const int view = 1 << views().current();
-    if (view == InPlan) startLine_->SetText(startLineText(), FN_HAIBAO, 39);
+    if (view == InPlan) startLine_->SetText(startLineText(), FN_HAIBAO, 28);
     for (const Thing& thing : things_)
         thing.node->setVisible(thing.views & view && (!thing.when || thing.when()));
     arrangeBadges();
@@ -396,6 +405,7 @@ void TitleInfoPanel::refresh() {
     const Railway& railway = hub().railway;
     const TrainData* train = trainInView();
     start_->setEnabled(view == InStation ? train || !hub().guidePassed() : train && train->route.size() > 1);
+    autoStart_->setEnabled(start_->isEnabled());
     back_->setEnabled(!railway.stations().empty());
     showHints();
 }

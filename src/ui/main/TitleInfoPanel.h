@@ -48,6 +48,7 @@ class TitleInfoPanel : public Layer, private Board {
     void showJourney();
     void ShowIncome(const BigNum& income, const BigNum& cost);
     void showHints();
+    void showSwitches();
 
     // What the buttons do
     void OnClickDeportTrain();
@@ -67,7 +68,7 @@ class TitleInfoPanel : public Layer, private Board {
     HubWatch watch_;
     std::vector<Thing> things_;
     std::vector<Thing> badges_;  // at the upper right, from the right
-    bool folded_ = false, trainsShown_ = true, stale_ = true;
+    bool folded_ = false, stale_ = true;
     int64_t nextLine_ = 0;  // server time of the next look at the station line
 
     MyLabelTTF *level_, *percent_, *amounts_[4];
@@ -80,7 +81,7 @@ class TitleInfoPanel : public Layer, private Board {
     MyLabelTTF *refreshTime_, *stationName_, *transit_;
     MyLabelTTF *destination_, *profit_, *cost_, *time_;
     TimeShowText countdown_;
-    MyButton *start_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_;
+    MyButton *start_, *autoStart_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_;
     Node *market_, *newTrains_, *hints_;
     int marketSeenAt_ = 0;  // the level of the last visit
 };

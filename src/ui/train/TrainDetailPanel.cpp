@@ -155,9 +155,9 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     say(text::country(Func::getCountryStr(train.type().country)));
     MyLabelTTF* group = say(text::groupLevel(own.GroupNum));
     Func::setTrainGroupLevelText(group, own.GroupNum);
-    group->SetStoke(kBlack, 2);
+    group->SetStoke(kBlack, 1);
     say(text::carriages(own.CarriageNum));
-    on.put(SceneTrain::icon(own.TrainTypeID, {370, 137}), {600, 352}, 5);
+    on.put(SceneTrain::icon(own.TrainTypeID, {370, 137}), {600, 346}, 5);
     on.picture({762, 455}, "trainlist_power_icon.png");
     on.line({780, 455}, fmt("%d/%d", own.TrainPower, static_cast<int64_t>(train.GetTrainPower(railway))), 130,
             {.size = 18});

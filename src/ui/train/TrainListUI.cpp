@@ -27,6 +27,7 @@ void askForPlace() {
 using Row = TrainListUI::Row;
 
 constexpr Color kPrice{255, 102, 0}, kPower{102, 255, 255}, kTime{255, 204, 0};
+constexpr float kIdleButtons = -50;  // below the route
 constexpr Size kGround{258, 84};  // behind the train
 
 class TrainCell : public BoardCell<Row> {
@@ -79,7 +80,7 @@ class TrainCell : public BoardCell<Row> {
             place("trainshopcard_garage.png", "trainshopcard_garage.png",
                   [id, choose = choose_] { choose ? choose(id) : goTo(id); });
         showGround(train);
-        put(SceneTrain::icon(train.train.TrainTypeID, {kGround.w, 78}), {-1, -15}, 2);
+        put(SceneTrain::icon(train.train.TrainTypeID, {kGround.w, idle ? 46.f : 60.f}), {-1, -15}, 2);
         showFigures(train);
         idle ? showIdleRun(train) : showDuty(train);
         showCaptain(id);
@@ -100,16 +101,17 @@ class TrainCell : public BoardCell<Row> {
     }
 
     void showFigures(const TrainData& train) {
-        const Text look{.size = 15, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 53}, text::groupLevel(train.train.GroupNum), 120, look),
+        constexpr float kRow = 54;  // in the sky
+        const Text look{.size = 14, .color = kWhite, .stroke = 1};
+        Func::setTrainGroupLevelText(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
                                      train.train.GroupNum);
-        line({-126, 35}, text::carriages(train.train.CarriageNum), 120, look);
+        line({-64, kRow}, text::carriages(train.train.CarriageNum), 58, look);
         Text right = look;
         right.align = Align::Right;
-        line({124, 20}, text::zoneCarriages(train.train.NaCarriageNum), 120, right);
+        line({-2, kRow}, text::zoneCarriages(train.train.NaCarriageNum), 58, look);
         if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.type().cargoType);
             cargo && train.type().cargoType >= 1)
-            line({124, 3}, cargo->name, 120, right);
+            line({124, -12}, cargo->name, 120, right);
     }
 
     void showCaptain(int train) {
@@ -138,13 +140,14 @@ class TrainCell : public BoardCell<Row> {
     }
 
     void showIdleRun(const TrainData& train) {
-        const Text look{.size = 16, .color = kWhite, .stroke = 2};
-        line({-126, 8}, text::home(Func::stationName(train.train.SrcStationID)), 240, look);
-        line({-126, -12}, idleRoute(train, text::route, text::noRoute), 240, look);
-        button({0, -43}, Look::Blue, text::details(),
+        const Text look{.size = 14, .color = kWhite, .stroke = 1};
+        line({-126, 37}, text::name(train.name()), 88, look);
+        line({-34, 37}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
+        line({-126, -29}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});
+        button({0, kIdleButtons}, Look::Blue, text::details(),
                [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
-            button({93, -43}, Look::Blue, text::idle(), [id = train.id()] { hub().WillStartTrainGuaJi(id); },
+            button({93, kIdleButtons}, Look::Blue, text::idle(), [id = train.id()] { hub().WillStartTrainGuaJi(id); },
                    {.scale = 0.6f});
     }
 
@@ -152,7 +155,7 @@ class TrainCell : public BoardCell<Row> {
     void showMove(const TrainData& train, bool idle) {
         const std::string question =
             text::askMove(train.name(), idle ? text::normalList() : text::idleList());
-        button({idle ? -93.0f : 95, -43}, Look::Blue, text::move(),
+        button(idle ? Vec2{-93, kIdleButtons} : Vec2{95, -43}, Look::Blue, idle ? text::toNormal() : text::toIdle(),
                [=, id = train.id()] { ui::ask(question, [=] { hub().reqPutTrainPlace(id, idle ? 0 : 1); }); },
                {.scale = 0.6f});
     }
