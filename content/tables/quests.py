@@ -76,7 +76,7 @@ FORCED, LEVEL, _, QUEST_DONE, QUEST_GOT, _ = range(6)
 SPEED_UP_BUTTON = 9
 # Words on the button of a tip: none, "next", "I see", "begin", "good".
 NO_BUTTON, ON, SEEN, BEGIN, GOOD = range(5)
-LOWER, MIDDLE, HIGHER = (480, 128), (480, 400), (480, 500)
+LOWER, MIDDLE, HIGHER = (480, 100), (480, 400), (480, 500)
 
 # Where to look, in a picture of 960 x 640: 1 highlight or 2 arrow, which arrow (3 points down), x, y.
 SPOTS = {

@@ -82,7 +82,8 @@ void TrainGuide::check(int type, int value) {
     const auto due = std::ranges::find(steps, value, [](const auto& entry) { return entry.second->trigger; });
     if (due == steps.end()) return;
     if (!showsTip()) ShowGuide(due->second);
-    else if (due->second != current_ && !std::ranges::count(waiting_, due->second)) waiting_.push_back(due->second);
+    else if (due->second != current_ && !std::ranges::count(waiting_, due->second))
+        waiting_.push_back(due->second);
 }
 
 /// One that comes only once, and so must not be replaced.

@@ -72,7 +72,7 @@ class TrainGuide {
         steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
     std::deque<const StaticGuideBean*> waiting_;  // due, while another tip is shown
-    const StaticGuideBean* aside_ = nullptr;  // out of turn
+    const StaticGuideBean* aside_ = nullptr;      // out of turn
     bool shown_ = false;
     const StaticProvinceBean* province_ = nullptr;
 };

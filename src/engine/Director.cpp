@@ -242,7 +242,8 @@ bool openWindow(const WindowOptions& options) {
 void setWindowIcon(const std::string& file) {
     Image image = Image::decode(files::read(file));
     if (!window || image.pixels.empty()) return;
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.w, image.h, 32, image.w * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.w, image.h, 32,
+                                                           image.w * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, icon);
     SDL_FreeSurface(icon);
 }

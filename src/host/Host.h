@@ -81,7 +81,7 @@ struct HostAnswers {
     HostAnswer<int64_t, bool> BuyProductResult;  // order, paid
     HostAnswer<bool, Text> SetLocalInfo;         // agreement accepted, channel
     HostAnswer<bool> SetLocalShiMingState;       // this user has shown a real name before
-    HostAnswer<int> KeyboardWillShow;  // its height in the window's pixels
+    HostAnswer<int> KeyboardWillShow;            // its height in the window's pixels
     HostAnswer<> KeyboardWillHide;
 };
 

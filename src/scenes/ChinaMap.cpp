@@ -20,7 +20,7 @@ namespace {
 constexpr float kFineFrom = 0.5f;     // the scale from which on the picture is shown in full detail
 constexpr float kTapReach = 18;       // a finger that went further moves the map
 constexpr float kTrainsEvery = 0.5f;  // seconds
-constexpr float kLeastBoss = 0.85f;  // his scale on the screen
+constexpr float kLeastBoss = 0.85f;   // his scale on the screen
 constexpr int kFirstStation = 47;     // where a map without a player looks
 
 /// Where cities lie close together, the one whose middle is nearest takes the tap.
@@ -455,7 +455,8 @@ void ChinaMap::touchesEnded(const Touches& touches) {
     if (!last) return;
     const Touch& touch = touches[0];
     // A city behind a boss comes first.
-    const bool tapsLand = std::exchange(panning_, false) && !stationMenu_->selectedItem() && touch.location.distance(touch.start) <= kTapReach;
+    const bool tapsLand = std::exchange(panning_, false) && !stationMenu_->selectedItem() &&
+                          touch.location.distance(touch.start) <= kTapReach;
     stationMenu_->touchEnded(touch);
     if (!tapsLand || isPlanning()) return;
     for (const auto& [province, boss] : bosses_)

@@ -43,7 +43,8 @@ void MyMain::DoLoadRes() {
     StaticMgr::init();
     animations::load("ui/ani.plist");
     SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] {
- return g_pMain && g_pMain->railway_ ? g_pMain->railway_->view() : SoundFactory::View::None; });
+        return g_pMain && g_pMain->railway_ ? g_pMain->railway_->view() : SoundFactory::View::None;
+    });
 }
 
 // ---- login

@@ -84,10 +84,14 @@ class RailwayGame : public Game {
         using View = SoundFactory::View;
         if (!scenes_) return View::None;
         switch (scenes_->current()) {
-            case CUR_PANEL_STATION: return View::Station;
-            case CUR_PANEL_RUN: return View::Running;
-            case CUR_PANEL_ZONE: return View::Other;
-            default: return View::Map;
+            case CUR_PANEL_STATION:
+                return View::Station;
+            case CUR_PANEL_RUN:
+                return View::Running;
+            case CUR_PANEL_ZONE:
+                return View::Other;
+            default:
+                return View::Map;
         }
     }
 

@@ -10,7 +10,7 @@ void attach(MyMsgBox* box, HeadUpDisplay* notices);
 /// The shared box. Always there: before the shell stands, one that nobody sees.
 MyMsgBox& box();
 
-void notice(const std::string& text);                               // floats up and fades
+void notice(const std::string& text);  // floats up and fades
 /// Answers a touch that is often repeated: at once, or not at all while another notice stands.
 void noticeNow(const std::string& text);
 void tell(const std::string& text, std::function<void()> ok = {});  // one button

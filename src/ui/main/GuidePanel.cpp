@@ -96,8 +96,9 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
     if (!tip) return;
     const float half =
         137 * SCR_SCALE;  // of the box, which is scaled with the dialogs and never leaves the screen
+    const float spare = tip->button ? 0 : 36 * SCR_SCALE;  // the empty strip of a box without a button
     const float x = (tip->x - 480) * SCR_SCALE,
-                y = std::clamp((tip->y - 320) * SCR_SCALE, half - SCR_H2, SCR_H2 - half);
+                y = std::clamp((tip->y - 320) * SCR_SCALE, half - spare - SCR_H2, SCR_H2 - half);
     const int button = tip->button;
     static constexpr Phrase<> kButtons[] = {text::next, text::understood, text::start, text::fine,
                                             text::take};

@@ -125,5 +125,6 @@ void TitleInfoPanel::OnClickShowTrain() {
 /// What they switch belongs to the views, which outlive this display.
 void TitleInfoPanel::showSwitches() {
     goodsMode_->SetText(kGoodsModes[scenes_->GetStationScene()->GetShowGoodsMode()](), FN_HAIBAO, 20);
-    showTrains_->SetText(scenes_->GetMapLayer()->GetTrainShow() ? text::hideTrains() : text::showTrains(), FN_HAIBAO, 20);
+    showTrains_->SetText(scenes_->GetMapLayer()->GetTrainShow() ? text::hideTrains() : text::showTrains(),
+                         FN_HAIBAO, 20);
 }

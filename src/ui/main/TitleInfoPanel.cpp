@@ -309,7 +309,8 @@ void TitleInfoPanel::buildJourney() {
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
-    shown(InRun | InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)), findsItsOwnGoods)
+    shown(InRun | InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
+          findsItsOwnGoods)
         ->SetBk({11, 42, 86, 200}, 0, kWhite);
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
@@ -365,9 +366,10 @@ void TitleInfoPanel::buildMap() {
     startLine_ =
         shown(InPlan, on.button({SCR_W - 55.5f, 166.5f}, Look::Fang1, "", [this] { OnGoStartLine(); }),
               [this] { return startLineText() != ""; });
-    autoStart_ = shown(InPlan,
-          on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
-          [] { return !planningIdleRun() && captainSends(); });
+    autoStart_ = shown(
+        InPlan,
+        on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
+        [] { return !planningIdleRun() && captainSends(); });
     Text hint = white(16, {20, 196});
     hint.color = {255, 255, 0};
     hint.valign = VAlign::Top;

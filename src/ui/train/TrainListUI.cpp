@@ -28,7 +28,7 @@ using Row = TrainListUI::Row;
 
 constexpr Color kPrice{255, 102, 0}, kPower{102, 255, 255}, kTime{255, 204, 0};
 constexpr float kIdleButtons = -50;  // below the route
-constexpr Size kGround{258, 84};  // behind the train
+constexpr Size kGround{258, 84};     // behind the train
 
 class TrainCell : public BoardCell<Row> {
  public:
@@ -147,15 +147,16 @@ class TrainCell : public BoardCell<Row> {
         button({0, kIdleButtons}, Look::Blue, text::details(),
                [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
         if (!train.IsRunning())
-            button({93, kIdleButtons}, Look::Blue, text::idle(), [id = train.id()] { hub().WillStartTrainGuaJi(id); },
-                   {.scale = 0.6f});
+            button({93, kIdleButtons}, Look::Blue, text::idle(),
+                   [id = train.id()] { hub().WillStartTrainGuaJi(id); }, {.scale = 0.6f});
     }
 
     /// To the other page.
     void showMove(const TrainData& train, bool idle) {
         const std::string question =
             text::askMove(train.name(), idle ? text::normalList() : text::idleList());
-        button(idle ? Vec2{-93, kIdleButtons} : Vec2{95, -43}, Look::Blue, idle ? text::toNormal() : text::toIdle(),
+        button(idle ? Vec2{-93, kIdleButtons} : Vec2{95, -43}, Look::Blue,
+               idle ? text::toNormal() : text::toIdle(),
                [=, id = train.id()] { ui::ask(question, [=] { hub().reqPutTrainPlace(id, idle ? 0 : 1); }); },
                {.scale = 0.6f});
     }
