@@ -27,7 +27,6 @@ bool AllianceLeague::sendsMembers(int alliedId) const {
 }
 
 void AllianceStationFight::take(const CGAllianceStationFightMyInfoRes& reply) {
-    known_ = true;
     signNum_ = static_cast<int>(reply.SignStationList.size());
     if (reply.MainAlliedId < 1) state_ = signNum_ ? State::Main : State::Outside;
     else state_ = reply.MainAlliedId == reply.AlliedId ? State::Main : State::Helping;

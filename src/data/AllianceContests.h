@@ -35,7 +35,6 @@ class AllianceStationFight {
 
     void take(const CGAllianceStationFightMyInfoRes& reply);
 
-    bool isKnown() const { return known_; }
     /// The team's stations, then those with a score, then the others.
     const std::vector<AllianceStationFightSignData>& rows() const { return rows_; }
     State getAsfState() const { return state_; }
@@ -45,7 +44,6 @@ class AllianceStationFight {
  private:
     AllianceStationFightSignData& rowOf(int station);
 
-    bool known_ = false;
     std::vector<AllianceStationFightSignData> rows_;
     std::map<int, BigNum> ownScores_;
     State state_ = State::Outside;

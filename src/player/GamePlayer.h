@@ -352,6 +352,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqAlliedList(int page);      // 0: those applied to, and then the first
     void ReqAlliedFind(const std::string& name);
     void ReqAlliiedMemberList(int page);  // -1: the one shown last
+    /// For the running view: unnoticed, one at a time, and not kept.
+    void ReqAlliiedMemberList(int page, std::function<void(const CGAlliedMemberListRes&)> byRunScene);
     void ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers);
     void ReqJoinToAllied(int alliedId);
     void ReqCancelJoin(int alliedId);
@@ -588,6 +590,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         int64_t nextRefusal = 0;
         std::map<int, std::weak_ptr<const void>> invitations;  // by alliance; held by the box or the answer
         std::weak_ptr<const void> fightInviter;                // held by the box
+        std::weak_ptr<const void> runSceneAsks;                // held by the request
     } allianceTalk_;
 
     int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens

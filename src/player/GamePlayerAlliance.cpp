@@ -112,6 +112,17 @@ void GamePlayer::ReqAlliiedMemberList(int page) {
         everyTime());
 }
 
+void GamePlayer::ReqAlliiedMemberList(int page,
+                                      std::function<void(const CGAlliedMemberListRes&)> byRunScene) {
+    if (!allianceTalk_.runSceneAsks.expired() && pending<CGAlliedMemberListReq>()) return;
+    const auto take = std::make_shared<const decltype(byRunScene)>(std::move(byRunScene));
+    allianceTalk_.runSceneAsks = take;
+    Ask how = everyTime();
+    how.wait = kNoWaitBox;
+    ask(
+        CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
+}
+
 void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers) {
     ask(
         CGCreateAlliedReq{

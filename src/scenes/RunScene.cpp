@@ -12,9 +12,6 @@ constexpr float kPassSpeed = 70, kLeft = -700, kRight = 1700;  // where passing 
 constexpr int kMembersOfPage = 6;
 constexpr float kRails = 175, kRailsBehind = kRails + 24, kRailsBefore = kRails - 34;
 
-// Nobody waits for these answers, and nobody is troubled when there is none.
-const RequestRoad::Ask kUnnoticed{.wait = kNoWaitBox, .onError = [](int) {}};
-
 int any(int count) { return Func::RandRange(0, count - 1); }
 
 /// One of somebody's trains, one of the better ones if he has any. Null when we know none of them.
@@ -109,19 +106,17 @@ void RunScene::inviteTrain() {
     if (!alliance) return startRobotPass();
     const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
     const Weak<RunScene> self = this;
-    RequestRoad::Ask how = kUnnoticed;
-    how.settlementWindow = true;
-    hub().ask(
-        CGAlliedMemberListReq{.Page = Func::RandRange(1, pages)},
-        [self, own = train_](const CGAlliedMemberListRes& reply) {
-            if (!self) return;
-            std::vector<int> others;
-            for (const auto& member : reply.MemberList)
-                if (member.PlayerID != hub().info.PlayerID) others.push_back(member.PlayerID);
-            if (!others.empty()) self->askForTrains(others[any(static_cast<int>(others.size()))], own);
-            else if (own == self->train_) self->startRobotPass();
-        },
-        how);
+    hub().ReqAlliiedMemberList(Func::RandRange(1, pages),
+                               [self, own = train_](const CGAlliedMemberListRes& reply) {
+                                   if (!self) return;
+                                   std::vector<int> others;
+                                   for (const auto& member : reply.MemberList)
+                                       if (member.PlayerID != hub().info.PlayerID)
+                                           others.push_back(member.PlayerID);
+                                   if (!others.empty())
+                                       self->askForTrains(others[any(static_cast<int>(others.size()))], own);
+                                   else if (own == self->train_) self->startRobotPass();
+                               });
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {

@@ -123,6 +123,17 @@ TEST_F(Contests, OnlyTheChosenTabAsksAgain) {
     EXPECT_THAT(sent, ElementsAre("CGAllianceStoreGoodsReq"));
 }
 
+TEST_F(Contests, DialogAndRunningViewEachGetTheirOwnMembers) {
+    int passing = 0;
+    hub->ReqAlliiedMemberList(1);
+    for (int twice = 0; twice < 2; ++twice)
+        hub->ReqAlliiedMemberList(2, [&](const auto& reply) { passing = reply.AllNumber; });
+    EXPECT_EQ(sent.size(), 2u);
+    tell(CGAlliedMemberListRes{.AllNumber = 8});
+    tell(CGAlliedMemberListRes{.AllNumber = 9});
+    EXPECT_EQ(std::pair(hub->alliance.members.reply->AllNumber, passing), std::pair(8, 9));
+}
+
 TEST_F(Contests, SomeRefusalsLeadOn) {
     hub->reqAllianceTaskInfo();
     tell(CGAllianceTaskInfoRes{.Res = 5});

@@ -3,9 +3,11 @@
 #include "tests/player/HubStage.h"
 #include "ui/ladder/LadderMatchCurRoundPanel.h"
 #include "ui/ladder/LadderMatchMain.h"
+#include "ui/ladder/LadderMatchPanel.h"
 #include "ui/ladder/LadderMatchTodayOpponentPanel.h"
 #include "ui/ladder/LadderOfTheDay.h"
 #include "ui/ranking/ToplistPanel.h"
+#include "ui/train/FriendGarage.h"
 
 namespace {
 
@@ -65,6 +67,26 @@ TEST_F(Ladder, TheAutomaticSignUpIsThePlayersOwnAndComesBackWhenRefused) {
     connected = false;
     ASSERT_TRUE(play("tap 自动报名\nwait 100\nuntil set_up_fuxuan.png"));
     EXPECT_EQ(hub->ladder.autoSignUpState, 1);
+}
+
+TEST_F(Ladder, ASkippedRoundShowsItsMadeUpIncomeInFull) {
+    open<LadderMatchPanel>();
+    EXPECT_TRUE(reads("01/01"));
+    log({{1, LadderLog::kSkipped, 9, 0}});
+    EXPECT_TRUE(reads(std::to_string(kMe * (Func::GetCurLadderMatchRoundID() - 1))));
+}
+
+TEST_F(Ladder, AGarageMayBeEmptyOrHoldUnknownTrains) {
+    for (const int trains : {0, 2}) {
+        const int player = 20 + trains;
+        hub->ShowPlayerGarage(player);
+        CGPlayerTrainListRes reply{.PlayerID = player};
+        reply.PlayerTrainList.assign(static_cast<size_t>(trains), {.TrainTypeID = 30000});
+        tell(reply);
+        auto* garage = open<FriendGarage>(player);
+        EXPECT_EQ(reads("成就"), trains > 0);
+        garage->removeFromParent();
+    }
 }
 
 TEST_F(Ladder, AClassIsBoughtOnce) {

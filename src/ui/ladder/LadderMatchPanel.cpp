@@ -16,17 +16,19 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
         const int round = log->my.RoundID;
         label({0, -3}, "VS", {.size = 24, .font = FN_HAIBAO});
         label({0, -26}, Func::FmtDtD(Func::GetRoundDate(round)), {.size = 16, .font = FN_HAIBAO});
-        side(-1, log->my.CheckUserID, round, log->my.Income);
-        side(1, log->opp.CheckUserID, round, log->shownOppIncome());
-        if (round != Func::GetCurLadderMatchRoundID()) result(log->result());
+        side(-1, log->my.CheckUserID, round, BigNum::toGameStr(log->my.Income));
+        const bool over = round != Func::GetCurLadderMatchRoundID();
+        const BigNum theirs = log->shownOppIncome();
+        const bool inFull = over && log->opp.CheckUserID == LadderLog::kSkipped;
+        side(1, log->opp.CheckUserID, round, inFull ? theirs.toBigIntStr() : BigNum::toGameStr(theirs));
+        if (over) result(log->result());
     }
 
     /// `way`: -1 to the left, 1 to the right.
-    void side(float way, int player, int round, const BigNum& income) {
+    void side(float way, int player, int round, const std::string& income) {
         const Align align = way < 0 ? Align::Left : Align::Right;
         auto* name = line({192 * way, 18}, cardText::player(player), 130, {.size = 18, .align = align});
-        line({192 * way, -20}, BigNum::toGameStr(income), 110,
-             {.size = 18, .align = align, .color = {200, 0, 0}});
+        line({192 * way, -20}, income, 110, {.size = 18, .align = align, .color = {200, 0, 0}});
         ladderHead(*this, {229 * way, 1}, player, round, name);
     }
 
