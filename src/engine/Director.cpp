@@ -1,6 +1,7 @@
 #include "engine/Director.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -204,6 +205,11 @@ float nextFrame() {
 
 bool openWindow(const WindowOptions& options) {
     closeWindow();
+#ifdef __GLIBC__
+    // Left to itself, the limit grows with the first atlas, and pictures that have gone stay as holes in the
+    // heap.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+#endif
     lastStep = -1;
     offscreen = options.offscreen;
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -298,6 +304,7 @@ void step(float seconds) {
     guarded([=] { FrameLists::update(seconds); });
     if (render::isOpen()) guarded([] { render::frame(scene(), !offscreen); });
     Object::drainPool();
+    textures::trim();
 }
 
 bool frame() {

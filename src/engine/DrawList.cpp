@@ -157,7 +157,20 @@ void DrawList::quad(Texture* texture, const Corners& pixels, const Corners& to, 
     for (int i = 0; i < 4; ++i) v[i] = {at[i], pixels[i], tint};
 }
 
-void DrawList::fill(const Rect& box, Color color) { quad(white_, whitePixels_, box, color); }
+void DrawList::fill(const Rect& box, Color color) {
+    const bool isBlack = color.r == 0 && color.g == 0 && color.b == 0,
+               upright = world_.b == 0 && world_.c == 0;
+    if (!isBlack || !upright || !clips_.empty() ||
+        common(around(Placed(world_, box).at), state_.scissor) != state_.scissor)
+        return quad(white_, whitePixels_, box, color);
+    // A black veil over the whole screen: drawing all below it darker gives the same picture, for no pixel
+    // more.
+    const unsigned left = 255u - faded(color).a;
+    for (size_t i = 0; i < used_ * 4; ++i) {
+        Color& tint = vertices_[i].color;
+        for (uint8_t* part : {&tint.r, &tint.g, &tint.b}) *part = uint8_t((*part * left + 127) / 255);
+    }
+}
 
 void DrawList::clipToBox(const Rect& box) {
     clips_.push_back(state_);

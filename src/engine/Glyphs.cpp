@@ -84,12 +84,14 @@ void distances(std::vector<float>& field, int w, int h) {
     for (int y = 0; y < h; ++y) line(&field[size_t(y) * w], 1, w);
 }
 
-std::vector<uint8_t> grown(const std::vector<uint8_t>& mask, int w, int h, int by) {
+std::vector<uint8_t> grown(const GlyphCache::Picture& ink, int by) {
+    const int w = int(ink.pixels.w), h = int(ink.pixels.h);
+    const uint8_t* mask = ink.page->rows() + size_t(ink.pixels.y) * kPageSide + size_t(ink.pixels.x);
     const int wide = w + 2 * by, high = h + 2 * by;
     std::vector<float> field(size_t(wide) * high, kFar);
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
-            if (const uint8_t a = mask[size_t(y) * w + x]; a > 0) {
+            if (const uint8_t a = mask[size_t(y) * kPageSide + x]; a > 0) {
                 // Counted from half a pixel inside the shape's edge, wherever that runs through this pixel.
                 const float d = 1 - float(a) / 255;
                 field[size_t(y + by) * wide + x + by] = d * d;
@@ -105,8 +107,7 @@ std::vector<uint8_t> grown(const std::vector<uint8_t>& mask, int w, int h, int b
 
 /// A page fills from the top in rows of one height each.
 struct GlyphCache::Page {
-    Ref<Texture> texture;
-    std::vector<uint32_t> pixels = std::vector<uint32_t>(size_t(kPageSide) * kPageSide, 0x00ffffffu);
+    Ref<Texture> texture = Texture::sheet(kPageSide, kPageSide);
     int x = 0, y = 0, rowHeight = 0;
     int dirtyFrom = kPageSide, dirtyTo = 0;
 };
@@ -171,8 +172,7 @@ void GlyphCache::startFrame() {
 void GlyphCache::upload() {
     for (Page& page : current()->pages_) {
         if (page.dirtyFrom >= page.dirtyTo) continue;
-        page.texture->update(0, page.dirtyFrom, kPageSide, page.dirtyTo - page.dirtyFrom,
-                             &page.pixels[size_t(page.dirtyFrom) * kPageSide]);
+        page.texture->update(page.dirtyFrom, page.dirtyTo - page.dirtyFrom);
         page.dirtyFrom = kPageSide;
         page.dirtyTo = 0;
     }
@@ -189,16 +189,11 @@ GlyphCache::Picture GlyphCache::place(int w, int h, const uint8_t* alpha) {
         }
         return page.y + h + 1 <= kPageSide;
     };
-    if (pages_.empty() || !fits(pages_.back())) {
-        Page& page = pages_.emplace_back();
-        page.texture = Texture::fromPixels(kPageSide, kPageSide, page.pixels.data());
-    }
+    if (pages_.empty() || !fits(pages_.back())) pages_.emplace_back();
     Page& page = pages_.back();
     const int x = page.x, y = page.y;
     for (int row = 0; row < h; ++row)
-        for (int column = 0; column < w; ++column)
-            page.pixels[size_t(y + row) * kPageSide + x + column] =
-                uint32_t(alpha[size_t(row) * w + column]) << 24 | 0xffffffu;
+        std::copy_n(alpha + size_t(row) * w, w, page.texture->rows() + size_t(y + row) * kPageSide + x);
     page.x += w + 1;
     page.rowHeight = std::max(page.rowHeight, h + 1);
     page.dirtyFrom = std::min(page.dirtyFrom, y);
@@ -253,10 +248,9 @@ const GlyphCache::Picture& GlyphCache::drawInk(Glyph& glyph) {
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
 
-    glyph.mask.resize(size_t(w) * h);
-    for (int row = 0; row < h; ++row)
-        std::copy_n(&rows[size_t(row) * stride], w, &glyph.mask[size_t(row) * w]);
-    glyph.ink = place(w, h, glyph.mask.data());
+    std::vector<uint8_t> mask(size_t(w) * h);
+    for (int row = 0; row < h; ++row) std::copy_n(&rows[size_t(row) * stride], w, &mask[size_t(row) * w]);
+    glyph.ink = place(w, h, mask.data());
     glyph.ink.offset = {float(left), float(-bottom)};
     return glyph.ink;
 }
@@ -267,7 +261,7 @@ GlyphCache::Picture GlyphCache::outline(Glyph& glyph, float width) {
     for (const auto& [known, picture] : glyph.outlines)
         if (known == by) return picture;
     const int w = int(glyph.ink.pixels.w), h = int(glyph.ink.pixels.h);
-    Picture picture = place(w + 2 * by, h + 2 * by, grown(glyph.mask, w, h, by).data());
+    Picture picture = place(w + 2 * by, h + 2 * by, grown(glyph.ink, by).data());
     picture.offset = glyph.ink.offset - Vec2{float(by), float(by)};
     return glyph.outlines.emplace_back(by, picture).second;
 }

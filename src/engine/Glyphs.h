@@ -26,12 +26,11 @@ class GlyphCache {
         float advance = 0;  // in design units
         bool drawn = false;
         Picture ink;
-        std::vector<uint8_t> mask;                      // of the ink, to grow outlines from
         std::vector<std::pair<int, Picture>> outlines;  // by width in device pixels
     };
 
-    /// The cache in use: a new one after the window's scale has changed or the pages ran full. Who
-    /// keeps glyphs keeps their cache, too.
+    /// The cache in use: a new one after the window's scale has changed or the pages ran full. Its
+    /// glyphs go with it.
     static const std::shared_ptr<GlyphCache>& current();
     static void startFrame();  // the only moment at which the cache is replaced
     static void upload();      // what was drawn into the pages since

@@ -4,6 +4,7 @@
 #include <png.h>
 
 #include <csetjmp>
+#include <cstring>
 
 namespace {
 
@@ -38,6 +39,19 @@ struct JpegErrors : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX];
 };
 
+/// An ordered dither makes up for the lost bits, or sky and sea would show bands.
+void packRow(const uint8_t* rgba, unsigned w, unsigned y, char* to) {
+    static constexpr uint8_t kThreshold[4][4] = {
+        {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
+    for (unsigned x = 0; x < w; ++x, rgba += 4, to += 2) {
+        const auto level = [&](int part, unsigned most) {
+            return (rgba[part] * most + kThreshold[y % 4][x % 4]) / 255;
+        };
+        const auto pixel = uint16_t(level(0, 31) << 11 | level(1, 63) << 5 | level(2, 31));
+        std::memcpy(to, &pixel, 2);
+    }
+}
+
 // No object with a destructor may live in the frame that longjmp leaves.
 bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     jpeg_decompress_struct jpeg{};
@@ -59,25 +73,49 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     jpeg_start_decompress(&jpeg);
     image.w = int(jpeg.output_width);
     image.h = int(jpeg.output_height);
-    image.pixels.resize(size_t(image.w) * image.h);
-    while (jpeg.output_scanline < jpeg.output_height) {
-        auto* row = reinterpret_cast<JSAMPROW>(image.pixels.data() + size_t(jpeg.output_scanline) * image.w);
-        jpeg_read_scanlines(&jpeg, &row, 1);
+    const size_t rowBytes = size_t(image.w) * (image.isPacked ? 2 : 4);
+    image.pixels.resize((rowBytes * image.h + 3) / 4);
+    const JSAMPARRAY row =
+        jpeg.mem->alloc_sarray(reinterpret_cast<j_common_ptr>(&jpeg), JPOOL_IMAGE, jpeg.output_width * 4, 1);
+    for (unsigned y = 0; y < jpeg.output_height; ++y) {
+        char* to = reinterpret_cast<char*>(image.pixels.data()) + y * rowBytes;
+        jpeg_read_scanlines(&jpeg, row, 1);
+        if (image.isPacked) packRow(*row, jpeg.output_width, y, to);
+        else std::memcpy(to, *row, rowBytes);
     }
     jpeg_finish_decompress(&jpeg);
     jpeg_destroy_decompress(&jpeg);
     return true;
 }
 
-}  // namespace
-
-Image Image::decode(const std::string& bytes) {
+Image decodeAny(const std::string& bytes, bool packJpeg) {
     if (bytes.empty()) return failed("no such file, or empty");
     if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
     if (!bytes.starts_with("\xff\xd8")) return failed("neither png nor jpg");
     Image image;
+    image.isPacked = packJpeg;
     JpegErrors errors{};
-    return readJpeg(bytes, image, errors) ? image : failed(errors.message);
+    if (!readJpeg(bytes, image, errors)) return failed(errors.message);
+    return image;
+}
+
+}  // namespace
+
+Image Image::decode(const std::string& bytes) { return decodeAny(bytes, false); }
+
+Image Image::decodeForDrawing(const std::string& bytes) {
+    Image image = decodeAny(bytes, true);
+    if (!image.isPacked) image.premultiply();
+    return image;
+}
+
+void Image::premultiply() {
+    for (uint32_t& pixel : pixels) {
+        const uint32_t alpha = pixel >> 24;
+        if (alpha == 255) continue;
+        const auto scaled = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+        pixel = alpha ? scaled(0) | scaled(8) | scaled(16) | alpha << 24 : 0;
+    }
 }
 
 std::string Image::encode(int w, int h, const void* rgba) {

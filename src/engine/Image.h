@@ -9,8 +9,12 @@ struct Image {
     int w = 0, h = 0;
     std::vector<uint32_t> pixels;  // straight RGBA, top row first
     std::string error;             // why there is no picture
+    bool isPacked = false;         // two opaque RGB 565 pixels in each word, in place of one
 
     static Image decode(const std::string& bytes);
+    /// As a texture holds it: a png premultiplied, a jpg packed.
+    static Image decodeForDrawing(const std::string& bytes);
+    void premultiply();
     /// The picture as a png file's bytes.
     static std::string encode(int w, int h, const void* rgba);
 };

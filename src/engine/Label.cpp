@@ -25,7 +25,7 @@ struct Label::Layout {
         GlyphCache::Glyph* glyph;
         Vec2 pen;
     };
-    std::shared_ptr<GlyphCache> cache;  // owns the glyphs
+    std::weak_ptr<GlyphCache> cache;  // of the glyphs; a hidden label must not keep an old one alive
     std::vector<Cell> cells;
     Size size, ink;  // as the node reports it; what the lines take
 
@@ -47,7 +47,8 @@ Label::Layout::Layout(const std::string& text, const TextStyle& style) : cache(G
 
 /// Places the cells along their lines, from x 0 on.
 std::vector<Line> Label::Layout::breakLines(std::string_view text, const TextStyle& style) {
-    auto& face = cache->face(style.font, style.size);
+    GlyphCache& glyphs = *GlyphCache::current();
+    auto& face = glyphs.face(style.font, style.size);
     const float limit = style.box.w > 0 ? style.box.w + 0.01f : HUGE_VALF;
     std::vector<Line> lines;
     float x = 0, width = 0;           // of the running line, with and without spaces at its end
@@ -68,7 +69,7 @@ std::vector<Line> Label::Layout::breakLines(std::string_view text, const TextSty
             before = 0;
             continue;
         }
-        auto& glyph = cache->glyph(face, c.bytes);
+        auto& glyph = glyphs.glyph(face, c.bytes);
         if (before == ' ' || (style.wrap && before && mayBreakBetween(before, c.code))) {
             breakable = cells.size();
             widthThere = width;
@@ -89,7 +90,7 @@ std::vector<Line> Label::Layout::breakLines(std::string_view text, const TextSty
 
 void Label::Layout::align(const std::vector<Line>& lines, const TextStyle& style) {
     const auto share = [](auto align) { return float(align) / 2; };
-    const float scale = cache->scale(), height = style.size * kLine;
+    const float scale = GlyphCache::current()->scale(), height = style.size * kLine;
     float y = size.h - (size.h - ink.h) * share(style.valign) - height + style.size * kBaseline;
     size_t i = 0;
     for (const Line& line : lines) {
@@ -110,7 +111,7 @@ Label::Label(std::string text, TextStyle style) : text_(std::move(text)), style_
 Label::~Label() = default;
 
 const Label::Layout& Label::layout() const {
-    if (!layout_ || layout_->cache != GlyphCache::current())
+    if (!layout_ || layout_->cache.lock() != GlyphCache::current())
         layout_ = std::make_shared<Layout>(text_, style_);
     return *layout_;
 }
@@ -157,7 +158,7 @@ Node::Description Label::describe() const { return {.kind = "label", .text = tex
 
 void Label::draw(DrawList& out) {
     const Layout& layout = this->layout();
-    GlyphCache& cache = *layout.cache;
+    GlyphCache& cache = *GlyphCache::current();
     const float scale = cache.scale(), unit = 1 / scale, margin = style_.size + style_.outline;
     const float beyondX = std::max(0.f, layout.ink.w - layout.size.w) + margin;
     const float beyondY = std::max(0.f, layout.ink.h - layout.size.h) + margin;

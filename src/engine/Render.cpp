@@ -32,6 +32,12 @@ varying highp vec2 place;
 varying lowp vec4 tint;
 uniform sampler2D picture;
 void main() { gl_FragColor = texture2D(picture, place) * tint; })";
+constexpr char kCoverageShader[] = R"(
+precision mediump float;
+varying highp vec2 place;
+varying lowp vec4 tint;
+uniform sampler2D picture;
+void main() { gl_FragColor = texture2D(picture, place).a * tint; })";
 // A stencil takes the picture's shape, soft edges included.
 constexpr char kStencilShader[] = R"(
 precision mediump float;
@@ -53,7 +59,7 @@ struct Program {
 struct Surface {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    Program picture, stencil;
+    Program picture, coverage, stencil;
     GLuint vertices = 0, indices = 0;
     int w = 0, h = 0;  // of the window, in pixels
     Size design{};
@@ -137,15 +143,26 @@ class Submission {
         s_.statistics.quads = unsigned(s_.list.quadCount());
         for (const auto& batch : batches) {
             apply(batch.state);
+            isOpaque(batch) ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
             draw(batch.first, batch.count);
         }
     }
 
  private:
+    bool isOpaque(const DrawList::Batch& batch) const {
+        const DrawList::Vertex* first = s_.list.vertices() + size_t(batch.first) * 4;
+        return batch.state.texture->format() == Texture::Format::Opaque &&
+               std::all_of(first, first + size_t(batch.count) * 4, [](auto& v) { return v.color.a == 255; });
+    }
+
     void apply(const DrawList::State& state) {
         const bool first = !program_;
         const bool masks = state.pass != DrawList::Pass::Picture;
-        if (const Program* program = masks ? &s_.stencil : &s_.picture; program != program_) {
+        const bool coverage = state.texture->format() == Texture::Format::Coverage;
+        if (const Program* program = masks      ? &s_.stencil
+                                     : coverage ? &s_.coverage
+                                                : &s_.picture;
+            program != program_) {
             program_ = program;
             glUseProgram(program->id);
             glUniform2f(program->screen, 2 / s_.design.w, 2 / s_.design.h);
@@ -222,7 +239,8 @@ bool render::openContext(SDL_Window* window) {
     SDL_GL_SetSwapInterval(0);  // the director keeps the time; a covered window must not stop it
     SDL_GL_GetDrawableSize(window, &s.w, &s.h);
     if (s.design.w <= 0) s.design = {float(s.w), float(s.h)};
-    if (!link(s.picture, kFragmentShader) || !link(s.stencil, kStencilShader)) {
+    if (!link(s.picture, kFragmentShader) || !link(s.coverage, kCoverageShader) ||
+        !link(s.stencil, kStencilShader)) {
         log("the drawing surface takes no shaders");
         closeContext();
         return false;

@@ -28,26 +28,15 @@ std::set<Texture*>& living() {
     return *all;
 }
 
-uint32_t premultiplied(uint32_t pixel) {
-    const uint32_t alpha = pixel >> 24;
-    if (alpha == 255) return pixel;
-    if (alpha == 0) return 0;
-    const auto scaled = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
-    return scaled(0) | scaled(8) | scaled(16) | alpha << 24;
-}
-
-std::vector<uint32_t> premultiplied(const void* rgba, size_t count) {
-    std::vector<uint32_t> pixels(count);
-    std::memcpy(pixels.data(), rgba, count * 4);
-    for (auto& pixel : pixels) pixel = premultiplied(pixel);
-    return pixels;
-}
-
 }  // namespace
 
 // ---- texture
 
-Texture::Texture() { living().insert(this); }
+Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
+    : size_{float(w), float(h)}, format_(format), pixels_(std::move(pixels)) {
+    living().insert(this);
+    autorelease();
+}
 
 Texture::~Texture() {
     living().erase(this);
@@ -55,23 +44,35 @@ Texture::~Texture() {
 }
 
 Texture* Texture::fromPixels(int w, int h, const void* rgba) {
-    auto* texture = new Texture;
-    texture->autorelease();
-    texture->size_ = {float(w), float(h)};
-    texture->waiting_ = premultiplied(rgba, size_t(w) * h);
-    return texture;
+    Image image{w, h, std::vector<uint32_t>(size_t(w) * h)};
+    std::memcpy(image.pixels.data(), rgba, image.pixels.size() * 4);
+    image.premultiply();
+    return fromImage(std::move(image));
+}
+
+Texture* Texture::fromImage(Image&& image) {
+    return new Texture(image.w, image.h, image.isPacked ? Format::Opaque : Format::Rgba,
+                       std::move(image.pixels));
+}
+
+Texture* Texture::sheet(int w, int h) {
+    return new Texture(w, h, Format::Coverage, std::vector<uint32_t>((size_t(w) * h + 3) / 4));
 }
 
 unsigned Texture::handle() const {
     if (handle_ || !render::isOpen()) return handle_;
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, int(size_.w), int(size_.h), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 waiting_.data());
+    const GLenum parts = format_ == Format::Coverage ? GL_ALPHA
+                         : format_ == Format::Opaque ? GL_RGB
+                                                     : GL_RGBA;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(parts), int(size_.w), int(size_.h), 0, parts,
+                 format_ == Format::Opaque ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     applySmooth();
-    waiting_ = {};
+    if (format_ != Format::Coverage) pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
     return handle_;
 }
 
@@ -89,16 +90,12 @@ void Texture::setSmooth(bool on) {
     applySmooth();
 }
 
-void Texture::update(int x, int y, int w, int h, const void* rgba) {
-    const auto pixels = premultiplied(rgba, size_t(w) * h);
+void Texture::update(int firstRow, int count) {
     render::invalidate();
-    if (handle_) {
-        glBindTexture(GL_TEXTURE_2D, handle_);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, w, h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        return;
-    }
-    for (int row = 0; row < h; ++row)
-        std::copy_n(&pixels[size_t(row) * w], w, &waiting_[size_t(y + row) * size_t(size_.w) + x]);
+    if (!handle_) return;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, int(size_.w), count, GL_ALPHA, GL_UNSIGNED_BYTE,
+                    rows() + size_t(firstRow) * size_t(size_.w));
 }
 
 void Texture::leaveSurface() {
@@ -107,10 +104,13 @@ void Texture::leaveSurface() {
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     for (Texture* texture : living()) {
         if (!texture->handle_) continue;
-        const int w = int(texture->size_.w), h = int(texture->size_.h);
-        texture->waiting_.resize(size_t(w) * h);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->handle_, 0);
-        glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, texture->waiting_.data());
+        if (texture->pixels_.empty()) {
+            const int w = int(texture->size_.w), h = int(texture->size_.h);
+            texture->format_ = Format::Rgba;  // all that every surface can give back
+            texture->pixels_.resize(size_t(w) * h);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->handle_, 0);
+            glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, texture->pixels_.data());
+        }
         glDeleteTextures(1, &texture->handle_);
         texture->handle_ = 0;
     }
@@ -122,8 +122,16 @@ void Texture::leaveSurface() {
 
 namespace {
 
-std::map<std::string, Ref<Texture>>& textureCache() {
-    static auto* cache = new std::map<std::string, Ref<Texture>>;
+constexpr size_t kMostUnusedBytes = 6'000'000;  // the pictures of the last two or three dialogs
+
+struct Cached {
+    Ref<Texture> texture;
+    bool isFile = false;    // it can be read again
+    uint64_t lastUsed = 0;  // in calls of `trim`
+};
+
+std::map<std::string, Cached>& textureCache() {
+    static auto* cache = new std::map<std::string, Cached>;
     return *cache;
 }
 
@@ -133,13 +141,14 @@ void complain(const std::string& picture, const std::string& why) {
     if (told->insert(picture).second) log("picture \"" + picture + "\": " + why);
 }
 
-Texture* keep(const std::string& key, const Image& image) {
+Texture* keep(const std::string& key, Image image, bool isFile = true) {
     if (!image.error.empty()) {
         complain(key, image.error);
         return nullptr;
     }
-    auto* texture = Texture::fromPixels(image.w, image.h, image.pixels.data());
-    textureCache()[key] = texture;
+    auto* texture = Texture::fromImage(std::move(image));
+    texture->handle();  // now, or the first dialog that shows a corner of an atlas would wait for all of it
+    textureCache()[key] = {texture, isFile};
     return texture;
 }
 
@@ -172,11 +181,11 @@ class Loader {
             lock.unlock();
             std::ifstream file(job.path, std::ios::binary);
             const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-            director::post(
-                [key = job.key, done = std::move(job.done), image = Image::decode(bytes), pass = job.pass] {
-                    Texture* known = textures::find(key);  // loaded meanwhile
-                    done(known ? known : keep(key, image));
-                });
+            director::post([key = job.key, done = std::move(job.done), image = Image::decodeForDrawing(bytes),
+                            pass = job.pass]() mutable {
+                Texture* known = textures::find(key);  // loaded meanwhile
+                done(known ? known : keep(key, std::move(image)));
+            });
         }
     }
     std::shared_ptr<void> pass_ = std::make_shared<char>();  // whatever is unfinished holds it
@@ -190,7 +199,7 @@ class Loader {
 
 Texture* textures::load(const std::string& file) {
     Texture* known = find(file);
-    return known ? known : keep(file, Image::decode(files::read(file)));
+    return known ? known : keep(file, Image::decodeForDrawing(files::read(file)));
 }
 
 void textures::loadAsync(const std::string& file, std::function<void(Texture*)> done) {
@@ -204,17 +213,33 @@ bool textures::isBusy() { return Loader::instance() && Loader::instance()->isBus
 
 Texture* textures::find(const std::string& key) {
     const auto it = textureCache().find(key);
-    return it == textureCache().end() ? nullptr : it->second.get();
+    return it == textureCache().end() ? nullptr : it->second.texture.get();
 }
 
 Texture* textures::add(const std::string& key, const std::string& encoded) {
-    return keep(key, Image::decode(encoded));
+    return keep(key, Image::decodeForDrawing(encoded), false);
 }
 
 void textures::remove(const std::string& key) { textureCache().erase(key); }
 
 void textures::removeUnused() {
-    std::erase_if(textureCache(), [](auto& entry) { return entry.second->refCount() == 1; });
+    std::erase_if(textureCache(), [](auto& entry) { return entry.second.texture->refCount() == 1; });
+}
+
+void textures::trim() {
+    static uint64_t now = 0;
+    ++now;
+    auto& cache = textureCache();
+    auto oldest = cache.end();
+    size_t unused = 0;
+    for (auto it = cache.begin(); it != cache.end(); ++it) {
+        auto& [texture, isFile, lastUsed] = it->second;
+        if (texture->refCount() > 1 || !lastUsed) lastUsed = now;
+        if (texture->refCount() > 1 || !isFile) continue;
+        unused += texture->bytes();
+        if (oldest == cache.end() || lastUsed < oldest->second.lastUsed) oldest = it;
+    }
+    if (unused > kMostUnusedBytes) cache.erase(oldest);  // one a frame is enough
 }
 
 size_t textures::bytes() {

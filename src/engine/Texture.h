@@ -9,28 +9,39 @@
 #include "engine/Object.h"
 #include "engine/Types.h"
 
+struct Image;
+
 class Texture : public Object {
  public:
+    /// The value is the bytes of a pixel. Coverage is white and says only how much of it; Opaque is RGB 565.
+    enum class Format : uint8_t { Coverage = 1, Opaque = 2, Rgba = 4 };
+
     ~Texture() override;
     Size size() const { return size_; }  // in pixels = design units
     void setSmooth(bool on);             // off: nearest neighbour
     unsigned handle() const;             // of the drawing surface, made when first drawn
-    size_t bytes() const { return size_t(size_.w) * size_t(size_.h) * 4; }
+    Format format() const { return format_; }
+    size_t bytes() const { return size_t(size_.w) * size_t(size_.h) * size_t(format_); }
 
     /// Straight-alpha RGBA rows, top row first.
     static Texture* fromPixels(int w, int h, const void* rgba);
-    void update(int x, int y, int w, int h, const void* rgba);
+    static Texture* fromImage(Image&& forDrawing);
+    /// An empty sheet of Coverage. Who has written into its `rows` says which of them with `update`.
+    static Texture* sheet(int w, int h);
+    uint8_t* rows() { return reinterpret_cast<uint8_t*>(pixels_.data()); }
+    void update(int firstRow, int count);
 
     /// Fetches all pictures back before their drawing surface goes.
     static void leaveSurface();
 
  private:
-    Texture();
+    Texture(int w, int h, Format format, std::vector<uint32_t> pixels);
     void applySmooth() const;
     Size size_;
+    Format format_;
     bool smooth_ = true;
     mutable unsigned handle_ = 0;
-    mutable std::vector<uint32_t> waiting_;  // premultiplied pixels that no surface has yet
+    mutable std::vector<uint32_t> pixels_;  // until a surface has them; a sheet keeps them
 };
 
 /// A named piece of a texture. `size` is the untrimmed size that layouts count with.
@@ -52,6 +63,7 @@ Texture* find(const std::string& key);
 Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes; null when broken
 void remove(const std::string& key);
 void removeUnused();
+void trim();      // of the files that nobody shows, only the last few megabytes stay
 size_t bytes();   // held by all living textures
 void shutDown();  // waits for what still loads; its callbacks are dropped
 }  // namespace textures

@@ -1,6 +1,7 @@
 #include "scenes/ChinaMapBg.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/Files.h"
 #include "foundation/Func.h"
@@ -40,37 +41,52 @@ ChinaMapBg::ChinaMapBg() {
     add(fine_.layer = make<Node>());
 }
 
-/// The map lies on a sheet with a golden edge, on a dark table.
+/// The map lies on a sheet with a golden edge, on a dark table. These are frames around it: as whole sheets,
+/// each would fill the screen once more in every frame.
 void ChinaMapBg::addMat() {
     const struct {
         float wide;
         Color color;
     } kRims[] = {{6000, {13, 47, 99}}, {130, {201, 148, 62}}, {116, {255, 243, 210}}, {16, {120, 96, 70}}};
+    const auto around = [](float wide) -> std::vector<Vec2> {
+        const Rect& land = MapGeometry::kLand;
+        return {{land.x - wide, -wide},
+                {land.right() + wide, -wide},
+                {land.right() + wide, land.h + wide},
+                {land.x - wide, land.h + wide}};
+    };
     auto* mat = make<Shapes>();
-    const Rect land{MapGeometry::kLand.x, 0, MapGeometry::kLand.w, MapGeometry::kLand.h};
-    for (const auto& [wide, color] : kRims)
-        mat->polygon({{land.x - wide, -wide},
-                      {land.right() + wide, -wide},
-                      {land.right() + wide, land.top() + wide},
-                      {land.x - wide, land.top() + wide}},
-                     color);
     add(mat);
+    add(blank_ = make<Shapes>());
+    constexpr float kUnderTiles = 5;  // no hairline between them and the frames
+    for (const auto& [wide, color] : kRims)
+        mat->polygon(around(wide), {0, 0, 0, 0}, wide + kUnderTiles, color);
+    blank_->polygon(around(0), std::rbegin(kRims)->color);
 }
 
 void ChinaMapBg::show(const Rect& area, bool fine) {
     ++now_;
-    const bool covered = showSet(fine_, fine ? fine_.grid.touching(area) : std::vector<int>{});
+    showSet(fine_, fine ? fine_.grid.touching(area) : std::vector<int>{});
     showSet(coarse_, coarse_.grid.touching(area));
-    coarse_.layer->setVisible(!fine || !covered);
+    hideCovered();
 }
 
-bool ChinaMapBg::showSet(Set& set, const std::vector<int>& wanted) {
-    bool complete = true;
+bool ChinaMapBg::covers(const Set& set) const {
+    auto wanted = set.tiles | std::views::values |
+                  std::views::filter([this](const Tile& tile) { return tile.lastSeen == now_; });
+    return !wanted.empty() && std::ranges::all_of(wanted, [](const Tile& tile) { return bool(tile.sprite); });
+}
+
+void ChinaMapBg::hideCovered() {
+    coarse_.layer->setVisible(!covers(fine_));
+    blank_->setVisible(!covers(fine_) && !covers(coarse_));
+}
+
+void ChinaMapBg::showSet(Set& set, const std::vector<int>& wanted) {
     for (const int number : wanted) {
         const auto [tile, isNew] = set.tiles.try_emplace(number);
         tile->second.lastSeen = now_;
         if (isNew) load(set, number);
-        complete = complete && tile->second.sprite;
     }
     std::vector<std::pair<unsigned, int>> unseen;
     for (const auto& [number, tile] : set.tiles) {
@@ -83,7 +99,6 @@ bool ChinaMapBg::showSet(Set& set, const std::vector<int>& wanted) {
         const auto gone = set.tiles.extract(unseen[i].second);
         if (gone.mapped().sprite) gone.mapped().sprite->removeFromParent();
     }
-    return complete;
 }
 
 void ChinaMapBg::load(Set& set, int number) {
@@ -105,5 +120,6 @@ void ChinaMapBg::load(Set& set, int number) {
                             set.layer->add(sprite);
                             tile->second.sprite = sprite;
                             sprite->setVisible(tile->second.lastSeen == now_);
+                            hideCovered();
                         }));
 }

@@ -1,4 +1,4 @@
-// The map's picture, in tiles that are read beside the game. A coarse set always lies below, so that nobody
+// The map's picture, in tiles that are read beside the game. A coarse set lies below, so that nobody
 // looks into a hole while the fine one is on its way; tiles that were long out of view are given back.
 #pragma once
 
@@ -40,9 +40,12 @@ class ChinaMapBg : public Node {
         std::map<int, Tile> tiles;
     };
     void addMat();
-    bool showSet(Set& set, const std::vector<int>& wanted);  // true: all of them are there
+    void showSet(Set& set, const std::vector<int>& wanted);
+    bool covers(const Set& set) const;  // some of its tiles are wanted, and all of those are there
+    void hideCovered();
     void load(Set& set, int number);
 
     Set coarse_{kCoarseTiles}, fine_{kFineTiles};
+    Shapes* blank_ = nullptr;  // where the tiles will be
     unsigned now_ = 0;
 };

@@ -64,6 +64,31 @@ TEST_F(Pictures, LiveAsLongAsASpriteShowsThem) {
     EXPECT_EQ(textures::bytes(), before - 16 * 16 * 4);
 }
 
+TEST_F(Pictures, ThatNobodyShowsGoOldestFirst) {
+    textures::removeUnused();
+    const std::string twoMegabytes = pngOf(columns({kRed}, 1000, 500));
+    for (const char* name : {"shown.png", "1.png", "2.png", "3.png", "4.png"}) {
+        write(name, twoMegabytes);
+        auto* sprite = show(make<Sprite>(name), {100, 100});
+        pass(0.1f);
+        if (name[0] != 's') sprite->removeFromParent();
+        pass(0.1f);
+    }
+    EXPECT_FALSE(textures::find("1.png"));
+    for (const char* name : {"shown.png", "2.png", "4.png"}) EXPECT_TRUE(textures::find(name)) << name;
+}
+
+TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
+    const Ref<Texture> red = textureOf(columns({kRed}, 20, 20));
+    show(make<Sprite>(red.get()), {100, 100});
+    show(make<ColorLayer>(Color{0, 0, 0, 155}, Size{960, 640}), {});
+    show(make<Sprite>(red.get()), {200, 100});
+    shoot();
+    EXPECT_EQ(at(100, 100), (Color{100, 0, 0, 255}));
+    EXPECT_EQ(at(200, 100), kRed);
+    EXPECT_EQ(render::statistics().quads, 2u);
+}
+
 TEST_F(Pictures, MissingOrBrokenOnesLeaveAPlaceholder) {
     write("cut.png", pngOf(columns({kRed}, 16, 16)).substr(0, 60));
     write("cut.jpg", "\xff\xd8\xff\xe0 and no more");

@@ -168,7 +168,7 @@ TEST_F(ZoneViewTest, LeavingFreesTheGround) {
     scenes->showMap();
     EXPECT_FALSE(scenes->GetZoneScene());
     Object::drainPool();
-    EXPECT_LE(textures::bytes() + size_t{4} * NA_MAP_W * NA_MAP_H, inZone);
+    EXPECT_LE(textures::bytes() + size_t{2} * NA_MAP_W * NA_MAP_H, inZone);
 }
 
 }  // namespace

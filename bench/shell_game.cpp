@@ -1,0 +1,352 @@
+// Walks the real game with its built-in server, and exits with 1 when a target is missed.
+//
+//   bench_shell_game [drawing] [rounds] [tour] [CHAPTER...]        without a word: all
+//
+// drawing  the map at rest, also under a dialog, costs at most 1.5 times the station, drawn in software
+// rounds   every view and every dialog of panels.def, twice: the second round ends within 5 % of the first
+// tour     the chapters of tests/tour, each in a game just started
+//
+// In the last two, no frame of a dialog's first opening takes more than 30 ms of the main thread (all but the
+// drawing that a graphics chip does), and the game's own memory (anonymous pages) stays within 200 MB.
+// BENCH_PICTURES=FOLDER keeps the pictures of the walks.
+#include <GLES2/gl2.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iomanip>
+#include <iterator>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "apps/desktop/BuiltInServer.h"
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Render.h"
+#include "engine/Script.h"
+#include "player/GamePlayer.h"
+#include "player/Panels.h"
+#include "scenes/ChinaMap.h"
+#include "scenes/GameSceneLayer.h"
+#include "shell/Start.h"
+#include "widgets/MyMsgBox.h"
+#include "widgets/Ui.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr double kOpeningMs = 30, kMemoryMb = 200, kGrowth = 1.05, kDrawingRatio = 1.5;
+constexpr int kTries = 3;  // a busy machine only ever makes a frame longer
+constexpr const char* kDialogs[] = {
+#define DIALOG(name, ...) #name,
+#include "player/panels.def"
+#undef DIALOG
+};
+constexpr char kRich[] = "--skip-guide --begin-as rich,leader,fullzone --date 2027-01-06T12:00";
+
+using Figures = std::map<std::string, double>;
+struct Results {
+    Figures opening, memory, other;
+} results;
+
+void raise(double& most, double value) { most = std::max(most, value); }
+
+double cpuMs(clockid_t of = CLOCK_THREAD_CPUTIME_ID) {
+    timespec t{};
+    clock_gettime(of, &t);
+    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
+}
+
+double ownMb() {
+    double all = 0, resident = 0, ofFiles = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident >> ofFiles;
+    return (resident - ofFiles) * double(getpagesize()) / 1e6;
+}
+
+// ---- in the game's process
+
+/// Is drawn last, so that from one drawing to the next lies a whole frame, from the touch to the last glyph.
+class Probe : public Node {
+ public:
+    Probe() {
+        director::scene()->add(this, 1 << 30);
+        scheduleUpdate();
+    }
+    void restart() { last_ = cpuMs(); }
+    void stopTiming() { framesLeft_ = 0; }
+    void noteMemory(const std::string& where) { raise(results.memory[where], std::exchange(mostMb_, 0)); }
+
+ private:
+    static constexpr int kOpeningFrames = 25;  // it has flown in, and shows the server's answer
+
+    void update(float) override {
+        stepped_ = true;
+        touchUp();
+    }
+    void draw(DrawList&) override {
+        if (!std::exchange(stepped_, false)) return;  // for a picture
+        const double ms = cpuMs() - last_;
+        for (size_t i = 0; i < std::size(kDialogs); ++i) {
+            if (!panels().isShown(Panel(i)) || !results.opening.try_emplace(kDialogs[i]).second) continue;
+            opening_ = kDialogs[i];
+            framesLeft_ = kOpeningFrames;
+        }
+        if (framesLeft_-- > 0) raise(results.opening[opening_], ms);
+        raise(mostMb_, ownMb());
+        restart();
+    }
+
+    double last_ = cpuMs(), mostMb_ = 0;
+    std::string opening_;
+    int framesLeft_ = 0;
+    bool stepped_ = false;
+};
+Probe* probe = nullptr;
+
+void play(const std::string& lines) {
+    std::istringstream all(lines);
+    for (std::string line; std::getline(all, line);) {
+        if (line.empty() || line[0] == '#') continue;
+        std::istringstream command(line);
+        if (probe) probe->restart();
+        if (!script::play(command)) _exit(1);
+        if (!probe || !line.starts_with("see ")) continue;
+        probe->stopTiming();
+        probe->noteMemory(line.substr(4));
+    }
+    if (probe) probe->restart();
+}
+
+void start(const std::string& options) {
+    std::istringstream line("bench --seed 1 --silent " + options);
+    std::vector<std::string> words{std::istream_iterator<std::string>(line), {}};
+    std::vector<char*> pointers;
+    for (std::string& word : words) pointers.push_back(word.data());
+    Settings settings;
+    files::setWritablePath(fs::current_path().string() + "/");
+    files::addSearchPath(ASSETS);
+    if (settings.readCommandLine(int(pointers.size()), pointers.data()) ||
+        !director::openWindow({.title = "bench", .width = 1386, .offscreen = true}) ||
+        !startGame(settings, startBuiltInServer))
+        _exit(1);
+}
+
+void closeDialogs() {
+    for (int i = 0; i < 10 && ui::box().GetShow(); ++i) ui::box().closeTop();
+    for (bool any = true; std::exchange(any, false);)
+        for (size_t i = 0; i < std::size(kDialogs); ++i)
+            if (panels().isShown(Panel(i))) panels().close(Panel(i)), any = true;
+}
+
+GameSceneLayer& logIn() {
+    play("until lan1.png\ntap lan1.png\nsee PublicNotice");
+    closeDialogs();
+    play("see ChinaMap");
+    return static_cast<GameSceneLayer&>(views());
+}
+
+/// Of all threads, for a frame that is drawn whether or not anything has changed.
+double drawnMs() {
+    double least = 1e9;
+    for (int i = 0; i < 15; ++i) {
+        const double before = cpuMs(CLOCK_PROCESS_CPUTIME_ID);
+        render::invalidate();
+        render::frame(director::scene());
+        glFinish();
+        least = std::min(least, cpuMs(CLOCK_PROCESS_CPUTIME_ID) - before);
+    }
+    return least;
+}
+
+void drawViews() {
+    start(kRich);
+    GameSceneLayer& scenes = logIn();
+    const auto measure = [](const std::string& name, const std::string& screen) {
+        play("see " + screen);
+        const double ms = drawnMs();
+        double& least = results.other.try_emplace(name, ms).first->second;
+        least = std::min(least, ms);
+    };
+    for (int i = 0; i < kTries; ++i) {
+        hub().EnterStation();
+        measure("station", "SceneStation");
+        scenes.showMap();
+        scenes.GetMapLayer()->OnZoom(MapGeometry::kMinScale);
+        measure("map from afar", "ChinaMap-far");
+        scenes.GetMapLayer()->OnZoom(1);
+        measure("map", "ChinaMap");
+        panels().open(Panel::TrainListUI);
+        measure("map under the train list", "TrainListUI");
+        closeDialogs();
+        panels().open(Panel::WelfareMainPanel);
+        measure("map under the welfare dialog", "WelfareMainPanel");
+        closeDialogs();
+    }
+}
+
+void walkRound(GameSceneLayer& scenes) {
+    ChinaMap& map = *scenes.GetMapLayer();
+    const auto& stations = StaticMgr::GetStationVec()->m_vec;
+    for (const float scale : {MapGeometry::kMinScale, 0.5f, 1.f})
+        for (size_t i = 0; i < stations.size(); i += stations.size() / 8) {
+            map.OnZoom(scale);
+            map.FocusToStation(stations[i]->id);
+            play("see ChinaMap");
+        }
+    const int train = (*hub().railway.trains().begin()).id();
+    for (size_t i = 0; i < std::size(kDialogs); ++i) {
+        panels().open(Panel(i));
+        if (!panels().isShown(Panel(i))) panels().open(Panel(i), train);
+        play("wait 750");
+        probe->stopTiming();
+        probe->noteMemory(kDialogs[i]);
+        closeDialogs();
+    }
+    hub().EnterStation();
+    play("see SceneStation");
+    scenes.showRunning(train);
+    play("see RunScene");
+    scenes.ShowZone();
+    play("wait 1000");
+    closeDialogs();
+    play("see ZoneScene");
+    scenes.showMap();
+    play("see ChinaMap\nwait 1000");
+}
+
+void walkRounds() {
+    start(kRich);
+    probe = make<Probe>();
+    GameSceneLayer& scenes = logIn();
+    for (const char* round : {"first", "second"}) {
+        walkRound(scenes);
+        results.other[round] = ownMb();
+    }
+}
+
+// ---- outside it
+
+bool missed = false;
+
+/// A process of its own, so that nothing is warm; what it measured joins `into`.
+void inNewGame(const fs::path& folder, const std::function<void()>& walk, Results& into) {
+    const fs::path file = folder / "figures";
+    std::fflush(stdout);
+    if (fork() == 0) {
+        fs::current_path(folder);
+        walk();
+        std::ofstream out(file);
+        for (const Figures* figures : {&results.opening, &results.memory, &results.other}) {
+            out << figures->size() << '\n';
+            for (const auto& [name, value] : *figures) out << std::quoted(name) << value << '\n';
+        }
+        _exit(!out.flush());
+    }
+    if (int status = 1; wait(&status), status != 0) {
+        std::puts("MISSED: the game did not get to the end of a walk");
+        missed = true;
+        return;
+    }
+    std::ifstream in(file);
+    for (Figures* figures : {&into.opening, &into.memory, &into.other}) {
+        std::string name;
+        double count = 0, value = 0;
+        for (in >> count; count-- > 0 && in >> std::quoted(name) >> value;) raise((*figures)[name], value);
+    }
+}
+
+/// The games one after the other in one world; again while a dialog is slow.
+Results measure(const std::vector<std::function<void()>>& games) {
+    const fs::path folder = fs::temp_directory_path() / ("bench_game_" + std::to_string(getpid()));
+    Results best;
+    for (int i = 0; i < kTries; ++i) {
+        Results now;
+        fs::create_directories(folder);
+        for (const auto& game : games) inNewGame(folder, game, now);
+        if (const char* keep = getenv("BENCH_PICTURES"))
+            fs::copy(folder, keep, fs::copy_options::overwrite_existing | fs::copy_options::recursive);
+        fs::remove_all(folder);
+        for (auto& [name, ms] : now.opening)
+            if (best.opening.contains(name)) ms = std::min(ms, best.opening[name]);
+        best = now;
+        if (std::ranges::none_of(best.opening, [](auto& entry) { return entry.second > kOpeningMs; })) break;
+    }
+    return best;
+}
+
+/// A line "#! options" begins a game.
+std::vector<std::function<void()>> gamesOf(const fs::path& chapter) {
+    std::vector<std::pair<std::string, std::string>> parts;
+    std::ifstream in(chapter);
+    for (std::string line; std::getline(in, line);)
+        if (line.starts_with("#!")) parts.emplace_back(line.substr(2), "");
+        else if (!parts.empty()) parts.back().second += line + '\n';
+    std::vector<std::function<void()>> games;
+    for (const auto& part : parts)
+        games.push_back([part] {
+            start(part.first);
+            probe = make<Probe>();
+            play(part.second);
+        });
+    return games;
+}
+
+void judge(const std::string& what, double value, const char* unit, double target) {
+    std::printf("  %-40s %7.2f %s, target %g: %s\n", what.c_str(), value, unit, target,
+                value <= target ? "holds" : "MISSED");
+    missed |= !(value <= target);  // also without a figure
+}
+
+/// All that miss the target, and the worst five.
+void judgeWorst(const char* heading, const Figures& figures, const char* unit, double target) {
+    std::vector<std::pair<double, std::string>> sorted;
+    for (const auto& [name, value] : figures) sorted.emplace_back(value, name);
+    if (sorted.empty()) return;
+    std::ranges::sort(sorted, std::greater{});
+    std::printf("%s: %zu measured, the middle one %.1f %s\n", heading, sorted.size(),
+                sorted[sorted.size() / 2].first, unit);
+    for (size_t i = 0; i < sorted.size() && (i < 5 || sorted[i].first > target); ++i)
+        judge(sorted[i].second, sorted[i].first, unit, target);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    const std::set<std::string> asked(words + 1, words + count);
+    const auto wanted = [&](const std::string& word) { return asked.empty() || asked.contains(word); };
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+    setenv("LP_NUM_THREADS", "1", 1);
+
+    if (wanted("drawing")) {
+        Figures ms = measure({drawViews}).other;
+        std::printf("Drawn in software: the station takes %.1f ms\n", ms["station"]);
+        for (const auto& [name, value] : ms)
+            if (name != "station") judge(name, value / ms["station"], "times that", kDrawingRatio);
+    }
+    Results worst;
+    const auto join = [&](const Results& more) {
+        for (const auto& [name, ms] : more.opening) raise(worst.opening[name], ms);
+        for (const auto& [name, mb] : more.memory) raise(worst.memory[name], mb);
+    };
+    if (wanted("rounds")) {
+        Results rounds = measure({walkRounds});
+        join(rounds);
+        const double first = rounds.other["first"], second = rounds.other["second"];
+        std::printf("Two rounds in one game end at %.1f and %.1f MB\n", first, second);
+        judge("the second", second / first, "times the first", kGrowth);
+    }
+    for (const auto& chapter : fs::directory_iterator(CHAPTERS))
+        if (wanted("tour") || wanted(chapter.path().stem())) join(measure(gamesOf(chapter)));
+    judgeWorst("Own memory at most", worst.memory, "MB", kMemoryMb);
+    judgeWorst("The longest frame of a first opening", worst.opening, "ms", kOpeningMs);
+    if (wanted("rounds") && wanted("tour"))
+        for (const char* name : kDialogs)
+            if (!worst.opening.contains(name)) std::printf("  %s never opened\n", name);
+    return missed;
+}
