@@ -113,13 +113,12 @@ void play(const std::string& lines) {
     for (std::string line; std::getline(all, line);) {
         if (line.empty() || line[0] == '#') continue;
         std::istringstream command(line);
-        if (probe) probe->restart();
         if (!script::play(command)) _exit(1);
+        if (probe) probe->restart();  // taking a picture is no part of the next frame
         if (!probe || !line.starts_with("see ")) continue;
         probe->stopTiming();
         probe->noteMemory(line.substr(4));
     }
-    if (probe) probe->restart();
 }
 
 void start(const std::string& options) {
@@ -200,6 +199,7 @@ void walkRound(GameSceneLayer& scenes) {
         }
     const int train = (*hub().railway.trains().begin()).id();
     for (size_t i = 0; i < std::size(kDialogs); ++i) {
+        probe->restart();
         panels().open(Panel(i));
         if (!panels().isShown(Panel(i))) panels().open(Panel(i), train);
         play("wait 750");

@@ -8,6 +8,10 @@
 
 namespace {
 
+constexpr float kWorthHiding = 40000;  // square units: less saves nothing against the further calls
+
+float area(const Rect& box) { return box.w * box.h; }
+
 Rect common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
@@ -146,6 +150,27 @@ void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color 
     v[1] = {placed.at[1], {pixels.right(), pixels.top()}, tint};
     v[2] = {placed.at[2], {pixels.x, pixels.y}, tint};
     v[3] = {placed.at[3], {pixels.right(), pixels.y}, tint};
+
+    if (area(place) < kWorthHiding || tint.a < 255 || world_.b != 0 || world_.c != 0 || !clips_.empty())
+        return;
+    const Rect part = texture->opaquePart(pixels);
+    if (area(part) <= 0) return;
+    const float perX = to.w / pixels.w, perY = to.h / pixels.h;
+    hideBelow(around(Placed(world_, {to.x + (part.x - pixels.x) * perX,
+                                     to.y + (pixels.top() - part.top()) * perY, part.w * perX, part.h * perY})
+                         .at));
+}
+
+/// For the batches that leave before the last quad's.
+void DrawList::hideBelow(const Rect& cover) {
+    constexpr float kEdge = 2;  // scissors are rounded to pixels
+    const Rect safe{cover.x + kEdge, cover.y + kEdge, cover.w - 2 * kEdge, cover.h - 2 * kEdge};
+    for (size_t i = 0; i < runs_.back().batch; ++i) {
+        Batch& batch = batches_[i];
+        const Rect hidden = common(safe, common(batch.around, batch.state.scissor));
+        if (batch.state.pass == Pass::Picture && area(hidden) > std::max(kWorthHiding, area(batch.hidden)))
+            batch.hidden = hidden;
+    }
 }
 
 void DrawList::quad(Texture* texture, const Corners& pixels, const Corners& to, Color color) {

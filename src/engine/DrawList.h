@@ -44,6 +44,7 @@ class DrawList {
         State state;
         uint32_t first = 0, count = 0;  // quads
         Rect around;
+        Rect hidden;  // a large part of it that something opaque will cover; may be empty
     };
     const std::vector<Batch>& batches() const { return batches_; }
     const Vertex* vertices() const { return vertices_.get(); }
@@ -53,6 +54,7 @@ class DrawList {
     void visit(Node& node, const Transform& parent, float fade);
     Vertex* grow(Texture* texture, const Rect& around);
     size_t batchFor(const Rect& around) const;
+    void hideBelow(const Rect& cover);
     void sort();
     void wholeScreen(Pass pass);
     Color faded(Color color) const;

@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr int kCell = 8;  // pixels
+
 // Never destroyed: sprites of globals may outlive everything else.
 std::set<Texture*>& living() {
     static auto* all = new std::set<Texture*>;
@@ -36,6 +38,43 @@ Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
     : size_{float(w), float(h)}, format_(format), pixels_(std::move(pixels)) {
     living().insert(this);
     autorelease();
+    if (format != Format::Rgba) return;
+    const int columns = w / kCell, rows = h / kCell;
+    opaqueCells_.resize(size_t(columns) * rows);
+    for (int cell = 0; cell < columns * rows; ++cell) {
+        const uint32_t* line = &pixels_[(size_t(cell / columns) * w + cell % columns) * kCell];
+        uint32_t all = ~0u;
+        for (int y = 0; y < kCell; ++y)
+            for (int x = 0; x < kCell; ++x) all &= line[size_t(y) * w + x];
+        opaqueCells_[cell] = all >> 24 == 255;
+    }
+}
+
+Rect Texture::opaquePart(const Rect& pixels) const {
+    if (opaqueCells_.empty()) return {};
+    const int columns = int(size_.w) / kCell;
+    const Rect within{pixels.x / kCell, pixels.y / kCell, pixels.w / kCell, pixels.h / kCell};
+    const auto isOpaque = [&](int x, int y, int endX, int endY) {
+        if (float(x) < within.x || float(y) < within.y || float(endX) > within.right() ||
+            float(endY) > within.top() || x < 0 || y < 0 || endX > columns || endY > int(size_.h) / kCell)
+            return false;
+        for (int row = y; row < endY; ++row)
+            for (int column = x; column < endX; ++column)
+                if (!opaqueCells_[size_t(row) * columns + column]) return false;
+        return true;
+    };
+    int x = int(within.centre().x), y = int(within.centre().y), endX = x + 1, endY = y + 1;
+    if (!isOpaque(x, y, endX, endY)) return {};
+    for (int span = 0; span != endX - x + endY - y;) {  // each side moves outwards while it can
+        span = endX - x + endY - y;
+        x -= isOpaque(x - 1, y, x, endY);
+        endX += isOpaque(endX, y, endX + 1, endY);
+        y -= isOpaque(x, y - 1, endX, y);
+        endY += isOpaque(x, endY, endX, endY + 1);
+    }
+    // Smoothing mixes the outermost pixels with those beyond.
+    return {float(x * kCell + 1), float(y * kCell + 1), float((endX - x) * kCell - 2),
+            float((endY - y) * kCell - 2)};
 }
 
 Texture::~Texture() {
@@ -122,7 +161,7 @@ void Texture::leaveSurface() {
 
 namespace {
 
-constexpr size_t kMostUnusedBytes = 6'000'000;  // the pictures of the last two or three dialogs
+constexpr size_t kMostUnusedBytes = 4'000'000;  // the pictures of the last two or three dialogs
 
 struct Cached {
     Ref<Texture> texture;

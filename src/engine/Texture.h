@@ -23,6 +23,9 @@ class Texture : public Object {
     Format format() const { return format_; }
     size_t bytes() const { return size_t(size_.w) * size_t(size_.h) * size_t(format_); }
 
+    /// A box around the middle of these pixels that lets nothing through; often empty.
+    Rect opaquePart(const Rect& pixels) const;
+
     /// Straight-alpha RGBA rows, top row first.
     static Texture* fromPixels(int w, int h, const void* rgba);
     static Texture* fromImage(Image&& forDrawing);
@@ -39,6 +42,7 @@ class Texture : public Object {
     void applySmooth() const;
     Size size_;
     Format format_;
+    std::vector<bool> opaqueCells_;  // row by row, of Rgba only
     bool smooth_ = true;
     mutable unsigned handle_ = 0;
     mutable std::vector<uint32_t> pixels_;  // until a surface has them; a sheet keeps them

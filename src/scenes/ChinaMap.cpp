@@ -328,7 +328,8 @@ bool ChinaMap::IsUpgrading(int id) const {
 // ---- Following the player
 
 void ChinaMap::update(float seconds) {
-    if (!isVisible() || !hasHub()) return;
+    if (!isVisible()) return picture_->dropUnseen();
+    if (!hasHub()) return;
     const HubWatch::News news = watch_.take();
     if (news.all()) {  // a new login, or the real game after the guide
         welcome_ = true;

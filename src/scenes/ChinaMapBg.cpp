@@ -71,6 +71,15 @@ void ChinaMapBg::show(const Rect& area, bool fine) {
     hideCovered();
 }
 
+void ChinaMapBg::dropUnseen() {
+    for (Set* set : {&coarse_, &fine_})
+        std::erase_if(set->tiles, [this](const auto& entry) {
+            const Tile& tile = entry.second;
+            if (tile.lastSeen != now_ && tile.sprite) tile.sprite->removeFromParent();
+            return tile.lastSeen != now_;
+        });
+}
+
 bool ChinaMapBg::covers(const Set& set) const {
     auto wanted = set.tiles | std::views::values |
                   std::views::filter([this](const Tile& tile) { return tile.lastSeen == now_; });

@@ -27,6 +27,7 @@ class ChinaMapBg : public Node {
     ChinaMapBg();
     /// The area in view, in the picture's pixels.
     void show(const Rect& area, bool fine);
+    void dropUnseen();  // while another view needs the memory
     size_t tileCount() const { return coarse_.tiles.size() + fine_.tiles.size(); }
 
  private:

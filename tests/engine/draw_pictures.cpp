@@ -75,7 +75,7 @@ TEST_F(Pictures, ThatNobodyShowsGoOldestFirst) {
         pass(0.1f);
     }
     EXPECT_FALSE(textures::find("1.png"));
-    for (const char* name : {"shown.png", "2.png", "4.png"}) EXPECT_TRUE(textures::find(name)) << name;
+    for (const char* name : {"shown.png", "3.png", "4.png"}) EXPECT_TRUE(textures::find(name)) << name;
 }
 
 TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
@@ -87,6 +87,22 @@ TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
     EXPECT_EQ(at(100, 100), (Color{100, 0, 0, 255}));
     EXPECT_EQ(at(200, 100), kRed);
     EXPECT_EQ(render::statistics().quads, 2u);
+}
+
+TEST_F(Pictures, ShowThroughAllButTheOpaquePartOfALargeOne) {
+    const Color clear{0, 0, 0, 0};
+    const Ref<Texture> ground = textureOf(columns({kRed}, 8, 8)),
+                       sheet = textureOf(columns({clear, kBlue, kBlue, kBlue, kBlue}, 500, 400));
+    show(make<Sprite>(ground.get()), {480, 320})->setScale(100);
+    auto* cover = show(make<Sprite>(sheet.get()), {480, 320});
+    for (const float side : {1.f, -1.f}) {
+        cover->setScale(side, 1);
+        shoot();
+        EXPECT_EQ(render::statistics().drawCalls, 5u);
+        EXPECT_EQ(at(480, 320), kBlue);
+        for (const Vec2 p : {Vec2{-153, 0}, {253, 0}, {0, 203}, {0, -203}})
+            EXPECT_EQ(at(480 + side * p.x, 320 + p.y), kRed);
+    }
 }
 
 TEST_F(Pictures, MissingOrBrokenOnesLeaveAPlaceholder) {
