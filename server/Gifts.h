@@ -14,6 +14,20 @@ void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int awar
 
 std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop);
 
+/// The goods of this id among a shop's rows, or null.
+template <class Rows>
+typename Rows::value_type goodsIn(const Rows& rows, int id) {
+    const auto row = std::ranges::find_if(rows, [=](const auto* row) { return row->id == id; });
+    return row == rows.end() ? nullptr : *row;
+}
+
+/// How many of these goods were bought, to read and to raise.
+template <class Count>
+int& timesBought(std::vector<Count>& counts, int goods) {
+    const auto count = std::ranges::find(counts, goods, &Count::GoodsId);
+    return (count == counts.end() ? counts.emplace_back(Count{.GoodsId = goods}) : *count).Num;
+}
+
 /// Answers a shop's two logs: what was given, and by pages what was received.
 template <class GivenReq, class ReceivedReq>
 void addGiftLogs(Rules& rules, GiftShop shop) {

@@ -85,19 +85,25 @@ def add_shops(store, trains):
         """The columns of an offer of this train."""
         return dict(award=train(number), name=name(number))
 
+    def bundle(*amounts):
+        """The same for some money, named by what is in it."""
+        words = {TOKEN: "点卷", CRYSTAL: "水晶", GOLD: "金币"}
+        named = (f"{f'{n // 10_000}万' if n % 10_000 == 0 else n}{words[kind]}" for kind, n in amounts)
+        return dict(award=store.award(*amounts), picture="diangjuanicon.png", name="+".join(named))
+
     for level in range(13):
         store.add("Vip", level=level, total=0 if not level else 60 * 2 ** (level - 1))
     for level in range(1, 13):
         store.add("VipGift", id=level, vipLevel=level, limit=1, currency=IN_GEMS, price=10 * level,
-                  award=store.award((TOKEN, 150 * level), (CRYSTAL, 40 * level)), picture="diangjuanicon.png", name=f"VIP{level}礼包")
+                  **bundle((TOKEN, 150 * level), (CRYSTAL, 40 * level)))
     prizes = [81, 82, 83, 85, 86, 87]
     for period in range(1, 5):
         for number in range(1, 7):
             prize = prizes[(period + number) % len(prizes)]
             store.add("RechargeShop", id=period * 1000 + number, price=200 * number, limit=3, **offer(prize))
-            gift = store.award((TOKEN, 80 * number), (GOLD, 20_000 * number))
+            gift = bundle((TOKEN, 80 * number), (GOLD, 20_000 * number))
             store.add("RechargeDailyShop", id=period * 1000 + number, score=60 * number, limit=2, currency=IN_GEMS, price=6 * number,
-                      award=gift, picture="diangjuanicon.png", name=f"每日点卷包{number}", sendable=int(number > 3))
+                      sendable=int(number > 3), **gift)
     for number, prize in enumerate(range(38, 61, 2), 1):
         store.add("Discount", id=number, price=by_id[prize].price, limit=5, **offer(prize))
     for week in range(1, 9):
@@ -194,8 +200,9 @@ def add_fixed_awards(store):
     store.award((GEM, 20), (TOKEN, 30), group=WEEK_CARD)
     store.award((TRAIN, 17, 1), (TOKEN, 200), (CRYSTAL, 50), group=FIRST_RECHARGE)
     store.award((TOKEN, 100), (CRYSTAL, 20), group=VIP_WEEK)
+    # No gems: they announce themselves, in a box over the list of winnings.
     wheel = [(GOLD, 5_000), (GOLD, 30_000), (TOKEN, 10), (TOKEN, 50), (CRYSTAL, 10), (CRYSTAL, 40), (PART, 294, 1),
-             (PART, 494, 1), (MONEY_SCORE, 100), (GEM, 5), (TRAIN, 24, 1), (TRAIN, 82, 1)]
+             (PART, 494, 1), (MONEY_SCORE, 100), (CRYSTAL, 20), (TRAIN, 24, 1), (TRAIN, 82, 1)]
     for number, item in enumerate(wheel):
         store.award(item, group=LOTTERY + number)
 

@@ -134,8 +134,8 @@ def add_train(store, train):
               power=train.power, traction=1000 + 50 * train.seats, drag=600 + 10 * train.seats, cargoType=cargo_kind,
               cargoCostRate=200, seats=train.places("p"), cargoPlaces=train.places("c"), picture=train.picture(),
               carriagePicture=train.carriage(), firstLevel=train.first_level, price=train.price, gems=train.gems,
-              offered=bands, parts=parts, fillable=int(train.first_level > 10), mostCarriages=4 + train.kind * 2,
-              mostZoneCarriages=10 if pulls else 0, zoneCarriage=puller,
+              offered=bands, parts=parts, fillable=int(train.first_level > 10), mostCarriages=most_carriages(train.kind),
+              mostZoneCarriages=most_carriages(train.kind) if pulls else 0, zoneCarriage=puller,
               fillGems=train.price // 20 if train.first_level > GEM_PARTS_LEVEL else 0)
     for slot, (part, name) in enumerate(zip(parts, SLOTS)):
         store.add("Part", id=part, name=f"{train.name}{name}", partClass=slot, train=train.id, price=max(1, train.price // 4))
@@ -169,6 +169,11 @@ ROOMS = [("蒸汽与内燃", ("steam", "diesel")), ("电力与动车", ("electri
          ("高速与磁浮", ("highspeed", "maglev")), ("货运与主题", ("freight", "theme"))]
 
 
+def most_carriages(kind):
+    """The game strengthens no train that has ten."""
+    return min(10, 4 + kind * 2)
+
+
 def add_achievements(store, trains):
     # Effects by their number in the game: what all trains of the kind, or of the country, gain.
     RANGE, SPEED, POWER, SEAT, EVOLUTION, COMFORT, COUNTRY_COMFORT, UPGRADE_PRICE = 4, 5, 7, 8, 10, 11, 14, 21
@@ -188,7 +193,7 @@ def add_achievements(store, trains):
                       steps=[dict(effect=effect, subject=subject, value=value) for effect, subject, value in effects])
     for kind in KINDS.values():
         for step in range(1, 7):
-            store.add("AchieveCost", id=kind * 100 + step, groups=step - 1, carriages=step * 2 if step > 1 else 0,
+            store.add("AchieveCost", id=kind * 100 + step, groups=step - 1, carriages=most_carriages(kind) * step // 6 if step > 1 else 0,
                       evolution=(step - 2) * 25 if step > 2 else 0, material=step * (step + 1) // 2)
 
 

@@ -1,4 +1,7 @@
-// Shops with a few goods for those who recharge: by VIP level every week, and by the recharges of the day.
+// Shops with a few goods for those who recharge: by VIP level every week, by the recharges of the day, and now
+// and then for the score that every gem recharged has brought.
+#include "server/records/GiftShops.h"
+
 #include <algorithm>
 
 #include "server/Gifts.h"
@@ -35,35 +38,75 @@ int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector
     if (!allowed) return Error::conditions;
     if (const int error = checkReceiver(player, receiver)) return error;
     if (const int error = player.checkPass(key)) return error;
-    auto count = std::ranges::find(counts, row->id, &Count::GoodsId);
-    if ((count == counts.end() ? 0 : count->Num) >= row->limit) return Error::done_already;
+    if (timesBought(counts, row->id) >= row->limit) return Error::sold_out;
     const int64_t price = row->price;
     if (const int error = player.pay(row->currency == 0   ? Price{.tokens = price}
                                      : row->currency == 1 ? Price{.crystals = price}
                                                           : Price{.gems = price})) {
         return error;
     }
-    if (count == counts.end()) count = counts.insert(count, {.GoodsId = row->id});
-    ++count->Num;
+    ++timesBought(counts, row->id);
     deliverGift(player, receiver, shop, row->id, row->award,
                 shop == GiftShop::Vip ? AWARD_SOURCE_VIPWEEKAWARD : AWARD_SOURCE_DAILYGEM);
     return 0;
 }
 
-template <class Rows>
-auto find(const Rows* rows, int id) {
-    const auto row = std::ranges::find_if(rows->m_vec, [=](const auto* row) { return row->id == id; });
-    return row == rows->m_vec.end() ? nullptr : *row;
-}
-
 int scoreOfToday(Player& player) { return rechargedSince(player, startOfDay(today())); }
 
-/// The goods change every week; the table has so many weeks.
-int goodsOfWeek() {
-    int weeks = 1;
-    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec)
-        weeks = std::max(weeks, row->id / 1000);
-    return firstDayOfWeek() / 7 % weeks + 1;
+constexpr int kIdsOfARound = 1000;
+
+/// The goods change with every turn of the calendar; the table has so many rounds of them.
+template <class Table>
+int roundOf(const Table* goods, int turn) {
+    int rounds = 1;
+    for (const auto* row : goods->m_vec) rounds = std::max(rounds, row->id / kIdsOfARound);
+    return turn % rounds + 1;
+}
+int goodsOfWeek() { return roundOf(StaticMgr::GetRechargeDailyShopKv(), calendar::week.number()); }
+
+// --- The recharge shop
+
+constexpr int kOtherRound = 2;  // the client takes the new round from the refusal
+
+PlayerRechargeShop& rechargeShopOf(Player& player) {
+    auto& mine = player.my<PlayerRechargeShop>();
+    const int round = calendar::rechargeRound.number();
+    if (std::exchange(mine.Round, round) != round) mine.Bought.clear();
+    return mine;
+}
+int rechargeRound() { return roundOf(StaticMgr::GetRechargeShopKv(), calendar::rechargeRound.number()); }
+int rechargeScore(Player& player) { return rechargedSince(player, 0) - rechargeShopOf(player).Spent; }
+
+template <class Reply>
+void describeRound(Player& player, Reply& reply) {
+    reply.Score = rechargeScore(player);
+    reply.Round = rechargeRound();
+    const Cycle& ending = calendar::rechargeShop.isOpen() ? calendar::rechargeRound : calendar::rechargeShop;
+    reply.CurRoundEndTm = ending.end(ending.number());
+}
+
+void showRechargeShop(Player& player, const CGRechargeShopReq&, CGRechargeShopRes& reply) {
+    describeRound(player, reply);
+    reply.List = rechargeShopOf(player).Bought;
+    // With the zeros: a client keeps its counts, and the same goods come round again.
+    for (const auto* row : StaticMgr::GetRechargeShopKv()->m_vec)
+        if (row->id / kIdsOfARound == reply.Round) timesBought(reply.List, row->id);
+}
+
+int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
+    const auto* row = goodsIn(StaticMgr::GetRechargeShopKv()->m_vec, request.GoodsId);
+    if (const int error = player.checkPass(request.KeyCode)) return error;
+    if (!calendar::rechargeShop.isOpen()) return Error::closed;
+    if (!row) return Error::not_for_sale;
+    if (row->id / kIdsOfARound != rechargeRound()) return kOtherRound;
+    if (const int error = checkReceiver(player, request.ToPlayer)) return error;
+    PlayerRechargeShop& mine = rechargeShopOf(player);
+    if (timesBought(mine.Bought, row->id) >= row->limit) return Error::sold_out;
+    if (rechargeScore(player) < row->price) return Error::score;
+    ++timesBought(mine.Bought, row->id);
+    mine.Spent += row->price;
+    deliverGift(player, request.ToPlayer, GiftShop::Recharge, row->id, row->award, AWARD_SOURCE_RechargeShop);
+    return 0;
 }
 }  // namespace
 
@@ -73,12 +116,19 @@ void addGiftShopsRules(Rules& rules) {
     addGiftLogs<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>(rules, GiftShop::Vip);
     addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules,
                                                                                GiftShop::RechargeDaily);
+    addGiftLogs<CGRechargeGiftGiveInfoReq, CGRechargeGiftGetInfoReq>(rules, GiftShop::Recharge);
+    rules.on<CGRechargeShopReq>(showRechargeShop);
+    rules.on<CGRechargeGiftBuyReq>(
+        [](Player& player, const CGRechargeGiftBuyReq& request, CGRechargeGiftBuyRes& reply) {
+            reply.Res = exchange(player, request);
+            describeRound(player, reply);
+        });
     rules.on<CGVipGiftNumReq>([](Player& player, const CGVipGiftNumReq&, CGVipGiftNumRes& reply) {
         const auto& mine = player.my<PlayerGiftShops>();
         reply = {.Week = mine.Week, .List = mine.Vip};
     });
     rules.on<CGVipGiftBuyReq>([](Player& player, const CGVipGiftBuyReq& request, CGVipGiftBuyRes& reply) {
-        const auto* row = find(StaticMgr::GetVipGiftKv(), request.GoodsId);
+        const auto* row = goodsIn(StaticMgr::GetVipGiftKv()->m_vec, request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
         reply.Week = mine.Week;
         reply.Res = buy(player, GiftShop::Vip, row, row && recharges(player).VipLv >= row->vipLevel, mine.Vip,
@@ -92,9 +142,9 @@ void addGiftShopsRules(Rules& rules) {
                      .List = player.my<PlayerGiftShops>().Daily};
         });
     rules.on<CGRechargeDailyGiftBuyReq>([](Player& player, const CGRechargeDailyGiftBuyReq& request) {
-        if (request.GoodsId / 1000 != goodsOfWeek())
+        if (request.GoodsId / kIdsOfARound != goodsOfWeek())
             return Error::week_changed;  // the client asks again what there is
-        const auto* row = find(StaticMgr::GetRechargeDailyShopKv(), request.GoodsId);
+        const auto* row = goodsIn(StaticMgr::GetRechargeDailyShopKv()->m_vec, request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
         const bool allowed =
             row && scoreOfToday(player) >= row->score && (row->sendable || !request.ToPlayer);

@@ -18,6 +18,7 @@ constexpr struct {
     {calendar::coupons, &Info::CouponStartTm, &Info::CouponEndTm},
     {calendar::carriageEvent, &Info::CarriageGroupStartTm, &Info::CarriageGroupEndTm},
     {calendar::partsForGems, &Info::GemFillPartStartTm, &Info::GemFillPartEndTm},
+    {calendar::rechargeShop, &Info::RechargeShopStartTm, &Info::RechargeShopEndTm},
 };
 
 /// A client that is there hears of a period only when it opens without its knowing.

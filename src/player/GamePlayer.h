@@ -62,6 +62,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::optional<CGFameStoreNotice> fameNotice_;
     int firstBuy_ = 0, secondBuy_ = 0, timeBuy_ = 0;
     BigNum fameNum_;
+    CGGetWorldCelebrationPointRes celebrationPoints_;
     int goodsRefreshFreeTimes_ = 0;
     int powerRecharge_ = 0;
     int waitOpenProvince_ = 0;
@@ -193,6 +194,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqPeluOrderOpt(int optTag, int64_t optData = 0, const std::string& ip = {});
     void ReqIosDelivery(const std::optional<std::string>& receipt);
     void reqRandomFameProduct();
+    void ReqGetWorldCelebrationPoint();
+    int64_t GetWorldCelebrationPoint(int index) const;  // 0 to 4
     void ReqBlackmarket();  // its answer opens the dialog
     void ReqBlackmarketBuy(int goods);
     void reqDiscountTicketBuy(int type);
@@ -465,6 +468,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void on(CGExpChangeNotice&) override;
     void on(CGLevelChangeNotice&) override;
     void on(CGCelebrationPointNotice&) override;
+    void on(CGGetWorldCelebrationPointRes&) override;
     void on(CGUserConfigNotice&) override;
     // Missions, awards, guide
     void on(CGMissionListNotice&) override;

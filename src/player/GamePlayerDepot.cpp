@@ -125,16 +125,16 @@ void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
     static constexpr int Overload::*kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2,
                                                 &Overload::Auto3, &Overload::Auto4};
     if (kind < 0 || kind >= static_cast<int>(std::size(kFlags))) return;
-    Ask how;
-    how.always = [=, this] { changes.report(Change::Train, trainId); };
-    ask(
+    const auto settle = [=, this] { changes.report(Change::Train, trainId); };  // the box waits ticked
+    const bool sent = ask(
         CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},
         [=, this](auto&) {
             Overload& overload = railway_.chaoZai[trainId];
             overload.TrainID = trainId;
             overload.*kFlags[kind] = on;
         },
-        std::move(how));
+        {.always = settle});
+    if (!sent) settle();
 }
 
 void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
@@ -162,16 +162,14 @@ void GamePlayer::reqTrainChaoZaiAll() {
 }
 
 void GamePlayer::reqTrainAutoRechange(int trainId, bool on) {
-    Ask how;
-    how.always = [=, this] {
-        changes.report(Change::Train, trainId);
-    };  // a refused one, too: a box waits ticked
-    ask(
+    const auto settle = [=, this] { changes.report(Change::Train, trainId); };  // the box waits ticked
+    const bool sent = ask(
         CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on},
         [=, this](auto&) {
             if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
         },
-        std::move(how));
+        {.always = settle});
+    if (!sent) settle();
 }
 
 // --- Zone carriages and equipment

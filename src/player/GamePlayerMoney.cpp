@@ -90,6 +90,19 @@ void GamePlayer::on(CGCelebrationPointNotice& notice) {
     changes.report(Change::Money);
 }
 
+void GamePlayer::ReqGetWorldCelebrationPoint() {
+    ask(CGGetWorldCelebrationPointReq{}, [this](CGGetWorldCelebrationPointRes& reply) { on(reply); },
+        {.wait = kNoWaitBox});
+}
+
+void GamePlayer::on(CGGetWorldCelebrationPointRes& reply) { celebrationPoints_ = reply; }
+
+int64_t GamePlayer::GetWorldCelebrationPoint(int index) const {
+    const auto& all = celebrationPoints_;
+    const double points[] = {all.Point0, all.Point1, all.Point2, all.Point3, all.Point4};
+    return index >= 0 && index < std::ssize(points) ? wholePart<int64_t>(points[index]) : 0;
+}
+
 void GamePlayer::on(CGUserConfigNotice& notice) {
     firstBuy_ = notice.Cfg0;
     secondBuy_ = notice.Cfg1;

@@ -94,7 +94,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
                          : static_cast<Node*>(picture({}, "trainlist_empty_bg.png"));
         card->setScale(1, kCard.h / card->size().h);
         label({0, 14}, workText::addSlot(), {.size = 18, .font = FN_HAIBAO});
-        label({0, -53}, place ? std::to_string(Func::getCapAddSlotGold()) : "???????????",
+        label({0, -53}, place ? workText::slotPrice(Func::getCapAddSlotGold()) : "???????????",
               {.size = 18, .color = kPrice, .font = FN_HAIBAO});
     }
 

@@ -8,6 +8,7 @@
 #include "ui/main/GuidePanel.h"
 #include "ui/main/SysAnnouncePanel.h"
 #include "ui/main/TitleInfoPanel.h"
+#include "ui/shop/RechargeShopPage.h"
 #include "widgets/MyMaskLayer.h"
 
 namespace {
@@ -51,6 +52,7 @@ void MainPanel::ReInit() {
     removeAll();
     MainPanelInitLayer();
     loginStep_ = 0;
+    rechargeShopShown_ = false;
     openedAtLogin_ = Panel::None;
 }
 
@@ -101,7 +103,12 @@ void MainPanel::close(Panel panel) {
 
     if (panel == Panel::AwardTipsListUI && hasHub() && hub().NextAgleVec()) open(panel);
     if (panel == openedAtLogin_) openNextAtLogin();
+    else if (panel == Panel::WelfareMainPanel && hasHub() && rechargeShopIsDue())
+        open(Panel::BuyGoldPanel, BG_PANEL_TYPE_RechargeShop);
 }
+
+/// Once a login, also when its period begins during play.
+bool MainPanel::rechargeShopIsDue() { return isRechargeShopOpen() && !std::exchange(rechargeShopShown_, true); }
 
 void MainPanel::closeWithOwner(Panel panel) {
     const auto known = dialogs_.find(panel);
@@ -165,13 +172,12 @@ void MainPanel::openNextAtLogin() {
     openedAtLogin_ = Panel::None;
     if (!hub().guidePassed()) return;
     const auto& info = hub().info;
-    const double now = hub().GetSvrTm();
     while (loginStep_ < std::size(kOrder)) {
         const Panel next = kOrder[loginStep_++];
         const bool due =
             next == Panel::PublicNotice   ? info.Level >= 10
             : next == Panel::BuyGiftPanel ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
-            : next == Panel::BuyGoldPanel ? info.RechargeShopStartTm < now && now < info.RechargeShopEndTm
+            : next == Panel::BuyGoldPanel ? rechargeShopIsDue()
                                           : true;
         if (!due || !dialog(next)) continue;
         openedAtLogin_ = next;

@@ -50,6 +50,7 @@ class MainPanel : public Layer, public Panels {
     Panel top(bool afloat) const;
     void arrange();
     void openNextAtLogin();
+    bool rechargeShopIsDue();
 
     GameSceneLayer* views_;
     Maker make_;
@@ -59,5 +60,6 @@ class MainPanel : public Layer, public Panels {
     GuidePanel* guide_ = nullptr;
     std::map<Panel, Open> dialogs_;
     size_t loginStep_ = 0;
+    bool rechargeShopShown_ = false;
     Panel openedAtLogin_ = Panel::None;
 };

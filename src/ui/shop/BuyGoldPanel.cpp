@@ -6,6 +6,7 @@
 #include "foundation/media/AniMgr.h"
 #include "host/MyIapDelegate.h"
 #include "text/BuyGoldPanel.h"
+#include "ui/shop/RechargeShopPage.h"
 
 namespace {
 
@@ -57,9 +58,27 @@ const std::vector<Page> kPages = {
      {{1385, 1}, {1386, 2}, {1387, 3}, {1388, 4}}},
 };
 
-const Page& pageOf(int type) {
+const int kShopTab = static_cast<int>(kPages.size());
+
+int tabOf(int type) {
+    if (type == BG_PANEL_TYPE_RechargeShop) return kShopTab;
     const auto page = std::ranges::find(kPages, type, &Page::type);
-    return page == kPages.end() ? pageOf(BG_PANEL_TYPE_TOKEN) : *page;
+    return page == kPages.end() ? tabOf(BG_PANEL_TYPE_TOKEN) : static_cast<int>(page - kPages.begin());
+}
+
+Board::Text amountLook(Align align) {
+    return {.size = 24, .align = align, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO};
+}
+
+MyLabelTTF* counter(Board& on, Vec2 at, const char* frame) {
+    on.picture(at, frame, {.z = 2});
+    return on.line(at + Vec2{85, 0}, "", 130, amountLook(Align::Right));
+}
+
+void showOrders() {
+    if (hub().orders.IsNeedQueryList())
+        hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, hub().orders.GetLastOrderID());
+    else panels().open(Panel::PeluOrderListUI);
 }
 
 void buyCaptain() {
@@ -94,6 +113,7 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         if (page->type == BG_PANEL_TYPE_GEM) {
             const ProductInfo_t& product = MyIapDelegate::shared().GetProductInfoByCoid(id);
             name(product.title, page->color);
+            picture({102, 20}, "halfprice.png", {.z = 7, .scale = 0.8f});
             return sell(product.price, [id] { hub().ReqBuyGem(id); });
         }
         name(row ? row->name : "", page->color);
@@ -124,65 +144,68 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
 }  // namespace
 
 void BuyGoldPanel::open(const PanelArgs& args) {
-    page_ = pageOf(static_cast<int>(args[0])).type;
+    dearerGems_ = args[1] == 2;
     OnShow();
-    showPage(page_);
-    if (args[1] == 2) packs_->GotoPage(2);
+    tabs_->item(kShopTab)->setVisible(isRechargeShopOpen());
+    tabs_->show(tabOf(static_cast<int>(args[0])));
+    showTab();
 }
 
 void BuyGoldPanel::build() {
     frame(text::title(), {.innerAt = {480, 282}});
     std::vector<std::pair<Vec2, std::string>> faces;
-    for (const Page& page : kPages)
-        faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, page.name()});
-    tabs_ = tabs(faces, [this](int tab) { showPage(kPages[static_cast<size_t>(tab)].type); });
-    packs_ = pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
-                       {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}});
-    description_ = label({315, 70}, "", {.size = 18, .box = {238, 70}});
-    const Button small{.size = 26, .scale = 0.64f};
-    orders_ = button(
-        {471, 70}, Look::Blue, text::orders(),
-        [] {
-            if (hub().orders.IsNeedQueryList())
-                hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, hub().orders.GetLastOrderID());
-            else panels().open(Panel::PeluOrderListUI);
-        },
-        small);
-    refresh_ = button(
-        {545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
-    moneyFrame_ = picture({680, 70}, "baosixianshikuang.png", {.z = 2});
-    money_ =
-        line({765, 70}, "", 130,
-             {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    std::vector<Board> pages;
+    const auto addTab = [&](const std::string& name, Board on) {
+        faces.push_back({{250 + 92 * static_cast<float>(faces.size()), 477}, name});
+        pages.push_back(on);
+    };
+    for (const Page& kind : kPages) {
+        Board on = page();
+        packs_.push_back(on.pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
+                                      {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}}));
+        on.label({315, 70}, kind.description(), {.size = 18, .box = {238, 70}});
+        addTab(kind.name(), on);
+    }
+    rechargeShop_ = put(make<RechargeShopPage>(), {}, 5);
+    addTab(text::tabShop(), rechargeShop_->board());
+    tabs_ = tabs(faces, [this](int) { showTab(); });
+    tabs_->setPages(pages);
 
-    auto* gear = picture({480, 293}, "set_up_icon.png", {.z = 30});
-    gear->run(forever(rotateBy(1, 360)));
-    wait_ = gear;
-    MyIapDelegate::shared().onReady = weakly(this, [this] { refresh(); });
+    gems_ = counter(*this, {680, 70}, "baosixianshikuang.png");
+    crystals_ = counter(pages[tabOf(BG_PANEL_TYPE_CAPTAIN)], {290, 70}, "crystalbg.png");
+    Board& green = pages[tabOf(BG_PANEL_TYPE_GreenCrystal)];
+    green.picture({226, 70}, "emerald.png", {.z = 2, .fit = {44, 44}});
+    greenCrystals_ = green.line({256, 70}, "", 200, amountLook(Align::Left));
+
+    Board& gems = pages[tabOf(BG_PANEL_TYPE_GEM)];
+    const Button small{.size = 26, .scale = 0.64f};
+    gems.button({471, 70}, Look::Blue, text::orders(), showOrders, small);
+    gems.button({545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
+    wait_ = gems.picture({480, 293}, "set_up_icon.png", {.z = 30});
+    wait_->run(forever(rotateBy(1, 360)));
+    MyIapDelegate::shared().onReady = weakly(this, [this] { redraw(); });
     refreshOn({Change::Money, Change::Player});
 }
 
-void BuyGoldPanel::showPage(int page) {
-    page_ = page;
-    packs_->Clear();
+void BuyGoldPanel::showTab() {
+    const int tab = tabs_->current();
+    if (tab == kShopTab) rechargeShop_->open();
     refresh();
+    if (tab == tabOf(BG_PANEL_TYPE_GEM) && std::exchange(dearerGems_, false)) packs_[tab]->GotoPage(2);
 }
 
 void BuyGoldPanel::refresh() {
-    const Page& page = pageOf(page_);
-    tabs_->show(static_cast<int>(&page - kPages.data()));
-    description_->SetString(page.description());
-    const auto& info = hub().info;
-    const bool crystals = page.type == BG_PANEL_TYPE_CAPTAIN;
-    moneyFrame_->setFrame(crystals ? "crystalbg.png" : "baosixianshikuang.png");
-    money_->SetString(std::to_string(crystals ? info.Crystal : info.Rmb));
+    gems_->SetString(std::to_string(hub().info.Rmb));
+    crystals_->SetString(std::to_string(hub().info.Crystal));
+    greenCrystals_->SetString(std::to_string(hub().info.GreenCrystal));
 
-    const bool gems = page.type == BG_PANEL_TYPE_GEM;
-    for (MyButton* ofOrders : {orders_, refresh_}) ofOrders->setVisible(gems);
-    const bool ready = !gems || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
+    const int tab = tabs_->current();
+    if (tab == kShopTab) return;
+    const Page& page = kPages[tab];
+    const bool ready = page.type != BG_PANEL_TYPE_GEM || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
     wait_->setVisible(!ready);
     std::vector<Card> offers;
     for (const Pack& pack : page.packs)
         if (ready) offers.push_back({&page, pack});
-    packs_->SetDataCurPage(offers);
+    packs_[tab]->SetDataCurPage(offers);
 }

@@ -1,4 +1,4 @@
-// The store: gems for real money; gold, tokens, crystals and captains for gems.
+// The store: gems for real money; gold, tokens, crystals and captains for gems; now and then the recharge shop.
 #pragma once
 
 #include "player/GameDialog.h"
@@ -7,18 +7,18 @@ class BuyGoldPanel : public GameDialog {
  public:
     struct Card;
 
+    /// A BG_PANEL_TYPE_, and 2 for the dearer gems when their tab is next shown.
     void open(const PanelArgs& args) override;
 
  private:
     void build() override;
     void refresh() override;
-    void showPage(int page);  // a BG_PANEL_TYPE_
+    void showTab();
 
-    int page_ = 0;
     Tabs* tabs_ = nullptr;
-    MyPageList<Card>* packs_ = nullptr;
-    MyLabelTTF *description_ = nullptr, *money_ = nullptr;
-    Sprite* moneyFrame_ = nullptr;
-    MyButton *orders_ = nullptr, *refresh_ = nullptr;
+    std::vector<MyPageList<Card>*> packs_;  // by tab; the recharge shop's comes after them
+    TabPage* rechargeShop_ = nullptr;
+    MyLabelTTF *gems_ = nullptr, *crystals_ = nullptr, *greenCrystals_ = nullptr;
     Node* wait_ = nullptr;  // for the gems' store
+    bool dearerGems_ = false;
 };

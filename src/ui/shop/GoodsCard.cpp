@@ -28,7 +28,7 @@ std::string Offer::trainName() const {
 void GoodsCard::show(int, const Offer* offer) {
     const char* ground = offer && offer->golden ? "trainshopcard_market.png" : "traingaragecellmarket1.png";
     AniMgr::NewAniRF(this, 0, 23.5f, "marketstar", "marketstar0001.png")->setZ(2);
-    if (!offer) {
+    if (!offer || offer->blank) {
         picture({}, ground, {.z = 0});
         label({0, 15}, words_.empty(), {.size = 16, .font = FN_HAIBAO});
         return;

@@ -1,6 +1,7 @@
 #include "ui/shop/InvestPanel.h"
 
 #include "text/InvestPanel.h"
+#include "ui/shop/PriceTag.h"
 
 namespace text = texts::InvestPanel;
 
@@ -28,6 +29,7 @@ void InvestPanel::build() {
         faces.push_back({{158 + 92 * static_cast<float>(plan), 477}, look.name()});
         pages.push_back(page());
         pages.back().picture({480, 280}, "pic/invest_" + std::to_string(plan) + ".png");
+        priceTag(pages.back(), {560, 70}, look.commodity);
         const auto* rewards = StaticMgr::GetInvest(plan);
         if (!rewards) continue;
         float y = look.firstRow;

@@ -33,6 +33,7 @@ void LotteryPanel::build() {
     frame(text::title(), {.inner = ""});
     picture({480, 300}, "pic/award_bg.jpg");
     award_ = label({480, 138}, "", {.size = 20, .color = kRed, .font = FN_HAIBAO});
+    price_ = line({756, 138}, "", 130, {.size = 18, .align = Align::Right, .font = FN_HAIBAO});
     today_ = label({609, 69}, "", {.size = 14, .box = {160, 60}, .color = kRed});
 
     const Button narrow{.scale = 0.95f};
@@ -51,6 +52,7 @@ void LotteryPanel::refresh() {
     today_->setVisible(hub().lottery.isRunning(hub().GetSvrTm()));
     today_->SetString(text::drawnToday(hub().info.LotteryToday));
     const auto& terms = hub().lottery.GetLir();
+    if (terms) price_->SetString(text::price(terms->Cost, moneyName(terms->OpenType)));
     const int won = terms ? terms->LastAwardGroupID : InvalidID;
     award_->SetString(won < 0 ? " " : SystemAnnounceData::FixParam(fmt("agid:%d", won)));
 }

@@ -8,5 +8,5 @@ class LotteryPanel : public GameDialog {
     void refresh() override;
     void update(float seconds) override;
 
-    MyLabelTTF *today_ = nullptr, *award_ = nullptr;
+    MyLabelTTF *today_ = nullptr, *award_ = nullptr, *price_ = nullptr;
 };

@@ -191,7 +191,10 @@ std::vector<Offer> MarketListUI::fameOffers() {
     if (!hub().fameNotice) return offers;
     for (const CGFameElement& element : hub().fameNotice->FameList) {
         const StaticFameStoreBean* row = StaticMgr::GetFameStore(element.ProductID);
-        if (!row) continue;
+        if (!row) {
+            offers.emplace_back().blank = true;
+            continue;
+        }
         Offer offer{.picture = row->picture, .name = row->name, .price = fameCell::price(row->price)};
         offer.take(row->award);
         if (!element.HasBuy)

@@ -30,7 +30,7 @@ struct OrderCell : BoardCell<CGPeluOrderListElement> {
         column(kProduct, MyIapDelegate::shared().GetProductInfoByCoid(order->Coid).title, 150, color);
         column(kState, stateText(order->Status), 150,
                order->Status == PELU_ORDER_SHOWTAG_DISPATCHED_ERR ? kRed : color);
-        column(kTime, Func::FmtDtDm2(static_cast<int64_t>(order->Added)).substr(5), 120, color);
+        column(kTime, Func::FmtDDm(static_cast<int64_t>(order->Added), "%m/%d %H:%M"), 120, color);
     }
 };
 

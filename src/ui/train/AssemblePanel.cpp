@@ -104,6 +104,7 @@ void AssemblePanel::build() {
     searchField(*this, {292, 69}, 250, {text::searchHint(), text::search()}, [this](const std::string& name) {
         search_ = name;
         refresh();
+        list_->GotoPage(1);
     });
     button({735, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::AssembleRulePanel); });
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);

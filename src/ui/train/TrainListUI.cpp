@@ -40,9 +40,10 @@ class TrainCell : public BoardCell<Row> {
         if (train) return showTrain(*train, row->kind == Row::IdleTrain);
         if (row && row->kind == Row::FreePlace)
             return place("trainlist_empty_up.png", "trainlist_empty_up_down.png", goShopping);
-        place("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", askForPlace);
+        place("trainlist_empty_bg.png", "trainlist_empty_bg_down.png", choose_ ? nullptr : askForPlace);
+        if (choose_) return;
         label({0, 10}, text::addSlot(), {.size = 18, .font = FN_HAIBAO});
-        label({0, -46}, row ? std::to_string(Func::GetNewGarageGold()) : "???????????",
+        label({0, -46}, row ? text::slotPrice(Func::GetNewGarageGold()) : "???????????",
               {.size = 18, .color = kPrice, .stroke = 2});
     }
     void update(float seconds) override {

@@ -77,10 +77,15 @@ struct RouteCell : BoardCell<Route> {
 }  // namespace
 
 void WayPointPanel::open(const PanelArgs&) {
+    explained_ = false;
     OnShow();
     routes_->GotoPage(1);
+}
+
+/// Why a route's buttons are gray; once for each opening, as soon as the routes are known.
+void WayPointPanel::explainUpgrades() {
     const TrainData* train = trainToGo();
-    if (!train || !railway().savedRoutes) return;
+    if (!train || std::exchange(explained_, true)) return;
     for (const auto& [id, stations] : *railway().savedRoutes)
         if (checkRoute(railway(), *train, stations) == RouteAnswer::Upgrading)
             return hub().ShowError(Error::station_upgrading);
@@ -108,6 +113,7 @@ void WayPointPanel::opened() {
 void WayPointPanel::refresh() {
     const auto& saved = railway().savedRoutes;
     if (!saved) return;
+    explainUpgrades();
     const TrainData* train = trainToGo();
     routes_->SetDataCurPage(train ? std::vector<Route>(saved->begin(), saved->end()) : std::vector<Route>());
     if (!train) return;

@@ -14,7 +14,9 @@ class WayPointPanel : public GameDialog {
     void build() override;
     void opened() override;
     void refresh() override;
+    void explainUpgrades();
 
+    bool explained_ = false;
     MyLabelTTF *start_ = nullptr, *end_ = nullptr;
     MyPageList<Route>* routes_ = nullptr;
 };

@@ -4,6 +4,7 @@
 
 #include "foundation/Func.h"
 #include "text/BuyGiftPanel.h"
+#include "ui/shop/PriceTag.h"
 
 namespace {
 
@@ -68,7 +69,8 @@ void BuyGiftPanel::refresh() {
     if (pack.end)
         on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
                  {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
-    if (!pack.bought(hub()))
-        on.button({480, 65}, Look::WideBlue, text::buy(),
+    if (pack.bought(hub())) return;
+    priceTag(on, {660, 65}, pack.commodity);
+    on.button({480, 65}, Look::WideBlue, text::buy(),
                   [id = pack.commodity] { hub().ReqThirdBuyTip(id); });
 }

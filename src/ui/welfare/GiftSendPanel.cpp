@@ -26,9 +26,13 @@ void GiftSendPanel::open(const PanelArgs& args) {
 void GiftSendPanel::take(int receiver) {
     const bool oneself = receiver == hub().info.PlayerID;
     if (oneself && present_.onlyForOthers) return ui::notice(text::notYourself());
-    ui::askGuarded(question(present_, receiver, oneself), [send = present_.send, receiver] {
+    const auto send = [send = present_.send, receiver] {
         panels().close(Panel::GiftSendPanel);
         send(receiver);
-    });
+    };
+    // The box for the secure pass stands in the same place.
+    const auto doHide = weakly(this, [this] { setVisible(false); });
+    const auto doShow = weakly(this, [this] { setVisible(true); });
+    ui::ask(question(present_, receiver, oneself), [=] { hub().tryDoUnlock(send, doHide, doShow); });
     field_->Reset();
 }

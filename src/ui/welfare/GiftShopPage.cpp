@@ -1,6 +1,7 @@
 #include "ui/welfare/GiftShopPage.h"
 
 #include <algorithm>
+#include <array>
 
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
@@ -9,7 +10,6 @@
 #include "text/GiftSendPanel.h"
 #include "text/GiftShopCellRenderer.h"
 #include "text/WelfareMainPanel.h"
-#include "ui/welfare/GiftCard.h"
 #include "ui/welfare/GiftSendPanel.h"
 
 namespace {
@@ -20,20 +20,16 @@ namespace text = texts::WelfareMainPanel;
 namespace cell = texts::GiftShopCellRenderer;
 namespace sending = texts::GiftSendPanel;
 
-template <class List>
-std::map<int, int> counted(const List& list) {
-    std::map<int, int> counts;
-    for (const auto& one : list) counts[one.GoodsId] = one.Num;
-    return counts;
+/// By a row's currency; one that isn't known has no words.
+using Prices = std::array<Phrase<'d'>, 3>;
+std::string priceIn(const Prices& words, int currency, int price) {
+    return currency >= 0 && currency < std::ssize(words) ? words[currency](price) : "";
 }
 
 }  // namespace
 
 GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
-    auto* sheet = put(make<Popup>("shuxing.png"), {}, 50);
-    goods_ = pagedList(
-        {480, 292}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
-        {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}, .drawEmptyCells = true});
+    goods_ = giftShelf(*this);
     button({500, 68}, "guide_uip.png", "", [rules] { panels().open(Panel::RulePanel, rules); });
     button({588, 66}, Look::Blue, text::log(), [log] { panels().open(Panel::GiftLogPanel, log); });
 }
@@ -41,10 +37,9 @@ GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this))
 template <class Row>
 Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& condition) {
     const int id = row.id;
-    static constexpr Phrase<'d'> kPrices[] = {cell::tokens, cell::crystals, cell::gems};
-    static constexpr Phrase<'d'> kPresentPrices[] = {sending::tokens, sending::crystals, sending::gems};
-    const int money = std::clamp(row.currency, 0, 2);
-    const std::string price = kPrices[money](row.price);
+    const std::string price = priceIn({cell::tokens, cell::crystals, cell::gems}, row.currency, row.price);
+    const std::string asPresent =
+        row.price < 1 ? "" : priceIn({sending::tokens, sending::crystals, sending::gems}, row.currency, row.price);
     const std::string question = cell::askBuy(row.name, cell::price(price));
     const auto known = bought_.find(id);
     return {.award = row.award,
@@ -55,7 +50,7 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
             .left = row.limit - (known == bought_.end() ? 0 : known->second),
             .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
             .send =
-                [present = Present{row.name, kPresentPrices[money](row.price),
+                [present = Present{row.name, asPresent,
                                    weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
                     panels().open(Panel::GiftSendPanel, present);
                 },
@@ -124,7 +119,7 @@ void DailyShopPage::refresh() {
     const bool open = static_cast<double>(hub().GetSvrTm()) < state_.BuyEndTm;
     std::vector<Gift> gifts;
     for (const StaticRechargeDailyShopBean* row : StaticMgr::GetRechargeDailyShopKv()->m_vec) {
-        if (row->id / 1000 != state_.Week) continue;
+        if (roundOfGoods(row->id) != state_.Week) continue;
         gifts.push_back(gift(*row, open && state_.Score >= row->score, cell::needsTodayScore(row->score)));
         if (row->sendable != 1) gifts.back().send = {};
     }

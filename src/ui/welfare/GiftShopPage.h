@@ -1,13 +1,9 @@
 // The two gift shops of the welfare dialog: for VIPs every week, and for the recharges of the day.
 #pragma once
 
-#include <map>
-
 #include "player/GamePlayer.h"
-#include "ui/welfare/GiftCard.h"
+#include "ui/welfare/GiftShelf.h"
 #include "widgets/Dialog.h"
-
-struct Gift;
 
 class GiftShopPage : public Node, protected Board {
  public:
@@ -22,7 +18,7 @@ class GiftShopPage : public Node, protected Board {
     virtual void buy(int goods, int receiver) = 0;  // 0: for oneself
 
     MyPageList<Gift>* goods_ = nullptr;
-    std::map<int, int> bought_;
+    BoughtCounts bought_;
 };
 
 class VipShopPage : public GiftShopPage {

@@ -6,6 +6,7 @@
 #include "staticdata/FuncFormulas.h"
 #include "text/WelfareMainPanel.h"
 #include "ui/main/AwardTipsListUI.h"
+#include "ui/shop/PriceTag.h"
 #include "ui/welfare/GiftShopPage.h"
 
 namespace {
@@ -99,12 +100,13 @@ void showCards(Board& on) {
         on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
         on.button({card.x - 52, 140}, "openstation_place_btn.png", text::buy(),
                   [id = card.commodity] { hub().ReqThirdBuyTip(id); }, {.scale = 0.85f});
+        priceTag(on, {card.x, 82}, card.commodity);
         const bool valid = mine.*card.end > now;
         on.button({card.x + 58, 140}, "jiashuui_b", text::take(),
                   [type = card.type] { hub().ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
         if (valid)
-            on.label({card.x, 72}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
+            on.label({card.x, 56}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
                      {.size = 18, .fit = 250});
     }
 }
