@@ -1,16 +1,20 @@
-# A dialog of player/panels.def opens as soon as there is a file ui/<area>/<Class>.h for it.
+# Each dialog of player/panels.def is the class in ui/<area>/<Class>.h.
 set(table ${CMAKE_SOURCE_DIR}/src/player/panels.def)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
 file(STRINGS ${table} rows REGEX "^DIALOG")
 set(includes "")
 set(cases "")
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/ui/*.h)
-foreach(header ${headers})
-  get_filename_component(class ${header} NAME_WE)
-  if(rows MATCHES "DIALOG\\(${class}[,)]")
-    string(APPEND includes "#include \"${header}\"\n")
-    string(APPEND cases "        case Panel::${class}: return make<${class}>();\n")
+foreach(row ${rows})
+  if(NOT row MATCHES "^DIALOG\\(([A-Za-z0-9]+)")
+    continue()  # the rest of a comment with a semicolon
   endif()
+  set(class ${CMAKE_MATCH_1})
+  if(NOT headers MATCHES "ui/[a-z]+/${class}\\.h")
+    message(FATAL_ERROR "panels.def names ${class}, but there is no src/ui/<area>/${class}.h")
+  endif()
+  string(APPEND includes "#include \"${CMAKE_MATCH_0}\"\n")
+  string(APPEND cases "        case Panel::${class}: return make<${class}>();\n")
 endforeach()
 set(made ${CMAKE_BINARY_DIR}/generated/ui/makeDialog.cpp)
 file(CONFIGURE OUTPUT ${made} @ONLY CONTENT

@@ -212,6 +212,7 @@ TEST_F(Server, AnswersEveryRequest) {
     const Rules rules;
     for (int id = 101; const MessageInfo* request = messageInfo(Protocol::Game, id); ++id) {
         if (!request->sentByClient || id == CGLoginToGameReq::kId) continue;
+        EXPECT_TRUE(rules.hasRule(id)) << request->name;
         if (!rules.hasRule(id) || !request->reply) continue;
         game.heard.clear();
         game.SendMsg(Zeros{request});

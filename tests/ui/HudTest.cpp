@@ -8,6 +8,17 @@
 namespace {
 
 /// The main screen above real views.
+/// Tells that it was opened, and leaves the display uncovered.
+struct Unseen : GameDialog {
+    explicit Unseen(std::function<void()> tell) : tell(std::move(tell)) {}
+    void build() override {}
+    void open(const PanelArgs&) override {
+        tell();
+        close();
+    }
+    std::function<void()> tell;
+};
+
 struct Hud : HubStage {
     struct Place {
         std::string kind, text;
@@ -32,8 +43,7 @@ struct Hud : HubStage {
         scenes = make<GameSceneLayer>();
         setViews(scenes);
         screen = make<MainPanel>(scenes, [this](Panel panel) -> GameDialog* {
-            opened.push_back(panel);
-            return nullptr;
+            return make<Unseen>([this, panel] { opened.push_back(panel); });
         });
         director::scene()->add(scenes, -2);
         director::scene()->add(screen, -1);
@@ -184,10 +194,11 @@ TEST_F(Hud, NoButtonIsDead) {
         EXPECT_GT(buttons.size(), 3u);
         for (const Place& button : buttons) {
             const std::string before = look();
+            opened.clear();
             scenes->setVisible(true);
             tap(button.box.centre());
             scenes->setVisible(false);
-            EXPECT_TRUE(script::tree() != before || ui::box().isWaiting())
+            EXPECT_TRUE(script::tree() != before || ui::box().isWaiting() || !opened.empty())
                 << button.text << " in view " << views().current();
             scenes->setVisible(true);
         }

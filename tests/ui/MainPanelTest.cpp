@@ -16,9 +16,7 @@ struct Fake : GameDialog {
 };
 
 struct MainPanelTest : testing::Test {
-    MainPanel* screen = make<MainPanel>(nullptr, [](Panel panel) -> GameDialog* {
-        return panel == Panel::ChatPanel ? nullptr : make<Fake>();
-    });
+    MainPanel* screen = make<MainPanel>(nullptr, [](Panel) -> GameDialog* { return make<Fake>(); });
     MainPanelTest() { director::scene()->add(screen); }
     ~MainPanelTest() override { director::resetScene(); }
 
@@ -84,8 +82,6 @@ TEST_F(MainPanelTest, DialogsDimWhatLiesBelowAndTakePlaces) {
         {{Step::Opens, TrainGarageListUI, {kDim, +TrainGarageListUI}},
          {Step::Opens, AssemblePanel, {kDim, +AssemblePanel}},
          {Step::Closes, AssemblePanel, {}}},
-        // Not built yet
-        {{Step::Opens, ChatPanel, {}}, {Step::Closes, ChatPanel, {}}},
     };
     for (const auto& story : stories) {
         screen->ShowPublicButton();

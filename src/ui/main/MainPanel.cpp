@@ -66,7 +66,6 @@ GameDialog* MainPanel::dialog(Panel panel) {
     const auto known = dialogs_.find(panel);
     if (known != dialogs_.end()) return known->second.dialog;
     GameDialog* made = make_(panel);
-    if (!made) return nullptr;
     dialogs_[panel] = {made, {}};
     made->setCloser([panel] { panels().close(panel); });
     popups_->add(made, kFirst);
@@ -77,8 +76,6 @@ GameDialog* MainPanel::dialog(Panel panel) {
 void MainPanel::show(Panel panel, const PanelArgs& args) {
     if (panel == Panel::AssemblePanel) close(Panel::TrainGarageListUI);
     const Ref<GameDialog> opened = dialog(panel);
-    if (!opened) return ui::notice("即将开放");
-
     if (!opened->IsShow()) {
         const Panel below = top(is(panel, Afloat));
         const int least = is(panel, Afloat) ? kAfloat : kFirst;
@@ -179,7 +176,7 @@ void MainPanel::openNextAtLogin() {
             : next == Panel::BuyGiftPanel ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
             : next == Panel::BuyGoldPanel ? rechargeShopIsDue()
                                           : true;
-        if (!due || !dialog(next)) continue;
+        if (!due) continue;
         openedAtLogin_ = next;
         return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);
     }

@@ -12,7 +12,7 @@ class GuidePanel;
 class MyMaskLayer;
 class TitleInfoPanel;
 
-/// Null for a dialog that isn't built yet.
+/// The build writes it from panels.def (ui/room.cmake).
 GameDialog* makeDialog(Panel panel);
 
 class MainPanel : public Layer, public Panels {
