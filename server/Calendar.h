@@ -65,8 +65,8 @@ inline constexpr Cycle halfPrice{kMonday + 5, 28, 2};
 inline constexpr Cycle coupons{kMonday + 7, 28, 7};
 inline constexpr Cycle carriageEvent{kMonday + 12, 28, 5};  // its first days with coupons
 inline constexpr Cycle partsForGems{kMonday + 21, 28, 7};
-inline constexpr Cycle rechargeShop{kMonday + 12, 14, 4};   // Saturday to Tuesday
-inline constexpr Cycle rechargeRound{kMonday + 12, 2};      // of its goods
+inline constexpr Cycle rechargeShop{kMonday + 12, 14, 4};  // Saturday to Tuesday
+inline constexpr Cycle rechargeRound{kMonday + 12, 2};     // of its goods
 
 }  // namespace calendar
 

@@ -1,5 +1,5 @@
-// The celebration's two shops. The trips of a round unlock the goods of the one; all the gold that trains ever
-// earned is score to spend in the other.
+// The celebration's two shops. The trips of a round unlock the goods of the one; all the gold that trains
+// ever earned is score to spend in the other.
 #include "server/records/Celebration.h"
 
 #include "server/Gifts.h"
@@ -22,7 +22,8 @@ BigNum ownScore(Player& player) {
     return incomeForCelebration(player) - player.peek<PlayerCelebration>().Spent;
 }
 
-/// The first look of a round fills the shelves and fixes the prices: no purchase's reply could tell of others.
+/// The first look of a round fills the shelves and fixes the prices: no purchase's reply could tell of
+/// others.
 const PlayerCelebration& look(Player& player) {
     auto& mine = player.my<PlayerCelebration>();
     if (mine.Round != thisRound())
@@ -89,8 +90,9 @@ void addCelebrationRules(Rules& rules) {
         const PlayerCelebration& mine = look(player);
         reply = {.BaseScore = mine.Base, .Score = ownScore(player), .List = mine.Own};
     });
-    rules.on<CGBuyCeleGoodsReq>([](Player& player, const CGBuyCeleGoodsReq& request, CGBuyCeleGoodsRes& reply) {
-        reply.Res = buyOwn(player, request);
-        reply.Score = ownScore(player);
-    });
+    rules.on<CGBuyCeleGoodsReq>(
+        [](Player& player, const CGBuyCeleGoodsReq& request, CGBuyCeleGoodsRes& reply) {
+            reply.Res = buyOwn(player, request);
+            reply.Score = ownScore(player);
+        });
 }

@@ -1,5 +1,5 @@
-// Shops with a few goods for those who recharge: by VIP level every week, by the recharges of the day, and now
-// and then for the score that every gem recharged has brought.
+// Shops with a few goods for those who recharge: by VIP level every week, by the recharges of the day, and
+// now and then for the score that every gem recharged has brought.
 #include "server/records/GiftShops.h"
 
 #include <algorithm>

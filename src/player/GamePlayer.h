@@ -196,7 +196,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqRandomFameProduct();
     void ReqGetWorldCelebrationPoint();
     int64_t GetWorldCelebrationPoint(int index) const;  // 0 to 4
-    void ReqBlackmarket();  // its answer opens the dialog
+    void ReqBlackmarket();                              // its answer opens the dialog
     void ReqBlackmarketBuy(int goods);
     void reqDiscountTicketBuy(int type);
     void reqDiscountGoodsBuy(int goods, int ticketType);

@@ -126,14 +126,13 @@ void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
                                                 &Overload::Auto3, &Overload::Auto4};
     if (kind < 0 || kind >= static_cast<int>(std::size(kFlags))) return;
     const auto settle = [=, this] { changes.report(Change::Train, trainId); };  // the box waits ticked
-    const bool sent = ask(
-        CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},
-        [=, this](auto&) {
-            Overload& overload = railway_.chaoZai[trainId];
-            overload.TrainID = trainId;
-            overload.*kFlags[kind] = on;
-        },
-        {.always = settle});
+    const bool sent = ask(CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},
+                          [=, this](auto&) {
+                              Overload& overload = railway_.chaoZai[trainId];
+                              overload.TrainID = trainId;
+                              overload.*kFlags[kind] = on;
+                          },
+                          {.always = settle});
     if (!sent) settle();
 }
 
@@ -163,12 +162,12 @@ void GamePlayer::reqTrainChaoZaiAll() {
 
 void GamePlayer::reqTrainAutoRechange(int trainId, bool on) {
     const auto settle = [=, this] { changes.report(Change::Train, trainId); };  // the box waits ticked
-    const bool sent = ask(
-        CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on},
-        [=, this](auto&) {
-            if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->train.IsAutoRecharge = on;
-        },
-        {.always = settle});
+    const bool sent = ask(CGTrainAutoRechangeReq{.TrainID = trainId, .IsAuto = on},
+                          [=, this](auto&) {
+                              if (TrainData* train = railway_.GetTrainDataByID(trainId))
+                                  train->train.IsAutoRecharge = on;
+                          },
+                          {.always = settle});
     if (!sent) settle();
 }
 

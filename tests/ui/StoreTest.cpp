@@ -29,7 +29,8 @@ TEST_F(Store, PricesFollowTheDiscounts) {
 
 TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {
     edit(hub->info).CapMaxNum = 499;
-    open(BG_PANEL_TYPE_CAPTAIN, 2);
+    open(BG_PANEL_TYPE_CAPTAIN);
+    ASSERT_TRUE(play("tap arrow2_up.png"));
     EXPECT_TRUE(reads("02/02"));
     ASSERT_TRUE(play("tap 司机"));  // the page shown already stays where it is
     EXPECT_TRUE(reads("02/02"));

@@ -105,7 +105,9 @@ void MainPanel::close(Panel panel) {
 }
 
 /// Once a login, also when its period begins during play.
-bool MainPanel::rechargeShopIsDue() { return isRechargeShopOpen() && !std::exchange(rechargeShopShown_, true); }
+bool MainPanel::rechargeShopIsDue() {
+    return isRechargeShopOpen() && !std::exchange(rechargeShopShown_, true);
+}
 
 void MainPanel::closeWithOwner(Panel panel) {
     const auto known = dialogs_.find(panel);
@@ -171,11 +173,11 @@ void MainPanel::openNextAtLogin() {
     const auto& info = hub().info;
     while (loginStep_ < std::size(kOrder)) {
         const Panel next = kOrder[loginStep_++];
-        const bool due =
-            next == Panel::PublicNotice   ? info.Level >= 10
-            : next == Panel::BuyGiftPanel ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
-            : next == Panel::BuyGoldPanel ? rechargeShopIsDue()
-                                          : true;
+        const bool due = next == Panel::PublicNotice ? info.Level >= 10
+                         : next == Panel::BuyGiftPanel
+                             ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
+                         : next == Panel::BuyGoldPanel ? rechargeShopIsDue()
+                                                       : true;
         if (!due) continue;
         openedAtLogin_ = next;
         return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);

@@ -161,8 +161,9 @@ void BuyGoldPanel::build() {
     };
     for (const Page& kind : kPages) {
         Board on = page();
-        packs_.push_back(on.pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
-                                      {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}}));
+        packs_.push_back(
+            on.pagedList({480, 293}, 2, 2, {268, 147}, [] { return make<PackCell>(); },
+                         {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}}));
         on.label({315, 70}, kind.description(), {.size = 18, .box = {238, 70}});
         addTab(kind.name(), on);
     }
@@ -180,7 +181,8 @@ void BuyGoldPanel::build() {
     Board& gems = pages[tabOf(BG_PANEL_TYPE_GEM)];
     const Button small{.size = 26, .scale = 0.64f};
     gems.button({471, 70}, Look::Blue, text::orders(), showOrders, small);
-    gems.button({545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
+    gems.button(
+        {545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
     wait_ = gems.picture({480, 293}, "set_up_icon.png", {.z = 30});
     wait_->run(forever(rotateBy(1, 360)));
     MyIapDelegate::shared().onReady = weakly(this, [this] { redraw(); });
@@ -202,7 +204,8 @@ void BuyGoldPanel::refresh() {
     const int tab = tabs_->current();
     if (tab == kShopTab) return;
     const Page& page = kPages[tab];
-    const bool ready = page.type != BG_PANEL_TYPE_GEM || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
+    const bool ready =
+        page.type != BG_PANEL_TYPE_GEM || MyIapDelegate::shared().IsQueryProductFromAppStoreOk();
     wait_->setVisible(!ready);
     std::vector<Card> offers;
     for (const Pack& pack : page.packs)

@@ -1,4 +1,5 @@
-// The store: gems for real money; gold, tokens, crystals and captains for gems; now and then the recharge shop.
+// The store: gems for real money; gold, tokens, crystals and captains for gems; now and then the recharge
+// shop.
 #pragma once
 
 #include "player/GameDialog.h"

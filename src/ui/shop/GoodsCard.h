@@ -17,7 +17,7 @@ struct Offer {
     std::string note{};    // above the price
     bool soldOut = false;  // stamped on it
     int building = 0;      // of the zone, whose drawing this is
-    bool blank = false;  // only keeps its place
+    bool blank = false;    // only keeps its place
 
     /// The first thing of an award group.
     void take(int awardGroup);

@@ -25,8 +25,11 @@ void RechargeShopPage::build() {
     end_ = line({196, 82}, text::endLoading(), 236, {.size = 18});
     score_ = line({196, 58}, text::noScore(), 236, {.size = 18});
     const Button small{.size = 26, .scale = 0.64f};
-    button({471, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); }, small);
-    button({545, 70}, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_RECHARGE); }, small);
+    button(
+        {471, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); }, small);
+    button(
+        {545, 70}, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_RECHARGE); },
+        small);
 }
 
 void RechargeShopPage::opened() {
@@ -57,7 +60,8 @@ void RechargeShopPage::buy(int goods, int receiver) {
             if (round_->number != reply.Round) bought_.clear();
             ++bought_[goods];
         }
-        if (reply.Res == 0 || reply.Res == kOtherRound) round_ = {reply.Round, reply.Score, reply.CurRoundEndTm};
+        if (reply.Res == 0 || reply.Res == kOtherRound)
+            round_ = {reply.Round, reply.Score, reply.CurRoundEndTm};
     };
     request(CGRechargeGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, answered,
             {.pass = true, .texts = {{kOtherRound, texts::GamePlayer::goodsChanged}}, .evenIfRefused = true});

@@ -71,6 +71,5 @@ void BuyGiftPanel::refresh() {
                  {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
     if (pack.bought(hub())) return;
     priceTag(on, {660, 65}, pack.commodity);
-    on.button({480, 65}, Look::WideBlue, text::buy(),
-                  [id = pack.commodity] { hub().ReqThirdBuyTip(id); });
+    on.button({480, 65}, Look::WideBlue, text::buy(), [id = pack.commodity] { hub().ReqThirdBuyTip(id); });
 }

@@ -39,7 +39,8 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
     const int id = row.id;
     const std::string price = priceIn({cell::tokens, cell::crystals, cell::gems}, row.currency, row.price);
     const std::string asPresent =
-        row.price < 1 ? "" : priceIn({sending::tokens, sending::crystals, sending::gems}, row.currency, row.price);
+        row.price < 1 ? ""
+                      : priceIn({sending::tokens, sending::crystals, sending::gems}, row.currency, row.price);
     const std::string question = cell::askBuy(row.name, cell::price(price));
     const auto known = bought_.find(id);
     return {.award = row.award,
