@@ -2,7 +2,7 @@
 // him. After every step his books and the server's are the same, and he can go on.
 //
 // A seed that fails is named by the test and plays the same again: ROBOT_SEEDS=17 test_robot.
-// ROBOT_SEEDS=100-1000 plays many; ROBOT_LOG=1 shows the talk with the server.
+// ROBOT_SEEDS=100-1000 plays many, ROBOT_DAYS=365 a year; ROBOT_LOG=1 shows the talk with the server.
 #include <cstdlib>
 #include <filesystem>
 #include <random>
@@ -300,7 +300,41 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             if (!captain.wayStations.empty()) return hub->CapStopAutoSendReq(captain.id());
     }
 
+    /// Among the others: contests, an alliance, and the shops that they pay for.
+    void compete() {
+        trader_.mayChangeAnyhow();  // awards may hold cargo
+        GamePlayer& me = *hub;
+        const int resident = 101 + dice(60), goods = 1 + dice(8);
+        const auto nothing = [](const auto&) {};
+        const std::function<void()> kDeeds[] = {
+            [&] { me.ReqFGSignUpLadderMatch(); },
+            [&] { me.ReqAutoSignUp(chance(70)); },
+            [&] { me.ReqLadderClassUpgrade(dice(3)); },
+            [&] { me.ReqWeeklyIncomeToplist(dice(20)); },
+            [&] { me.reqDailyInvite(resident, dice(3)); },
+            [&] { me.reqGetDailyCityAward(dice(3)); },
+            [&] { me.reqFightGroupCreate("G" + std::to_string(dice(20))); },
+            [&] { me.reqFightGroupInvite(resident); },
+            [&] { me.reqFightGroupKick(chance(20) ? me.info.PlayerID : resident); },
+            [&] { me.reqFightGroupBuy(goods); },
+            [&] { me.reqTaskBuy(goods); },
+            [&] { me.reqTaskGiftBuy(goods, resident); },
+            [&] { me.ReqJoinToAllied(1 + dice(8)); },
+            [&] { me.ReqCreateAlliance("A" + std::to_string(dice(20)), "", 20); },
+            [&] { chance(80) ? me.ReqAlliedApproval(resident) : me.ReqAlliedRemoveMember(me.info.PlayerID); },
+            [&] { me.reqAllianceMemberDonate(1 + dice(3)); },
+            [&] { me.reqAllianceStoreBuyGood(goods); },
+            [&] { me.reqAllianceGroupBuy(goods, 1); },
+            [&] { me.reqAllianceMemberStationFightSign(dice(5)); },
+            [&] { me.reqAllianceTaskInfo(); },
+            [&] { me.ask(CGBuyCeleGoodsReq{.GoodsId = goods}, nothing, {.pass = true}); },
+            [&] { me.ask(CGBuyWorldCeleGoodsReq{.GoodsId = goods}, nothing, {.pass = true}); },
+        };
+        kDeeds[dice(std::size(kDeeds))]();
+    }
+
     void doSomething() {
+        if (chance(15)) return compete(), wait();
         if (chance(15)) return develop(), wait();
         GamePlayer& me = *hub;
         const std::function<void()> kDeeds[] = {
@@ -422,7 +456,9 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
 TEST_P(Week, BooksAgree) {
     logIn();
     if (GetParam() % 2) makeRich();
-    for (int day = 0; day < 7 && !HasFailure(); ++day) {
+    const char* wanted = std::getenv("ROBOT_DAYS");
+    const int days = wanted ? std::atoi(wanted) : 7;
+    for (int day = 0; day < days && !HasFailure(); ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
         const int64_t evening = Clock::wallMs() + ONE_DAY;
         while (Clock::wallMs() < evening && !HasFailure()) {
