@@ -92,7 +92,7 @@ void GamePlayer::on(CGCelebrationPointNotice& notice) {
 
 void GamePlayer::ReqGetWorldCelebrationPoint() {
     ask(CGGetWorldCelebrationPointReq{}, [this](CGGetWorldCelebrationPointRes& reply) { on(reply); },
-        {.wait = kNoWaitBox});
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }
 
 void GamePlayer::on(CGGetWorldCelebrationPointRes& reply) { celebrationPoints_ = reply; }

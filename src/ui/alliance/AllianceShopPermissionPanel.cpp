@@ -38,9 +38,9 @@ void AllianceShopPermissionPanel::build() {
     list_ = playerCards(*this, {480, 294},
                         {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 134}});
     goods_ = label({480, 452}, "", {.size = 22, .font = FN_HAIBAO});
-    MyInput* search = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
-    button({520, 69}, Look::WideBlue, text::search(), [this, search] {
-        search_ = search->GetContentStr();
+    field_ = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
+    button({520, 69}, Look::WideBlue, text::search(), [this] {
+        searching_ = !field_->GetContentStr().empty();
         refresh();
         list_->GotoPage(1);
     });
@@ -51,7 +51,8 @@ std::vector<int> AllianceShopPermissionPanel::listed() const {
     std::vector<int> players = hadHolders_ ? holders_ : std::vector<int>{};
     for (const int member : members_)
         if (!std::ranges::count(players, member)) players.push_back(member);
-    std::erase_if(players, [this](int id) { return std::to_string(id).find(search_) == std::string::npos; });
+    const std::string sought = searching_ ? field_->GetContentStr() : "";
+    std::erase_if(players, [&](int id) { return std::to_string(id).find(sought) == std::string::npos; });
     return players;
 }
 

@@ -67,23 +67,24 @@ void AllianceStoreTab::build() {
     list_ = pagedList(
         {480, 298}, 2, 2, {268, 147}, [sheet] { return make<AllianceShopCellRenderer>(sheet); },
         {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .drawEmptyCells = true});
-    searchField(*this, {290, 72}, 150, {text::searchHint(), text::search()},
-                [this](const std::string& name) { filter(name); });
+    field_ = searchField(*this, {290, 72}, 150, {text::searchHint(), text::search()},
+                         [this](const std::string& name) { filter(!name.empty()); });
     level_ = line({214, 131}, "", 200, {.size = 18});
     honour_ = line({746, 131}, "", 210, {.size = 18, .align = Align::Right});
-    checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(""); });
-    checkBox({520, 58}, text::permittedBuying(), reserved_, [this](bool on) { reserved_ = on, filter(""); });
+    checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(false); });
+    checkBox({520, 58}, text::permittedBuying(), reserved_,
+             [this](bool on) { reserved_ = on, filter(false); });
     button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
     refreshOn({Change::Alliance});
 }
 
 void AllianceStoreTab::opened() {
-    filter("");
+    filter(false);
     hub().reqAllianceStoreGoods();
 }
 
-void AllianceStoreTab::filter(const std::string& search) {
-    search_ = search;
+void AllianceStoreTab::filter(bool searching) {
+    searching_ = searching;
     refresh();
     list_->GotoPage(1);
 }
@@ -92,11 +93,12 @@ void AllianceStoreTab::refresh() {
     const AllianceStore& store = hub().alliance.store;
     honour_->SetString(text::myHonour() + std::to_string(store.honour));
     level_->SetString(text::shopLevel() + std::to_string(store.level));
+    const std::string sought = field_->GetContentStr();
     std::vector<int> shown;
     for (const auto* goods : StaticMgr::GetAllianceStationFightStoreKV()->m_vec) {
-        const bool named = orEmpty(trainOfAward(goods->award)).name.find(search_) != std::string::npos;
+        const bool named = orEmpty(trainOfAward(goods->award)).name.find(sought) != std::string::npos;
         const bool ticked = store.isReserved(goods->id) ? reserved_ : free_;
-        if (search_.empty() ? ticked : named) shown.push_back(goods->id);
+        if (searching_ ? named : ticked) shown.push_back(goods->id);
     }
     list_->SetDataCurPage(shown);
 }

@@ -8,10 +8,11 @@ class AllianceStoreTab : public TabPage {
     void build() override;
     void opened() override;
     void refresh() override;
-    void filter(const std::string& search);
+    void filter(bool searching);
 
     bool free_ = true, reserved_ = true;  // the goods that are shown, unless one is searched for
-    std::string search_;
+    bool searching_ = false;              // for what the field holds at each redraw
+    MyInput* field_ = nullptr;
     MyLabelTTF *honour_ = nullptr, *level_ = nullptr;
     MyPageList<int>* list_ = nullptr;
 };

@@ -8,6 +8,7 @@ class AllianceTaskRulePanel : public RulePanel {
     void open(const PanelArgs& args) override {
         constexpr int kFirstRule = 13, kTabs = 5;
         const int64_t tab = args[0] >= 0 && args[0] < kTabs ? args[0] : 0;
+        titleRule_ = kFirstRule;
         RulePanel::open({.numbers = {kFirstRule + tab}, .record = {}});
     }
 };

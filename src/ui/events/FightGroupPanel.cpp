@@ -1,5 +1,6 @@
 #include "ui/events/FightGroupPanel.h"
 
+#include "data/Amounts.h"
 #include "foundation/Func.h"
 #include "text/FightGroupPanel.h"
 #include "ui/events/FightGroupParts.h"
@@ -49,7 +50,7 @@ class GroupPage : public TabPage {
         fightGroups::level(on, {318, 395}, group.FgScore, 20, 110);
         const std::pair<Vec2, int64_t> figures[] = {{{318, 353}, group.Win},
                                                     {{518, 353}, group.Lose},
-                                                    {{518, 395}, static_cast<int64_t>(group.Rank)},
+                                                    {{518, 395}, wholePart<int64_t>(group.Rank)},
                                                     {{700, 395}, group.FgScore},
                                                     {{700, 353}, group.MyScore}};
         for (const auto& [at, figure] : figures) on.line(at, std::to_string(figure), 60, {.color = kInk});

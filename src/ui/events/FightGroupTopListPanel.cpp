@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "data/Amounts.h"
 #include "foundation/Func.h"
 #include "text/FightGroupTopListCellRenderer.h"
 #include "text/FightGroupTopListPanel.h"
@@ -39,7 +40,7 @@ struct FightGroupTopListPanel::Row {
     std::array<int, 3> members;
 
     static Row of(const CGFightGroupElement& g) {
-        return {g.Rank > 0 ? top::rank(static_cast<int64_t>(g.Rank)) : top::unranked(),
+        return {g.Rank > 0 ? top::rank(wholePart<int64_t>(g.Rank)) : top::unranked(),
                 top::points(g.Score),
                 top::name(g.Fname),
                 top::total(BigNum::toGameStr(g.NumAll)),

@@ -1,5 +1,6 @@
 #include "ui/events/TaskPanel.h"
 
+#include "data/Amounts.h"
 #include "foundation/Func.h"
 #include "text/TaskPanel.h"
 #include "ui/events/TaskShops.h"
@@ -40,7 +41,7 @@ class PlayersPage : public RankingPage {
     void refresh() override {
         if (!hub().taskEvent.taskTls) return;
         const CGTaskTlsRes& event = *hub().taskEvent.taskTls;
-        const auto time = [](double ms) { return Func::FmtDtDm2(static_cast<int64_t>(ms)); };
+        const auto time = [](double ms) { return Func::FmtDtDm2(wholePart<int64_t>(ms)); };
         note_->SetString(isOn() ? text::period(time(event.StartTm), time(event.EndTm)) : text::notStarted());
         list_->SetDataCurPage(TopListCell::all(event.List));
         const int me = hub().info.PlayerID;

@@ -13,13 +13,7 @@ namespace {
 namespace text = texts::TaskPanel;
 namespace cell = texts::TaskShopListCellRenderer;
 
-/// The train or the part that a row of an award group is; else nothing.
-Offer offerOf(const StaticAwardBean& award) {
-    Offer offer;
-    if (award.itemType == BagType_Train) offer.train = award.item;
-    if (award.itemType == BagType_Part) offer.takePart(award.item);
-    return offer;
-}
+Offer offerOf(const StaticAwardBean& award) { return Offer::ofTrainOrPart(award.itemType, award.item); }
 
 template <class Card>
 class ShopPage : public TabPage {
@@ -29,14 +23,14 @@ class ShopPage : public TabPage {
         goods_ = pagedList(
             {482, 312}, 2, 2, {268, 147}, [sheet] { return make<Card>(sheet); },
             {.previous = {172, 300}, .next = {790, 300}, .counter = {480, 147}, .drawEmptyCells = true});
-        searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()},
-                    [this](const std::string& typed) { search(typed); });
+        field_ = searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()},
+                             [this](const std::string&) { startOver(true); });
         balance_ = line({232, 111}, "", 300, {.size = 18, .font = FN_HAIBAO});
         refreshOn({Change::TaskEvent, Change::Parts});
     }
 
-    void search(const std::string& typed) {
-        sought_ = typed;
+    void startOver(bool searching) {
+        searching_ = searching;
         refresh();
         goods_->GotoPage(1);
     }
@@ -44,10 +38,11 @@ class ShopPage : public TabPage {
     /// A row stands there once for each of its awards that is sought.
     template <class Table, class Make>
     void show(const Table* rows, Make card) {
+        const std::string sought = searching_ ? field_->GetContentStr() : "";
         std::vector<typename Card::Item> cards;
         for (const auto* row : rows->m_vec)
             for (const StaticAwardBean* award : StaticMgr::GetAwardVecByGroupId(row->award)->m_vec)
-                if (offerOf(*award).trainName().find(sought_) != std::string::npos)
+                if (offerOf(*award).trainName().find(sought) != std::string::npos)
                     cards.push_back(card(*row));
         goods_->SetDataCurPage(std::move(cards));
     }
@@ -56,7 +51,8 @@ class ShopPage : public TabPage {
 
  private:
     MyPageList<typename Card::Item>* goods_ = nullptr;
-    std::string sought_;
+    MyInput* field_ = nullptr;
+    bool searching_ = false;  // for what the field holds at each redraw
 };
 
 struct TaskShopListCellRenderer : GoodsCard {
@@ -75,7 +71,7 @@ class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     }
 
     void opened() override {
-        search("");
+        startOver(false);
         hub().reqTaskBuyNum();
     }
 
@@ -108,7 +104,7 @@ class GiftShop : public ShopPage<GiftCard> {
     }
 
     void opened() override {
-        search("");
+        startOver(false);
         hub().reqTaskGiftBuyNum();
     }
 
@@ -127,7 +123,7 @@ class GiftShop : public ShopPage<GiftCard> {
 
 class AllianceShop : public ShopPage<GiftCard> {
     void opened() override {
-        search("");
+        startOver(false);
         request(CGTaskAllianceBuyCanBuyTimesReq{}, [this](const auto& reply) { times_ = reply.Times; });
     }
 

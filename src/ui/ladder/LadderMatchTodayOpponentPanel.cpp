@@ -8,6 +8,7 @@ namespace text = texts::LadderMatchTodayOpponentPanel;
 
 namespace {
 
+constexpr uint8_t kWatermark = 28;  // the figures stand on the report's rings
 constexpr int kGamesForRate = 10;
 constexpr int kStrong = 500, kDangerous = 600;  // wins in a thousand games
 enum Weekday { kSunday = 0, kMonday = 1, kSaturday = 6 };
@@ -24,6 +25,7 @@ bool winToRise(int score) { return score >= 9 && score <= 11; }
 void LadderMatchTodayOpponentPanel::build() {
     frame(text::title());
     picture({480, 308}, "gongsibaobiao_background.png");
+    picture({480, 297}, "baobiao.png")->setOpacity(kWatermark);
     picture({330, 302}, "image_frame.png", {.z = 12});
     const auto hidden = [this](Vec2 at, const char* name, float scale) {
         Node* made = picture(at, name, {.z = 25, .scale = scale});

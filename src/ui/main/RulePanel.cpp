@@ -27,7 +27,11 @@ void RulePanel::refresh() {
     for (const int64_t rule : rules_)
         if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule)))
             pages.insert(pages.end(), group->begin(), group->end());
-    title_->SetString(pages.empty() ? "" : pages.front()->title);
+    const auto* titled = titleRule_ ? StaticMgr::GetActiveRulesVec(titleRule_) : nullptr;
+    const auto* first = titled && !titled->empty() ? titled->front()
+                        : pages.empty()            ? nullptr
+                                                   : pages.front();
+    title_->SetString(orEmpty(first).title);
     text_->SetString(pages.empty() ? "" : pages.at(page_)->text);
     arrows_.show(page_, static_cast<int>(pages.size()));
 }

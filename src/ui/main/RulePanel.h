@@ -18,6 +18,8 @@ class RulePanel : public GameDialog {
     void build() override;
     void refresh() override;
 
+    int titleRule_ = 0;  // whose title stands above them; 0: the first one's
+
  private:
     std::vector<int64_t> rules_;
     int page_ = 0;

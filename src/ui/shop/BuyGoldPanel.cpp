@@ -197,7 +197,7 @@ void BuyGoldPanel::showTab() {
 }
 
 void BuyGoldPanel::refresh() {
-    gems_->SetString(std::to_string(hub().info.Rmb));
+    gems_->SetString(text::price(hub().info.Rmb));
     crystals_->SetString(std::to_string(hub().info.Crystal));
     greenCrystals_->SetString(std::to_string(hub().info.GreenCrystal));
 

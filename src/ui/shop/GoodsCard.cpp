@@ -5,6 +5,13 @@
 #include "scenes/SceneTrain.h"
 #include "widgets/Icons.h"
 
+Offer Offer::ofTrainOrPart(int bagType, int item) {
+    Offer offer;
+    if (bagType == BagType_Train) offer.train = item;
+    if (bagType == BagType_Part) offer.takePart(item);
+    return offer;
+}
+
 void Offer::take(int awardGroup) {
     const auto* awards = StaticMgr::GetAwardVecByGroupId(awardGroup);
     const StaticAwardBean* first = awards && !awards->m_vec.empty() ? awards->m_vec[0] : nullptr;

@@ -19,6 +19,8 @@ struct Offer {
     int building = 0;      // of the zone, whose drawing this is
     bool blank = false;    // only keeps its place
 
+    /// Nothing for the other kinds of award.
+    static Offer ofTrainOrPart(int bagType, int item);
     /// The first thing of an award group.
     void take(int awardGroup);
     void takePart(int type);

@@ -58,6 +58,7 @@ class WorldShop : public TabPage {
         round_ = reply.Round;
         score_ = wholePart<int>(reply.Data0);
         period_->SetString(text::period(firstDayOf(reply.Round), firstDayOf(reply.Round + int64_t{1})));
+        goods_->GotoPage(1);
     }
 
     std::optional<int> round_;
@@ -76,7 +77,7 @@ class OwnShop : public TabPage {
     void opened() override {
         request(CGCeleScoreReq{}, [this](const CGCeleScoreRes& reply) {
             base_ = reply.BaseScore;
-            score_ = reply.Score;
+            take(reply.Score);
             bought_ = counted(reply.List);
         });
     }
@@ -92,10 +93,14 @@ class OwnShop : public TabPage {
     void buy(int goods) {
         request(CGBuyCeleGoodsReq{.GoodsId = goods},
                 [this, goods](const CGBuyCeleGoodsRes& reply) {
-                    score_ = reply.Score;
+                    take(reply.Score);
                     ++bought_[goods];
                 },
                 {.pass = true});
+    }
+    void take(const BigNum& score) {
+        score_ = score;
+        goods_->GotoPage(1);
     }
 
     std::optional<BigNum> base_;  // of the prices

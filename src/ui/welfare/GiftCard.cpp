@@ -10,12 +10,17 @@ namespace {
 
 namespace text = texts::GiftShopCellRenderer;
 
+/// Only a train or a part is shown as itself; a drawing has the row's picture, like all else.
+Offer shownOf(int awardGroup) {
+    const auto& awards = StaticMgr::GetAwardVecByGroupId(awardGroup)->m_vec;
+    return awards.empty() ? Offer{} : Offer::ofTrainOrPart(awards[0]->itemType, awards[0]->item);
+}
+
 }  // namespace
 
 void GiftCard::show(int, const Gift* gift) {
     const char* ground = "traingaragecellmarket1.png";
-    Offer offer;
-    if (gift) offer.take(gift->award);
+    const Offer offer = gift ? shownOf(gift->award) : Offer{};
     const StaticTrainBean* train = StaticMgr::GetTrain(offer.train);
     if (train) {
         button({},
