@@ -4,6 +4,8 @@
 #include <random>
 
 #include "server/Alliances.h"
+#include "server/records/League.h"
+#include "server/records/StationFight.h"
 #include "staticdata/StaticMgr.h"
 #include "tests/player/HubStage.h"
 #include "tests/robot/Books.h"
@@ -108,6 +110,26 @@ TEST_F(Company, OneInvitesTheOtherAndEachSeesWhatTheOtherDoes) {
     }
 }
 
+TEST_F(Company, OneAsksTheOtherForHelpInAFightAndRemovesHimBehindHisBack) {
+    Client &anna = arrive("anna", {"rich", "leader"}), &bert = arrive("bert", {"rich", "leader"});
+    bert->reqAllianceStationFightMyInfo();
+    anna->reqAllianceMemberStationFightSign(1);
+    listen();
+    closeBoxes();
+    anna->reqAllianceStationFightInvite(bert.id());
+    listen();
+    ASSERT_TRUE(play("until 联盟汽笛之家邀请你协助\ntap 加入"));
+    listen();
+    EXPECT_EQ(bert->alliance.stationFight.getAsfState(), AllianceStationFight::State::Helping);
+    closeBoxes();
+
+    anna->reqAllianceStationFightKickHelp(bert.hub->alliance.ownId());
+    listen();
+    bert->reqAllianceStationFightQuitHelp();
+    listen();
+    EXPECT_TRUE(reads("这个联盟没有在援助"));
+}
+
 class Crowd : public Company, public testing::WithParamInterface<unsigned> {
  protected:
     int dice(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
@@ -125,6 +147,7 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
         const Alliance* own = allianceOf(*world().player(me.id()));
         const int applicant = own && !own->Applicants.empty() ? own->Applicants.back().PlayerID : somebody();
         const auto oneIn = [&](int times, std::function<void()> deed) { return dice(times) ? [] {} : deed; };
+        const auto send = [&](auto request) { me->ask(request, [](auto&) {}); };
         const std::function<void()> deeds[] = {
             [&] { me->ReqJoinToAllied(someAlliance()); },
             [&] { me->ReqCancelJoin(someAlliance()); },
@@ -134,7 +157,7 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             [&] { me->SetAutoRefusedApp(!dice(5)); },
             [&] { me->ReqAlliedInvitedToJoin(somebody()); },
             [&] {
-                me->ask(CGAlliedInviteAcceptReq{me.id(), someAlliance()}, [](auto&) {});
+                send(CGAlliedInviteAcceptReq{me.id(), someAlliance()});
             },
             oneIn(2, [&] { me->ReqAlliedRemoveMember(dice(2) ? me.id() : somebody()); }),
             oneIn(6, [&] { me->ReqCreateAlliance("联盟" + std::to_string(dice(9)), "", 10); }),
@@ -148,6 +171,17 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             [&] { me->reqAllianceStoreRight(dice(4), somebody(), dice(2)); },
             [&] { me->reqAllianceStoreBuyGood(dice(4)); },
             [&] { me->reqAllianceGroupBuy(dice(2), 0); },
+            [&] { send(CGAllianceOvoSendReq{somebody()}); },
+            [&] { send(CGOvosingleGiftBuyReq{.GoodsId = dice(3), .ToPlayer = somebody()}); },
+            [&] {
+                send(CGAllianceOvoReceiveGiftReq{1.0 * dice(3), calendar::week.number() - 1});
+            },
+            oneIn(3, [&] { me->reqAllianceMemberStationFightSign(dice(8)); }),
+            [&] { me->reqAllianceStationFightMyInfo(); },
+            [&] { me->reqAllianceStationFightInvite(somebody()); },
+            [&] { me->reqAllianceStationFightAnswer(somebody(), dice(4)); },
+            [&] { me->reqAllianceStationFightKickHelp(someAlliance()); },
+            oneIn(3, [&] { me->reqAllianceStationFightQuitHelp(); }),
         };
         deeds[dice(std::size(deeds))]();
     }
@@ -188,6 +222,30 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
                                  std::ssize(own->Applicants), own->PaidUntil));
         }
     }
+    void expectFairContests() {
+        std::set<int> fighting;
+        for (const FightTeam& team : world().peek<StationFight>().Teams) {
+            EXPECT_TRUE(fighting.insert(team.MainID).second);
+            for (const FightHelper& helper : team.Helpers)
+                EXPECT_TRUE(fighting.insert(helper.AllianceID).second);
+            EXPECT_LE(team.Stations.size(), 3u);
+        }
+        const auto& sent = world().peek<AllianceLeagueWeek>().Sent;
+        for (const LeagueFighter& one : sent)
+            EXPECT_LE(std::ranges::count(sent, one.AllianceID, &LeagueFighter::AllianceID), 3);
+    }
+    /// League points with what they bought, and how many more may take a gift than there are.
+    std::pair<int, int64_t> leagueBalance(int champion) {
+        int points = 0;
+        for (Client& client : clients_) {
+            const auto& account = world().player(client.id())->peek<PlayerLeague>();
+            points += account.Score;
+            for (const auto& one : account.Bought)
+                points += one.Num * StaticMgr::GetOvosingleGoods(one.GoodsId)->price;
+        }
+        const auto& gifts = world().peek<LeagueGifts>(champion);
+        return {points, std::ssize(gifts.Entitled) - std::ssize(gifts.List)};
+    }
     /// Honour comes only with activity, twice as much, and goes only for goods off a shelf.
     int64_t honourBalance() {
         int64_t balance = 0;
@@ -205,13 +263,16 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
 };
 
 TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
-    for (const char* role : {"leader", "manager", "member"}) arrive(role, {"rich", role});
+    for (const char* role : {"leader", "manager", "member"}) arrive(role, {"rich", role, "champion"});
     for (const char* user : {"free", "poor"}) arrive(user, {"rich"});
     world().player(clients_.back().id())->addToken(70 - clients_.back().hub->info.Token);
-    int64_t balance = honourBalance();
-    int day = today();
+    const int64_t balance = honourBalance();
+    const int champion = clients_.front()->alliance.ownId();
+    const auto league = leagueBalance(champion);
     std::set<std::pair<int, int>> memberships;
-    for (int step = 0; calendar::allianceGroupBuy.isOpen() && !HasFailure(); ++step) {
+    // Until the first of them is settled, which brings awards
+    for (int step = 0;
+         calendar::allianceGroupBuy.isOpen() && calendar::allianceTask.isOpen() && !HasFailure(); ++step) {
         SCOPED_TRACE("step " + std::to_string(step));
         for (Client& client : clients_)
             if (!client.line) logIn(client);
@@ -222,9 +283,9 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
         listen();
         closeBoxes();
         expectOrder();
-        if (std::exchange(day, today()) != today())  // the contests award honour at midnight
-            balance = std::max(balance, honourBalance());
+        expectFairContests();
         EXPECT_EQ(honourBalance(), balance);
+        EXPECT_EQ(leagueBalance(champion), league);
         for (Client& client : clients_)
             memberships.emplace(client.id(), world().player(client.id())->peek<PlayerAlliance>().ID);
         Clock::advance(dice(20) ? dice(10'000) : dice(8 * 3'600'000));
