@@ -120,6 +120,8 @@ TEST_F(Company, OneAsksTheOtherForHelpInAFightAndRemovesHimBehindHisBack) {
     listen();
     ASSERT_TRUE(play("until 联盟汽笛之家邀请你协助\ntap 加入"));
     listen();
+    bert->reqAllianceStationFightMyInfo();  // as the tab does when it is chosen
+    listen();
     EXPECT_EQ(bert->alliance.stationFight.getAsfState(), AllianceStationFight::State::Helping);
     closeBoxes();
 
