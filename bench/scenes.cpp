@@ -19,6 +19,7 @@
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/ZoneScene.h"
+#include "tests/player/Edit.h"
 
 namespace {
 
@@ -35,12 +36,12 @@ double now() {
 }
 
 void fill(GamePlayer& hub) {
-    hub.info.IsPassGuide = hub.info.AllStationOpen = 1;
-    hub.info.Level = 50;
+    edit(hub.info).IsPassGuide = edit(hub.info).AllStationOpen = 1;
+    edit(hub.info).Level = 50;
     CGStationListNotice stations;
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
         stations.StationList.push_back({.StationID = static_cast<uint16_t>(row->id), .Level = 1});
-    hub.railway.SetStationList(stations);
+    edit(hub.railway).SetStationList(stations);
     const auto start = static_cast<double>(Func::GetServerTm());
     for (int id = 1; id <= kTrains; ++id) {
         const auto stop = [&](int k) {
@@ -55,8 +56,8 @@ void fill(GamePlayer& hub) {
         train.DestStationID = stop(4);
         train.DepartTm = start;
         train.ArriveTm = start + 3.6e6;
-        hub.railway.NewTrainData(item, train);
-        hub.railway.GetTrainDataByID(id)->route = {stop(0), stop(1), stop(2), stop(3), stop(4)};
+        edit(hub.railway).NewTrainData(item, train);
+        edit(hub.railway).GetTrainDataByID(id)->route = {stop(0), stop(1), stop(2), stop(3), stop(4)};
     }
 }
 

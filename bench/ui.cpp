@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/FrameLists.h"
 #include "engine/Texture.h"
+#include "tests/player/Edit.h"
 #include "ui/train/TrainListUI.h"
 
 namespace {
@@ -18,17 +19,18 @@ void openTrainList(benchmark::State& state) {
     for (const char* list : {"ui/rgba8888_001.plist", "ui/rgba4444_000.plist", "ui/rgba4444_002.plist"})
         frames::load(list);
     GamePlayer hub;
-    hub.info.TrainMaxNum = 110;
-    hub.railway.savedRoutes.emplace();
+    edit(hub.info).TrainMaxNum = 110;
+    edit(hub.railway).savedRoutes.emplace();
     for (int id = 1; id <= 100; ++id) {
         const auto& types = StaticMgr::GetTrainVec()->m_vec;
-        hub.railway.NewTrainData({.InBagID = id}, {.TrainTypeID = types[id % types.size()]->id,
-                                                   .SrcStationID = 1,
-                                                   .DestStationID = id % 2 ? 2 : 0,
-                                                   .TrainName = "第" + std::to_string(id) + "列",
-                                                   .TrainPower = id,
-                                                   .InService = TRAIN_IN_SERVICE,
-                                                   .SpeedLevel = 1});
+        edit(hub.railway)
+            .NewTrainData({.InBagID = id}, {.TrainTypeID = types[id % types.size()]->id,
+                                            .SrcStationID = 1,
+                                            .DestStationID = id % 2 ? 2 : 0,
+                                            .TrainName = "第" + std::to_string(id) + "列",
+                                            .TrainPower = id,
+                                            .InService = TRAIN_IN_SERVICE,
+                                            .SpeedLevel = 1});
     }
     for (auto _ : state) {
         auto* list = make<TrainListUI>();

@@ -53,7 +53,8 @@ def colour(height, dry):
 
 
 def blend(under, over, share):
-    under += (over - under) * share[..., None]
+    if share.any():  # most pieces have no coast, desert or meadow
+        under += (over - under) * share[..., None]
 
 
 def paint(f, step):
@@ -71,12 +72,13 @@ def paint(f, step):
     out *= 1 + np.tanh(slope * (0.035 / step))[..., None] * SUN
     blend(out, rgb(SHORE), cut["bank"] * 0.6)
     blend(out, rgb(WATER), cut["water"])
-    sea = SEAS[(np.clip(cut["sea"], 0, 1) * 1023).astype(np.int16)]
-    blend(sea, rgb("#d5f6f8"), cut["surf"] * 0.6)
     blend(out, rgb(BEACH), cut["beach"] * 0.9)
-    blend(sea, out, cut["land"])
-    blend(sea, rgb(SHORE), cut["shore"] * 0.75)
-    return np.clip(sea, 0, 255).astype(np.uint8)
+    if cut["land"].min() < 1:
+        sea = SEAS[(np.clip(cut["sea"], 0, 1) * 1023).astype(np.int16)]
+        blend(sea, rgb("#d5f6f8"), cut["surf"] * 0.6)
+        blend(out, sea, 1 - cut["land"])
+    blend(out, rgb(SHORE), cut["shore"] * 0.75)
+    return np.clip(out, 0, 255).astype(np.uint8)
 
 
 def waters(lines, top, h, step):
