@@ -88,7 +88,17 @@ def check(tables):
         if award.itemType in AWARD_ITEMS and award.item not in ids[AWARD_ITEMS[award.itemType]]:
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
-    return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables)
+    return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables)
+
+
+def check_carriages(tables):
+    """Nothing may ask for more carriages than a train can get; the game strengthens none that has ten."""
+    trains = {row.id: row for row in tables["Train"]}
+    found = [f"Train {row.id}: its carriages can't all be added" for row in trains.values() if row.mostCarriages > 10]
+    found += [f"Achieve {row.id}: level {cost.id % 100} needs too many carriages" for row in tables["Achieve"] for cost in tables["AchieveCost"]
+              if cost.id // 100 == row.costGrade and cost.carriages > trains[row.train].mostCarriages]
+    return found + [f"Train {row.id}: zone carriage {needs.level} needs too many carriages" for row in trains.values()
+                    for needs in tables["NaCarriageLvup"] if needs.level <= row.mostZoneCarriages and needs.carriages > row.mostCarriages]
 
 
 def check_borders(tables):

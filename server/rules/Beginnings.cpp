@@ -6,6 +6,7 @@
 
 namespace {
 constexpr int kLevel = 40, kStations = 24, kTrains = 12, kFreePlaces = 8, kCaptains = 3;
+constexpr int kFameLevel = 90;  // that of the market's last tab
 constexpr int kSpareTypes = 3, kSpares = 8;
 constexpr std::pair<int, int64_t> kWealth[] = {{BagType_Gold, 5'000'000'000},
                                                {BagType_Token, 500'000},
@@ -35,6 +36,18 @@ void beginRich(Player& player) {
         addTrain(player, type).ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
     }
 }
+
+/// Has what the museum's first stand and the first achievement ask for.
+void beginAsCollector(Player& player) {
+    constexpr int kFirstTrain = 1;
+    addMaterial(player, kFirstTrain, kSpares);
+    addTrain(player, kFirstTrain);
+    addTrain(player, kFirstTrain).ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
+}
 }  // namespace
 
-void addBeginningsRules(Rules& rules) { rules.onBeginning("rich", beginRich); }
+void addBeginningsRules(Rules& rules) {
+    rules.onBeginning("rich", beginRich);
+    rules.onBeginning("collector", beginAsCollector);
+    rules.onBeginning("famous", [](Player& player) { player.info().Level = kFameLevel; });
+}
