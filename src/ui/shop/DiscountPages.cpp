@@ -7,6 +7,7 @@
 #include "text/GamePlayer.h"
 #include "ui/main/SearchField.h"
 #include "ui/shop/BlackMarketList.h"
+#include "ui/shop/PriceTag.h"
 
 namespace {
 
@@ -61,6 +62,7 @@ void DiscountTicketPage::build() {
     picture({480, 292}, "pic/discount_couponing.png", {.z = 2});
     for (int type = 1; type <= DiscountData::kTicketTypes; ++type) {
         const Vec2 at = kPlaces[type - 1];
+        priceTag(*this, at + Vec2{-112, -36}, kTicketCommodities + type);
         tickets_[type - 1] = {
             label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2}),
             button(at, Look::Fang4, text::buy(), [type] { askToBuyTicket(type); }, {.size = 20})};

@@ -44,7 +44,7 @@ void GiftCard::show(int, const Gift* gift) {
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
     if (gift->left) line({-118, 28}, text::left(std::max(*gift->left, 0)), 140, {.size = 18});
-    line({-118, 4}, gift->condition, 150, {.size = 18});
+    line({-118, -18}, gift->condition, 134, {.size = 18});
     const float room = gift->buy && gift->send ? 84 : 150;
     if (gift->secondPrice.empty()) {
         line({-118, -49}, gift->price, room, {.size = 18});
