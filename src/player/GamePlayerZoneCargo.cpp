@@ -64,7 +64,8 @@ void GamePlayer::reqNaTrainCargoChg(int trainId, int cargo, int count, bool isUp
     ask(CGNaTrainCargoChgReq{.TrainID = trainId, .Cid = cargo, .Num = count, .IsUp = isUp},
         [=, this](const CGNaTrainCargoChgRes& reply) {
             if (reply.IsZmq) zoneCargo_.chgZmqCargo(cargo, reply.Num);
-            else zoneCargo_.chgStationCargo(station, cargo, reply.Num);
+            else if (const TrainData* now = railway.GetTrainDataByID(trainId))  // it may have just arrived
+                zoneCargo_.chgStationCargo(now->train.SrcStationID, cargo, reply.Num);
             changes.report(Change::ZoneCargo);
             changes.report(Change::Train, trainId);
         },
