@@ -110,6 +110,14 @@ class PlayedGame : public CGIMsgDispatch {
     std::vector<CGGoodsListElement> goodsAt(int station, int type = REQ_TYPE_NORMAL) {
         return ask(CGGoodsListReq{.StationID = station, .ReqType = type}).GoodsList;
     }
+    /// Orders a small pack of gems and pays for it. Returns how many they are.
+    int recharge() {
+        constexpr int kPack = 139;
+        const auto order =
+            ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kPack}).List.at(0);
+        say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSSUCCEED, .OptData = order.OrderID});
+        return StaticMgr::GetCommodity(kPack)->amount;
+    }
     const CGItemListElementTrain& train(int id) { return player->train(id)->ItmeTrain; }
 
     Player* player = nullptr;

@@ -9,13 +9,6 @@ struct Presents : testing::Test {
         Clock::setManual(1'800'000'000'000);
     }
     ~Presents() override { Clock::setReal(); }
-
-    static void recharge(PlayedGame& game) {
-        constexpr int kGems = 139;
-        const auto order =
-            game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);
-        game.say(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_CSSUCCEED, .OptData = order.OrderID});
-    }
 };
 
 TEST_F(Presents, EachPackIsSoldOnce) {
@@ -38,7 +31,7 @@ TEST_F(Presents, TheFirstRechargeBringsMoreAndOpensTheGiftShops) {
     EXPECT_NE(game.ask(gift).Res, 0);
     const size_t trains = game.player->my<PlayerTrains>().List.size();
     for (int times = 0; times < 2; ++times) {
-        recharge(game);
+        game.recharge();
         EXPECT_EQ(game.player->my<PlayerTrains>().List.size(), trains + 1);
     }
     EXPECT_EQ(game.ask(gift).Res, 0);
