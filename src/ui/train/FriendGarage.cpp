@@ -13,6 +13,7 @@ namespace text = texts::FriendGarage;
 
 namespace {
 constexpr float kFirstX = 450, kSpacing = 180, kRailY = 236;
+constexpr int kAhead = 7;  // trains from the chosen one on that reach into the widest screen
 const Board::Text kLight{.color = kWhite};
 }  // namespace
 
@@ -59,6 +60,7 @@ void FriendGarage::ShowTrainListPlayer(int player) {
 
     strip_->stopAllActions();
     strip_->removeAll();
+    pictures_.clear();
     strip_->setPosition({});
     Board strip(strip_);
     for (float x = 0; x < kFirstX + SCR_W + kSpacing * static_cast<float>(count);) {
@@ -66,28 +68,28 @@ void FriendGarage::ShowTrainListPlayer(int player) {
         wall->setAnchor({0, 0.5f});
         x += std::max(wall->size().w - 1, kSpacing);
     }
-    pictures_.clear();
-    for (const auto& train : trains) {
-        const float x = kFirstX + kSpacing * static_cast<float>(pictures_.size());
-        pictures_.push_back(strip.put(make<SceneTrain>(train.TrainTypeID), {x, kRailY}));
-        pictures_.back()->SetCanTouch(false);
-    }
     achievements_->setVisible(count > 0);
     ShowTrainInfo(0);
 }
 
 void FriendGarage::step(int way) {
-    if (current_ + way < 0 || current_ + way >= std::ssize(pictures_)) return;
+    if (current_ + way < 0 || current_ + way >= std::ssize(garage_.PlayerTrainList)) return;
     strip_->run(moveBy(0.3f, {-kSpacing * static_cast<float>(way), 0}));
     ShowTrainInfo(current_ + way);
 }
 
 void FriendGarage::ShowTrainInfo(int index) {
     current_ = index;
-    const int count = static_cast<int>(pictures_.size());
+    const int count = static_cast<int>(garage_.PlayerTrainList.size());
     arrows_.previous->setEnabled(index > 0);
     arrows_.next->setEnabled(index < count - 1);
-    for (int i = 0; i < count; ++i) {
+    // Reading the pictures of a whole garage at once would take several frames.
+    for (int i = static_cast<int>(pictures_.size()); i < std::min(count, index + kAhead); ++i) {
+        const Vec2 at{kFirstX + kSpacing * static_cast<float>(i), kRailY};
+        pictures_.push_back(Board(strip_).put(make<SceneTrain>(garage_.PlayerTrainList[i].TrainTypeID), at));
+        pictures_.back()->SetCanTouch(false);
+    }
+    for (int i = 0; i < std::ssize(pictures_); ++i) {
         pictures_[i]->MySetOpacity(i == index ? 255 : 128);
         pictures_[i]->setZ(i == index ? 2 : 1);
     }
