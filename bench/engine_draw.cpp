@@ -218,9 +218,8 @@ void stillNodes(Node* scene) {
     report("10,000 nodes, nothing changed", medianMs(200, [&] { render::frame(scene); }), 0.5, "ms");
     report("allocations in these frames", double(allocations - before), 1, "");  // the measuring's own
     DrawList list;
-    std::printf("(when one of them moves, all are prepared anew in %.3f ms)\n", medianMs(100, [&] {
-                    list.build(*scene, {960, 640});
-                }));
+    std::printf("(when one of them moves, all are prepared anew in %.3f ms)\n",
+                medianMs(100, [&] { list.build(*scene, {960, 640}); }));
     scene->removeAll();
 }
 

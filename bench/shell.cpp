@@ -47,7 +47,7 @@ std::pair<double, double> play() {
     return {start.count(), connect.count()};
 }
 
-void wait(benchmark::State& state, double std::pair<double, double>::*which) {
+void wait(benchmark::State& state, double std::pair<double, double>::* which) {
     for ([[maybe_unused]] auto round : state) {
         int ends[2];
         std::pair<double, double> seconds;

@@ -154,7 +154,7 @@ BigNum Player::purse(int bagType) {
     return entry ? entry->Amount : BigNum();
 }
 
-bool Player::isIn(double CGPlayerInfoNotice::*start, double CGPlayerInfoNotice::*end) {
+bool Player::isIn(double CGPlayerInfoNotice::* start, double CGPlayerInfoNotice::* end) {
     const CGPlayerInfoNotice& me = peek<PlayerProfile>().Info;
     return me.*start <= now() && now() < me.*end;
 }

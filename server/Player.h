@@ -103,7 +103,7 @@ class Player {
     BigNum purse(int bagType);
     bool halfPrice();  // upgrades are cheaper now
     /// Whether a period of the player record is open.
-    bool isIn(double CGPlayerInfoNotice::*start, double CGPlayerInfoNotice::*end);
+    bool isIn(double CGPlayerInfoNotice::* start, double CGPlayerInfoNotice::* end);
     /// 0, or the refusal of a wrong secure pass.
     int checkPass(int key);
 

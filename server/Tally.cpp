@@ -16,8 +16,8 @@ int fitting(int64_t number) {
 void add(Tally& sum, const Tally& more) {
     sum.Income += more.Income;
     if (sum.BestDeparture < more.BestDeparture) sum.BestDeparture = more.BestDeparture;
-    for (int Tally::*figure : {&Tally::Trips, &Tally::Goods, &Tally::TokensSpent, &Tally::CrystalsSpent,
-                               &Tally::GemsSpent, &Tally::Recharged})
+    for (int Tally::* figure : {&Tally::Trips, &Tally::Goods, &Tally::TokensSpent, &Tally::CrystalsSpent,
+                                &Tally::GemsSpent, &Tally::Recharged})
         sum.*figure = fitting(int64_t{sum.*figure} + more.*figure);
 }
 }  // namespace

@@ -8,12 +8,12 @@
 namespace {
 /// Of a list of counts by a key, in which no count is 0.
 template <class Count>
-int countIn(const std::vector<Count>& counts, int Count::*key, int wanted) {
+int countIn(const std::vector<Count>& counts, int Count::* key, int wanted) {
     const auto count = std::ranges::find(counts, wanted, key);
     return count == counts.end() ? 0 : count->Num;
 }
 template <class Count>
-Count addTo(std::vector<Count>& counts, int Count::*key, int wanted, int change) {
+Count addTo(std::vector<Count>& counts, int Count::* key, int wanted, int change) {
     auto count = std::ranges::find(counts, wanted, key);
     if (count == counts.end()) (*(count = counts.insert(count, Count{}))).*key = wanted;
     count->Num = std::max(count->Num + change, 0);

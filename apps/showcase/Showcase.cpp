@@ -81,8 +81,7 @@ class Showcase : public Dialog {
         on.put(make<MyButtonSuperscript>(), {300, 240}, 20)->SetNumber(7);
         on.button({370, 220}, Look::Blue, "确定框", [] { ui::tell("列车已经到站，请查收货物。"); });
         on.button({490, 220}, Look::Blue, "询问框", [] {
-            ui::ask(
-                "确定要卖出这座车站吗？", [] { ui::notice("卖出了"); }, [] { ui::notice("没有卖出"); });
+            ui::ask("确定要卖出这座车站吗？", [] { ui::notice("卖出了"); }, [] { ui::notice("没有卖出"); });
         });
         on.button({610, 220}, Look::Blue, "金币不足", [] {
             ui::box().ConTips("金币不足", "购买这列火车需要 3200 金币。", "", CON_TIPS_FLAG_BUY_GOLD_GARAGE);

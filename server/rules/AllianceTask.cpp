@@ -18,11 +18,11 @@ constexpr double kLeastResidentShare = 0.15, kMoreResidentShare = 0.2;  // of th
 constexpr int kRankAwards = 750, kWorstRanks[] = {1, 2, 3, 10, 20, 50, 100};
 
 struct Activity {
-    int PlayerAllianceTask::*given;
+    int PlayerAllianceTask::* given;
     int awards;      // the group of the first step
     int factor = 1;  // of a step's trips
     int bagType = 0;
-    int Tally::*spent = nullptr;
+    int Tally::* spent = nullptr;
     Cycle period = calendar::allianceTask;
 };
 constexpr Activity kTrains{&PlayerAllianceTask::TrainSteps, 730};

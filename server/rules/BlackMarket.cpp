@@ -65,7 +65,7 @@ PlayerDiscounts& discounts(Player& player) {
 
 /// The count of an id in a list of such; a new one begins with 0.
 template <class Count>
-int& countOf(std::vector<Count>& counts, int Count::*id, int Count::*number, int wanted) {
+int& countOf(std::vector<Count>& counts, int Count::* id, int Count::* number, int wanted) {
     auto count = std::ranges::find(counts, wanted, id);
     if (count == counts.end()) (*(count = counts.insert(count, Count{}))).*id = wanted;
     return (*count).*number;

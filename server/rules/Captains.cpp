@@ -192,7 +192,7 @@ void payAll(Player& player, const CGCapCashAllReq&, CGCapCashAllRes& reply) {
 
 /// For requests about one captain, who is shown to the client when something has changed.
 template <class Req>
-void onCaptain(Rules& rules, int Req::*id, int (*handler)(Player&, CGAddItemCaptainNotice&, const Req&)) {
+void onCaptain(Rules& rules, int Req::* id, int (*handler)(Player&, CGAddItemCaptainNotice&, const Req&)) {
     rules.on<Req>([id, handler](Player& player, const Req& request) {
         CGAddItemCaptainNotice* captain = player.captain(request.*id);
         const int result = captain ? handler(player, *captain, request) : Error::gone;

@@ -18,7 +18,9 @@ constexpr int kPairingLuck = 468;
 
 // The award pictures say the same.
 enum Result { kDrawn, kWon, kLost, kRunning };
-constexpr struct { int group, member; } kPoints[] = {{2, 10}, {5, 20}, {1, 5}};  // by result
+constexpr struct {
+    int group, member;
+} kPoints[] = {{2, 10}, {5, 20}, {1, 5}};  // by result
 constexpr int kLevelsFrom[] = {0, 6, 18, 36, 60}, kWorstRanks[] = {1, 2, 3, 10};
 constexpr int kLevelAwards = 800, kRankAwards = 805;  // the first award group of each
 

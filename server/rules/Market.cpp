@@ -156,7 +156,7 @@ int64_t priceOf(Player& player, const StaticCommodityBean& row) {
     using Info = CGPlayerInfoNotice;
     constexpr struct {
         int first, last;  // commodities
-        int Info::*percent;
+        int Info::* percent;
         double Info::*start, Info::*end;
     } kDiscounts[] = {
         {101, 104, &Info::BuyTokenDiscount, &Info::CrystalTokenStartTm, &Info::CrystalTokenEndTm},

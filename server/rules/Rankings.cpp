@@ -54,7 +54,7 @@ void pushOwnRanks(Player& player) {
 
 /// These pages count from 0, and their replies can't refuse: one past the end is empty.
 template <class Req, class Row>
-void answer(Rules& rules, Figure figure, std::vector<Row> Req::Reply::*rows, BigNum Row::*shown) {
+void answer(Rules& rules, Figure figure, std::vector<Row> Req::Reply::* rows, BigNum Row::* shown) {
     rules.on<Req>([=](Player& player, const Req& request, typename Req::Reply& reply) {
         const std::vector<Entry> all = ranking(player.world(), figure, thisWeek());
         reply.AllNumber = static_cast<int>(all.size());

@@ -10,7 +10,9 @@ namespace {
 constexpr size_t kListed = 100;
 constexpr int kFirstTradingLevel = 20;  // of residents
 constexpr int kMostScore = 2'000'000'000;
-constexpr struct { int lastRank, greenCrystals; } kPrizes[] = {{1, 500}, {3, 300}, {10, 150}, {kListed, 50}};
+constexpr struct {
+    int lastRank, greenCrystals;
+} kPrizes[] = {{1, 500}, {3, 300}, {10, 150}, {kListed, 50}};
 
 /// A resident's grows with the hours.
 int scoreOf(Player& player, int week) {

@@ -44,8 +44,8 @@ void begin(Player& player) {
 
 /// In parts: a loaded train takes up to two kilobytes of the 64 that a message can hold.
 template <class Item, class Record>
-void pushItems(Player& player, int type, const std::vector<Item>& items, Record Item::*record,
-               std::vector<Record> CGItemListRes::*list) {
+void pushItems(Player& player, int type, const std::vector<Item>& items, Record Item::* record,
+               std::vector<Record> CGItemListRes::* list) {
     constexpr size_t kAtOnce = 25;
     CGItemListRes reply{.PacketType = type};
     for (const Item& item : items) {

@@ -22,7 +22,7 @@ using Prize = StaticAllianceStationFightAwardBean;
 
 const std::vector<Prize*>& prizes() { return StaticMgr::GetAllianceStationFightAwardKV()->m_vec; }
 
-const Prize* prizeBy(const int Prize::*key, int value) {
+const Prize* prizeBy(const int Prize::* key, int value) {
     const auto found = std::ranges::find(prizes(), value, key);
     return found == prizes().end() ? nullptr : *found;
 }

@@ -57,17 +57,17 @@ void takeCardAward(Player& player, double end, double& next, int group, int sour
 /// A card that still runs becomes longer.
 struct Card {
     int commodity, days;
-    double PlayerWelfare::*end;
+    double PlayerWelfare::* end;
 };
 constexpr Card kCards[] = {{250, 30, &PlayerWelfare::MonthEndTm}, {251, 7, &PlayerWelfare::WeekEndTm}};
 
 /// Each is sold once, or once in its season: the player's config tells the client.
 struct Pack {
     int commodity;
-    int CGUserConfigNotice::*bought;
+    int CGUserConfigNotice::* bought;
     int bit;
     const Cycle* season = nullptr;
-    int PlayerPacks::*day = nullptr;
+    int PlayerPacks::* day = nullptr;
 };
 constexpr Pack kPacks[] = {
     {180, &CGUserConfigNotice::Cfg0, 1},

@@ -26,7 +26,7 @@ bool isCarriageEvent(Player& player) {
 }
 
 /// In their period coupons pay for some types, each as much as it is worth.
-int payWithCoupons(Player& player, int trainType, int64_t Price::*money, int amount, int couponWorth) {
+int payWithCoupons(Player& player, int trainType, int64_t Price::* money, int amount, int couponWorth) {
     const bool taken =
         StaticMgr::isCouponTrain(trainType) && player.isIn(&Info::CouponStartTm, &Info::CouponEndTm);
     const int coupons = taken ? std::min(player.info().LotteryCoupon, amount / couponWorth) : 0;

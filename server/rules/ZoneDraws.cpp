@@ -23,7 +23,7 @@ PlayerZoneDraws& drawsOf(Player& player) {
 /// One of the day's counters.
 struct Allowance {
     int building, effect;
-    int PlayerZoneDraws::*used;
+    int PlayerZoneDraws::* used;
 
     int most(Player& player) const { return buildingEffect(player, building, effect); }
     int left(Player& player) const { return std::max(most(player) - drawsOf(player).*used, 0); }

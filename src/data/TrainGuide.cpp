@@ -12,7 +12,9 @@ namespace {
 constexpr int kFirstStep = 1;
 // What a newcomer begins with: types of trains, the station of the province where each stands, and types of
 // goods
-constexpr struct { int type, station; } kTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
+constexpr struct {
+    int type, station;
+} kTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
 constexpr int kGoods[] = {3, 17};
 constexpr int kPower = 240, kMaxFreeTrainLevel = 3;
 

@@ -292,8 +292,7 @@ Action* moveTo(float seconds, Vec2 target) {
 }
 
 Action* moveBy(float seconds, Vec2 way) {
-    return moveAlong(
-        seconds, [=](float t) { return way * t; }, [=] { return moveBy(seconds, -way); });
+    return moveAlong(seconds, [=](float t) { return way * t; }, [=] { return moveBy(seconds, -way); });
 }
 
 Action* jumpBy(float seconds, Vec2 way, float height, int jumps) {
@@ -341,8 +340,7 @@ Action* blink(float seconds, int times) {
 }
 
 Action* delay(float seconds) {
-    return timed(
-        seconds, [](Node*) { return [](float) {}; }, [=] { return delay(seconds); });
+    return timed(seconds, [](Node*) { return [](float) {}; }, [=] { return delay(seconds); });
 }
 
 Action* call(std::function<void()> f) {

@@ -18,7 +18,8 @@ class FmtArg {
     FmtArg(T value)
         : FmtArg(static_cast<std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>>(value)) {}
     template <class T>
-    requires std::is_enum_v<T> FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
+        requires std::is_enum_v<T>
+    FmtArg(T value) : FmtArg(static_cast<std::underlying_type_t<T>>(value)) {}
     // None of these is inline: nearly every file would compile the variant anew.
     FmtArg(int64_t value);
     FmtArg(uint64_t value);

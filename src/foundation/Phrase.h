@@ -10,9 +10,9 @@
 template <char Kind>
 struct PhraseValue : FmtArg {
     template <class T>
-    requires std::constructible_from<FmtArg, const T&> &&
-        (Kind == 's' || !std::convertible_to<const T&, std::string_view>)PhraseValue(const T& value)
-        : FmtArg(value) {}
+        requires std::constructible_from<FmtArg, const T&> &&
+                 (Kind == 's' || !std::convertible_to<const T&, std::string_view>)
+    PhraseValue(const T& value) : FmtArg(value) {}
 };
 
 /// A small value for tables and options, typed by its placeholders: "%s needs %d" is a Phrase<'s', 'd'>.

@@ -15,8 +15,7 @@ Tabs* GameDialog::tabPages(const std::vector<std::pair<Vec2, std::string>>& face
                            const std::vector<TabPage*>& pages, Look up, Look down) {
     std::vector<Board> boards;
     for (TabPage* page : pages) boards.push_back(put(page, {}, 20)->board());
-    Tabs* made = tabs(
-        faces, [pages](int tab) { pages[static_cast<size_t>(tab)]->open(); }, up, down);
+    Tabs* made = tabs(faces, [pages](int tab) { pages[static_cast<size_t>(tab)]->open(); }, up, down);
     made->setPages(boards);
     return made;
 }

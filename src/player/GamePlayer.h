@@ -553,7 +553,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     template <class F>
     void changeCaptain(int captainId, F change);
     template <class Req, class Row, class Reply>
-    void askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows);
+    void askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::* rows);
     template <class Levels>
     void takeChaoZai(int trainId, const Levels& levels);
     template <class Req, class Pages>

@@ -119,8 +119,7 @@ void GamePlayer::ReqAlliiedMemberList(int page,
     allianceTalk_.runSceneAsks = take;
     Ask how = everyTime();
     how.wait = kNoWaitBox;
-    ask(
-        CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
+    ask(CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
 }
 
 void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers) {
@@ -174,8 +173,7 @@ void GamePlayer::leftAlliance(const std::string& farewell) {
 void GamePlayer::ReqAlliedDisband() {
     Ask how = everyTime();
     how.pass = true;
-    ask(
-        CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, std::move(how));
+    ask(CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, std::move(how));
 }
 
 void GamePlayer::ReqAlliedRemoveMember(int memberId) {

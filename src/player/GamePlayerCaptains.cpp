@@ -82,8 +82,7 @@ void GamePlayer::CapSetWorkReq(int captain, bool works) {
 }
 
 void GamePlayer::CapSoldReq(int captain) {
-    ask(
-        CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, withPass());
+    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, withPass());
 }
 
 void GamePlayer::AddCapSlotReq() {
@@ -135,13 +134,11 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
 }
 
 void GamePlayer::CapSendReq(int captain) {
-    ask(
-        CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
+    ask(CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
 }
 
 void GamePlayer::CapStopAutoSendReq(int captain) {
-    ask(
-        CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text::autoRunStopped()); }, plain());
+    ask(CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text::autoRunStopped()); }, plain());
 }
 
 void GamePlayer::on(CGCapWpNotice& notice) {

@@ -122,8 +122,8 @@ void GamePlayer::reqTrainChaoZaiLvUp(int trainId, int step) {
 
 void GamePlayer::reqTrainChaoZaiSet(int trainId, int kind, bool on) {
     using Overload = CGTrainChaoZaiListElement;
-    static constexpr int Overload::*kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2,
-                                                &Overload::Auto3, &Overload::Auto4};
+    static constexpr int Overload::* kFlags[] = {&Overload::AutoMax, &Overload::Auto1, &Overload::Auto2,
+                                                 &Overload::Auto3, &Overload::Auto4};
     if (kind < 0 || kind >= static_cast<int>(std::size(kFlags))) return;
     const auto settle = [=, this] { changes.report(Change::Train, trainId); };  // the box waits ticked
     const bool sent = ask(CGTrainChaoZaiSetReq{.TrainID = trainId, .Type = kind, .IsAuto = on},

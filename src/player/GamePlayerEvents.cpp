@@ -78,8 +78,7 @@ void GamePlayer::reqFightGroupInvite(int playerId) {
 void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
     Ask how = plain();
     how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::FightGroup); };
-    ask(
-        CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
+    ask(CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::on(CGFightGroupInviteNotice& notice) {

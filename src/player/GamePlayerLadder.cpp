@@ -30,8 +30,7 @@ void GamePlayer::ReqAutoSignUp(bool on) {
         set(before);
         ui::tell(text::autoJoinFailed());
     };
-    const bool sent = ask(
-        CGAutoSignUpReq{.IsAutoSign = on}, [](auto&) {}, std::move(how));
+    const bool sent = ask(CGAutoSignUpReq{.IsAutoSign = on}, [](auto&) {}, std::move(how));
     set(sent ? on : ladder.autoSignUpState);
 }
 

@@ -95,8 +95,7 @@ void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
 void GamePlayer::ReqMissionTrigger(int trigger) { send(CGMissionTriggerReq{.TriggerID = trigger}); }
 
 void GamePlayer::ReqDailyFinalReward() {
-    ask(
-        CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, plain());
+    ask(CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, plain());
 }
 
 // --- Awards, announcements, guide
@@ -104,8 +103,7 @@ void GamePlayer::ReqDailyFinalReward() {
 void GamePlayer::ReqGetAward(int source, int sourceExtra) {
     Ask how = plain();
     how.onError = [](int) {};  // what it brings is pushed; its result is not shown
-    ask(
-        CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
+    ask(CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {

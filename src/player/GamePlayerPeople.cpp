@@ -54,7 +54,7 @@ const CGPlayerTrainListRes* GamePlayer::GetPlayerData(int player) const {
 // --- Weekly rankings
 
 template <class Req, class Row, class Reply>
-void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::*rows) {
+void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<Row> Reply::* rows) {
     ask(
         Req{.Page = std::max(page, 0)},
         [this, &ranking, rows](const Reply& reply) {
@@ -97,8 +97,7 @@ void GamePlayer::on(CGTopListSelfNotice& notice) {
 void GamePlayer::reqSendChat(int channel, const std::string& content) {
     Ask how{.wait = texts::ChatData::sending};
     if (channel == ChatData::TAG_ALLI) how.onError = [](int) { ui::tell(texts::ChatData::needsAlliance()); };
-    ask(
-        CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
+    ask(CGSendChatReq{.Channel = channel, .Content = content}, [](auto&) {}, std::move(how));
 }
 
 void GamePlayer::reqBuySpeaker(int count) {

@@ -16,7 +16,7 @@ namespace {
 // By TRAINUPDATE_: the word for an attribute, and its level
 constexpr struct {
     Phrase<> name;
-    int CGItemListElementTrain::*level;
+    int CGItemListElementTrain::* level;
 } kAttributes[] = {{text::speed, &CGItemListElementTrain::SpeedLevel},
                    {text::distance, &CGItemListElementTrain::RangeLevel},
                    {text::weight, &CGItemListElementTrain::WeightLevel},

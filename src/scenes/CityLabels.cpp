@@ -13,9 +13,9 @@ class Taken {
  public:
     bool isFree(const Rect& box) const {
         for (size_t column = at(box.x) - 1; column <= at(box.right()); ++column)
-            if (column < columns_.size() && std::ranges::any_of(columns_[column], [&](const Rect& other) {
-                    return box.intersects(other);
-                }))
+            if (column < columns_.size() &&
+                std::ranges::any_of(
+                    columns_[column], [&](const Rect& other) { return box.intersects(other); }))
                 return false;
         return true;
     }

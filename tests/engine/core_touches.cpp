@@ -168,11 +168,8 @@ TEST_F(TouchTests, RowsOfAList) {
         fresh->add(make<Menu>(std::vector{buttonAt({50, 50}, [&](MenuItem*) { ++taps; })}));
         return fresh;
     };
-    auto* list = make<TableView>(Size{600, 400}, TableView::Source{[] { return 10; },
-                                                                   [](int) {
-                                                                       return Size{600, 100};
-                                                                   },
-                                                                   row});
+    auto* list = make<TableView>(
+        Size{600, 400}, TableView::Source{[] { return 10; }, [](int) { return Size{600, 100}; }, row});
     auto* behind = make<Listener>();
     director::scene()->add(behind);
     director::scene()->add(list);

@@ -158,9 +158,7 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             [&] { me->ReqRefusedApplicant(somebody()); },
             [&] { me->SetAutoRefusedApp(!dice(5)); },
             [&] { me->ReqAlliedInvitedToJoin(somebody()); },
-            [&] {
-                send(CGAlliedInviteAcceptReq{me.id(), someAlliance()});
-            },
+            [&] { send(CGAlliedInviteAcceptReq{me.id(), someAlliance()}); },
             oneIn(2, [&] { me->ReqAlliedRemoveMember(dice(2) ? me.id() : somebody()); }),
             oneIn(6, [&] { me->ReqCreateAlliance("联盟" + std::to_string(dice(9)), "", 10); }),
             oneIn(8, [&] { me->ReqAlliedDisband(); }),
@@ -175,9 +173,7 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
             [&] { me->reqAllianceGroupBuy(dice(2), 0); },
             [&] { send(CGAllianceOvoSendReq{somebody()}); },
             [&] { send(CGOvosingleGiftBuyReq{.GoodsId = dice(3), .ToPlayer = somebody()}); },
-            [&] {
-                send(CGAllianceOvoReceiveGiftReq{1.0 * dice(3), calendar::week.number() - 1});
-            },
+            [&] { send(CGAllianceOvoReceiveGiftReq{1.0 * dice(3), calendar::week.number() - 1}); },
             oneIn(3, [&] { me->reqAllianceMemberStationFightSign(dice(8)); }),
             [&] { me->reqAllianceStationFightMyInfo(); },
             [&] { me->reqAllianceStationFightInvite(somebody()); },

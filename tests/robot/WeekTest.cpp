@@ -274,9 +274,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { hub->reqNaGuideComplete(); },
             [&] { hub->reqNaBuildingDesignLottory(NA_LOTTERY_DESIGN_NORMAL + dice(2), 1 + dice(3)); },
             [&] { hub->reqNaResearchLottory(1 + dice(4), 1); },
-            [&] {
-                hub->reqNaCreateBuild({drawing, drawing, drawing > 100, true, one.mirror, one.start});
-            },
+            [&] { hub->reqNaCreateBuild({drawing, drawing, drawing > 100, true, one.mirror, one.start}); },
             [&] { hub->reqNaMoveBuild(one); },
             [&] { hub->reqNaRecycleBuild(one); },
             [&] {
@@ -397,9 +395,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.reqAchieveInfo(1, false); },
             [&] { me.reqAchieveLvUp(me.materials.empty() ? 1 : me.materials.begin()->first); },
             [&] { me.reqAchieveAttention(1 + dice(12)); },
-            [&] {
-                me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1);
-            },
+            [&] { me.ReqThirdBuy(any(std::vector{212, 101, 102, 104, 219}), 1); },
             [&] { me.reqTrainAutoRechange(train(), chance(50)); },
             [&] { me.CapRandomDreamReq(captain()); },
             [&] { me.reqCapCurTrainDream(captain()); },

@@ -39,9 +39,7 @@ TEST_F(Alliances, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
         row(Manager, CGImproveAlliedReq{.Members = 30}),
         row(Manager, CGAlliedRemoveMemberReq{.MemberID = kWaiting}),
         {"invitation", Manager,
-         [](PlayedGame& game) {
-             return !game.ask(CGAlliedInviteToJoinReq{game.player->id, kFree}).Res;
-         }},
+         [](PlayedGame& game) { return !game.ask(CGAlliedInviteToJoinReq{game.player->id, kFree}).Res; }},
         row(Leader, CGAlliedPayMgrFeeReq{.Amount = 1}),
         row(Leader, CGAlliedUpdateRecruitStatusReq{.RecruitStatus = 1}),
         row(Leader, CGAllianceStoreRightAllMemberReq{}),

@@ -70,9 +70,8 @@ TEST_F(BoxTests, InvitationsComeOneByOne) {
     using enum MyMsgBox::Invitation;
     std::vector<std::pair<int, bool>> answers;
     const auto invite = [&](int key) {
-        box->Invite(DailyCity, key, std::to_string(key), [&answers, key](bool join) {
-            answers.push_back({key, join});
-        });
+        box->Invite(DailyCity, key, std::to_string(key),
+                    [&answers, key](bool join) { answers.push_back({key, join}); });
     };
     for (int key : {50, 121, 32, 121}) invite(key);
     EXPECT_TRUE(find("50"));

@@ -6,7 +6,7 @@
 #include "ui/ranking/TopListCell.h"
 
 template <class Row>
-static std::vector<PlayerCard> leastFirst(std::vector<Row> rows, int Row::*figure) {
+static std::vector<PlayerCard> leastFirst(std::vector<Row> rows, int Row::* figure) {
     std::ranges::stable_sort(rows, {}, figure);
     return TopListCell::all(rows);
 }

@@ -99,7 +99,7 @@ void AllianceInfoTab::refresh() {
     period_->SetString(AllianceMgr::GetGameTimeSection());
 }
 
-void AllianceInfoTab::showName(MyLabelTTF* label, int CGAlliedInfoNotice::*officer) {
+void AllianceInfoTab::showName(MyLabelTTF* label, int CGAlliedInfoNotice::* officer) {
     const int id = (*hub().alliance.ain).*officer;
     label->SetString(id < 1 ? text::none() : text::loading());
     if (id < 1 || !lookUpPlayer) return;

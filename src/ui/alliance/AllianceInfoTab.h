@@ -19,7 +19,7 @@ class AllianceInfoTab : public TabPage {
     void opened() override;
     void refresh() override;
     Words words(float y, const std::string& name, const std::string& change, Field kept, Request send);
-    void showName(MyLabelTTF* label, int CGAlliedInfoNotice::*officer);
+    void showName(MyLabelTTF* label, int CGAlliedInfoNotice::* officer);
     static void OnClickDisband();
 
     Words desc_, ann_;

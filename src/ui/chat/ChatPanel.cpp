@@ -131,10 +131,7 @@ void ChatPanel::build() {
     list_ = on.put(make<TableView>(Size{kCard.w, 400},
                                    TableView::Source{
                                        .count = [this] { return static_cast<int>(lines_.size()); },
-                                       .rowSize =
-                                           [](int) {
-                                               return Size{kCard.w, kCard.h + kGap};
-                                           },
+                                       .rowSize = [](int) { return Size{kCard.w, kCard.h + kGap}; },
                                        .row = [this](int row, Node*) -> Node* {
                                            return make<ChatLstElem>(lines_[static_cast<size_t>(row)]);
                                        },

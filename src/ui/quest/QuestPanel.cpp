@@ -63,11 +63,8 @@ class QuestCell : public BoardCell<CGMissionListElement> {
         if (complete) return;
         const Button small{.size = 20, .scale = 0.85f};
         if (canComplete(*quest, *mission))
-            button(
-                {86, 16}, "upgrade", word::finish(), [id = id_] { hub().ReqMissionComplete(id); }, small);
-        else
-            button(
-                {86, 16}, "upgrade", word::howTo(), [hint = quest->hint] { ui::tell(hint); }, small);
+            button({86, 16}, "upgrade", word::finish(), [id = id_] { hub().ReqMissionComplete(id); }, small);
+        else button({86, 16}, "upgrade", word::howTo(), [hint = quest->hint] { ui::tell(hint); }, small);
     }
     void RefreshSelect(int selected) override {
         if (!chosen_) return;

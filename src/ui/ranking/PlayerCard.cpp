@@ -62,6 +62,5 @@ void PlayerCardCell::show(int, const PlayerCard* card) {
 
 MyPageList<PlayerCard>* playerCards(Board& board, Vec2 at, Board::Pager pager) {
     pager.drawEmptyCells = true;
-    return board.pagedList(
-        at, 3, 2, PlayerCard::kSize, [] { return make<PlayerCardCell>(); }, pager);
+    return board.pagedList(at, 3, 2, PlayerCard::kSize, [] { return make<PlayerCardCell>(); }, pager);
 }

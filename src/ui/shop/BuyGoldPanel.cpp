@@ -181,8 +181,7 @@ void BuyGoldPanel::build() {
     Board& gems = pages[tabOf(BG_PANEL_TYPE_GEM)];
     const Button small{.size = 26, .scale = 0.64f};
     gems.button({471, 70}, Look::Blue, text::orders(), showOrders, small);
-    gems.button(
-        {545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
+    gems.button({545, 70}, Look::Blue, text::refresh(), [] { MyIapDelegate::shared().init(); }, small);
     wait_ = gems.picture({480, 293}, "set_up_icon.png", {.z = 30});
     wait_->run(forever(rotateBy(1, 360)));
     MyIapDelegate::shared().onReady = weakly(this, [this] { redraw(); });

@@ -37,12 +37,9 @@ void LotteryPanel::build() {
     today_ = label({609, 69}, "", {.size = 14, .box = {160, 60}, .color = kRed});
 
     const Button narrow{.scale = 0.95f};
-    button(
-        {240, 69}, Look::Blue, text::drawOnce(), [] { askToDraw(1, text::askDrawOnce); }, narrow);
-    button(
-        {355, 69}, Look::Blue, text::drawTen(), [] { askToDraw(10, text::askDrawTen); }, narrow);
-    button(
-        {470, 69}, Look::Blue, text::drawHundred(), [] { askToDraw(100, text::askDrawHundred); }, narrow);
+    button({240, 69}, Look::Blue, text::drawOnce(), [] { askToDraw(1, text::askDrawOnce); }, narrow);
+    button({355, 69}, Look::Blue, text::drawTen(), [] { askToDraw(10, text::askDrawTen); }, narrow);
+    button({470, 69}, Look::Blue, text::drawHundred(), [] { askToDraw(100, text::askDrawHundred); }, narrow);
     button({738, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LotteryRulePanel); },
            {.scale = 0.85f});
     refreshOn({Change::Lottery, Change::Player});

@@ -44,8 +44,7 @@ void PeluOrderListUI::build() {
                                          {kTime, text::time}})
         line({begin, 448}, heading(), 110, {.size = 24});
     label({435, 70}, text::hint(), {.size = 18, .box = {490, 60}});
-    orders_ = grid(
-        {kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
+    orders_ = grid({kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
     refreshOn({Change::Orders});
 }
 

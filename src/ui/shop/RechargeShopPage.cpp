@@ -25,8 +25,7 @@ void RechargeShopPage::build() {
     end_ = line({196, 82}, text::endLoading(), 236, {.size = 18});
     score_ = line({196, 58}, text::noScore(), 236, {.size = 18});
     const Button small{.size = 26, .scale = 0.64f};
-    button(
-        {471, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); }, small);
+    button({471, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); }, small);
     button(
         {545, 70}, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_RECHARGE); },
         small);

@@ -11,7 +11,7 @@ namespace text = texts::BlackMarketPanel;
 namespace card = texts::BlackMarketCellRenderer;
 
 struct Currency {
-    int CGPlayerInfoNotice::*owned;
+    int CGPlayerInfoNotice::* owned;
     int storePage;
     Phrase<'d'> price;
     Phrase<'d', 's'> askBuy;

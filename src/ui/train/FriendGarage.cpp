@@ -36,8 +36,7 @@ void FriendGarage::build() {
     picture({35, SCR_H - 37}, "haoyou_dingbulan_1.png", {.z = 6});
     owner_ = page(5).node();
 
-    arrows_ = arrows(
-        {39, SCR_H2}, {SCR_W - 39, SCR_H2}, [this](int way) { step(way); }, "arrow1");
+    arrows_ = arrows({39, SCR_H2}, {SCR_W - 39, SCR_H2}, [this](int way) { step(way); }, "arrow1");
     button({SCR_W - 57, 57}, "btn_ico_return", "", [this] { close(); });
     achievements_ = button({60, 60}, Look::Fang1, text::achievements(),
                            [this] { panels().open(Panel::AchieveTrainPanel, 0, false, garage_.AchieveList); },

@@ -17,7 +17,7 @@ const struct Attribute {
     Vec2 at;
     Phrase<> word;
     int kind;
-    int CGItemListElementTrain::*level;
+    int CGItemListElementTrain::* level;
     double (*base)(const TrainData&);
     double (*grown)(const TrainData&, const Railway&);
     double (*achieved)(const TrainData&, const Railway&);

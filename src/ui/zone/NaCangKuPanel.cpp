@@ -33,8 +33,7 @@ void NaCangKuPanel::open(const PanelArgs& args) {
 void NaCangKuPanel::build() {
     title_ = largeFrame("");
     fill_ = label({480, 474}, "", {.size = 24, .font = FN_HAIBAO});
-    list_ = pagedList(
-        {480, 280}, 3, 7, {108, 108}, [] { return make<CargoSlotCell>(); }, widePager());
+    list_ = pagedList({480, 280}, 3, 7, {108, 108}, [] { return make<CargoSlotCell>(); }, widePager());
     searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()},
                 [this](const std::string& words) {
                     search_ = words;

@@ -40,8 +40,7 @@ void NaXkzPanel::build() {
                                      {560, text::price()},
                                      {750, text::event()}})
         label({x, 482}, heading, {.size = 22, .font = FN_HAIBAO});
-    list_ = pagedList(
-        {480, 280}, 4, 1, {774, 90}, [] { return make<NaXkzCellRenderer>(); }, widePager());
+    list_ = pagedList({480, 280}, 4, 1, {774, 90}, [] { return make<NaXkzCellRenderer>(); }, widePager());
     searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()},
                 [this](const std::string& words) {
                     search_ = words;
