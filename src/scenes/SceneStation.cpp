@@ -188,7 +188,7 @@ void SceneStation::showHints() {
         AniMgr::NewAniRF(hint, 0, 0, "arrow_down")->setScale(0.7f);
         if (hints_.empty()) {
             MyLabelTTF* words = hintLabel(NewbieGuide::LoadGoods);
-            words->setPosition(0, 50);
+            words->setPosition(95, 0);  // above the arrow they would cover the labels of the seats
             hint->add(words);
         }
         figure->add(hint, 100);

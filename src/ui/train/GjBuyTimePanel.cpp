@@ -15,18 +15,18 @@ namespace text = texts::GjBuyTimePanel;
 }  // namespace
 
 void GjBuyTimePanel::build() {
-    frame(text::title(), {.innerAt = {480, 283}, .innerSize = {580, 415}});
-    picture({480, 283}, "pic/gj_BuyTime.png", {.z = 2});
-    left_ = line({480, 459}, "", 270, {.size = 30, .color = {23, 208, 243}, .stroke = 2});
+    frame(text::title(), {.innerAt = {480, 293}, .innerSize = {580, 415}});
+    picture({480, 293}, "pic/gj_BuyTime.png", {.z = 2});
+    left_ = line({480, 469}, "", 270, {.size = 30, .color = {23, 208, 243}, .stroke = 2});
     std::vector<std::pair<Vec2, std::string>> offers;
     for (int i = 0; i < kOffers; ++i) {
-        const float y = 359 - 76.0f * i;
+        const float y = 369 - 76.0f * i;
         offers.push_back({{260, y}, ruleText(kDurations + i)});
         label({560, y}, ruleText(kPrices + i), {.color = {200, 84, 0}});
     }
     offers_ = radio(offers, {});
-    button({722, 56}, Look::WideBlue, text::buy(), [this] { buy(); }, {.scale = 0.76f});
-    button({620, 56}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({722, 65}, Look::WideBlue, text::buy(), [this] { buy(); }, {.scale = 0.76f});
+    button({620, 65}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
            {.scale = 0.76f});
     refreshOn({Change::Player});
 }
