@@ -152,7 +152,7 @@ GameSceneLayer& logIn() {
 /// Of all threads, for a frame that is drawn whether or not anything has changed.
 double drawnMs() {
     double least = 1e9;
-    for (int i = 0; i < 15; ++i) {
+    for (int i = 0; i < 5; ++i) {
         const double before = cpuMs(CLOCK_PROCESS_CPUTIME_ID);
         render::invalidate();
         render::frame(director::scene());
@@ -162,29 +162,34 @@ double drawnMs() {
     return least;
 }
 
+/// False for one that wants more than a train to be about.
+bool openDialog(size_t index) {
+    panels().open(Panel(index));
+    if (!panels().isShown(Panel(index))) panels().open(Panel(index), (*hub().railway.trains().begin()).id());
+    return panels().isShown(Panel(index));
+}
+
 void drawViews() {
     start(kRich);
     GameSceneLayer& scenes = logIn();
-    const auto measure = [](const std::string& name, const std::string& screen) {
-        play("see " + screen);
+    const auto measure = [](const std::string& name, const std::string& first) {
+        play(first);
         const double ms = drawnMs();
         double& least = results.other.try_emplace(name, ms).first->second;
         least = std::min(least, ms);
     };
     for (int i = 0; i < kTries; ++i) {
         hub().EnterStation();
-        measure("station", "SceneStation");
+        measure("station", "see SceneStation");
         scenes.showMap();
         scenes.GetMapLayer()->OnZoom(MapGeometry::kMinScale);
-        measure("map from afar", "ChinaMap-far");
+        measure("map from afar", "see ChinaMap-far");
         scenes.GetMapLayer()->OnZoom(1);
-        measure("map", "ChinaMap");
-        panels().open(Panel::TrainListUI);
-        measure("map under the train list", "TrainListUI");
-        closeDialogs();
-        panels().open(Panel::WelfareMainPanel);
-        measure("map under the welfare dialog", "WelfareMainPanel");
-        closeDialogs();
+        measure("map", "see ChinaMap");
+        for (size_t dialog = 0; dialog < std::size(kDialogs); ++dialog) {
+            if (openDialog(dialog)) measure(std::string("map under ") + kDialogs[dialog], "wait 750");
+            closeDialogs();
+        }
     }
 }
 
@@ -200,8 +205,7 @@ void walkRound(GameSceneLayer& scenes) {
     const int train = (*hub().railway.trains().begin()).id();
     for (size_t i = 0; i < std::size(kDialogs); ++i) {
         probe->restart();
-        panels().open(Panel(i));
-        if (!panels().isShown(Panel(i))) panels().open(Panel(i), train);
+        openDialog(i);
         play("wait 750");
         probe->stopTiming();
         probe->noteMemory(kDialogs[i]);
@@ -325,9 +329,11 @@ int main(int count, char** words) {
 
     if (wanted("drawing")) {
         Figures ms = measure({drawViews}).other;
-        std::printf("Drawn in software: the station takes %.1f ms\n", ms["station"]);
-        for (const auto& [name, value] : ms)
-            if (name != "station") judge(name, value / ms["station"], "times that", kDrawingRatio);
+        const double station = ms.extract("station").mapped();
+        for (auto& [name, value] : ms) value /= station;
+        std::printf("Drawn in software, the station takes %.1f ms\n", station);
+        for (const char* name : {"map", "map from afar"}) judge(name, ms[name], "times that", kDrawingRatio);
+        judgeWorst("With a dialog", ms, "times that", kDrawingRatio);
     }
     Results worst;
     const auto join = [&](const Results& more) {

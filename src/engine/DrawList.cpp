@@ -1,6 +1,7 @@
 #include "engine/DrawList.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -8,9 +9,12 @@
 
 namespace {
 
-constexpr float kWorthHiding = 40000;  // square units: less saves nothing against the further calls
+// Square units. Less saves nothing against the search and the further quads.
+constexpr float kWorthCovering = 8000, kWorthCutting = 2000;
 
 float area(const Rect& box) { return box.w * box.h; }
+
+Rect shrunk(const Rect& box, float by) { return {box.x + by, box.y + by, box.w - 2 * by, box.h - 2 * by}; }
 
 Rect common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -24,6 +28,28 @@ Rect around(const Vec2 (&p)[4]) {
     const float low = std::min(std::min(p[0].y, p[1].y), std::min(p[2].y, p[3].y));
     const float high = std::max(std::max(p[0].y, p[1].y), std::max(p[2].y, p[3].y));
     return {left, low, right - left, high - low};
+}
+
+using Vertex = DrawList::Vertex;
+
+bool isUpright(const Vertex* v, Vec2 Vertex::* p) {
+    return (v[0].*p).y == (v[1].*p).y && (v[2].*p).y == (v[3].*p).y && (v[0].*p).x == (v[2].*p).x &&
+           (v[1].*p).x == (v[3].*p).x;
+}
+
+/// Cuts an upright quad where `axis` is `at`. Returns the piece below or above that; the quad keeps the
+/// other.
+std::array<Vertex, 4> cutOff(std::array<Vertex, 4>& quad, float Vec2::* axis, float at, bool above) {
+    const Vertex from = quad[0], to = quad[3];
+    const float pixel =
+        std::lerp(from.pixel.*axis, to.pixel.*axis, (at - from.at.*axis) / (to.at.*axis - from.at.*axis));
+    auto piece = quad;
+    for (size_t i = 0; i < 4; ++i) {
+        Vertex& moved = (quad[i].at.*axis > at) == above ? quad[i] : piece[i];
+        moved.at.*axis = at;
+        moved.pixel.*axis = pixel;
+    }
+    return piece;
 }
 
 /// The corners of a box after a transform.
@@ -40,8 +66,19 @@ struct Placed {
 
 }  // namespace
 
+DrawList::Vertex* DrawList::Quads::add(size_t count) {
+    if (size_ + count > room_) {
+        room_ = std::max<size_t>(1024, (size_ + count) * 2);
+        auto larger = std::make_unique_for_overwrite<Vertex[]>(room_ * 4);
+        std::copy_n(vertices_.get(), size_ * 4, larger.get());
+        vertices_ = std::move(larger);
+    }
+    return (*this)[std::exchange(size_, size_ + count)];
+}
+
 void DrawList::build(Node& scene, Size screen) {
-    used_ = 0;
+    quads_.clear();
+    covers_.clear();
     batches_.clear();
     runs_.clear();
     clips_.clear();
@@ -52,6 +89,7 @@ void DrawList::build(Node& scene, Size screen) {
     state_ = {};
     state_.scissor = {0, 0, screen.w, screen.h};
     visit(scene, {}, 1);
+    cutCovered();
     sort();
 }
 
@@ -100,43 +138,75 @@ size_t DrawList::batchFor(const Rect& around) const {
 }
 
 DrawList::Vertex* DrawList::grow(Texture* texture, const Rect& around) {
-    if (used_ == room_) {
-        const size_t room = std::max<size_t>(1024, room_ * 2);
-        auto vertices = std::make_unique_for_overwrite<Vertex[]>(room * 4);
-        std::copy_n(vertices_.get(), used_ * 4, vertices.get());
-        vertices_ = std::move(vertices);
-        room_ = room;
-    }
     state_.texture = texture;
     const size_t index = batchFor(around);
     if (index == batches_.size()) batches_.push_back({state_, 0, 0, around});
     Batch& batch = batches_[index];
-    ++batch.count;
     const float x = std::min(batch.around.x, around.x), y = std::min(batch.around.y, around.y);
     batch.around = {x, y, std::max(batch.around.right(), around.right()) - x,
                     std::max(batch.around.top(), around.top()) - y};
-    if (runs_.empty() || runs_.back().batch != index) runs_.push_back({index, uint32_t(used_), 0});
+    if (runs_.empty() || runs_.back().batch != index) runs_.push_back({index, uint32_t(quads_.size()), 0});
     ++runs_.back().count;
-    return &vertices_[4 * used_++];
+    return quads_.add();
+}
+
+void DrawList::cutCovered() {
+    if (covers_.empty()) return;
+    next_.clear();
+    std::span<const Cover> later = covers_;
+    for (Run& run : runs_) {
+        const auto first = uint32_t(next_.size());
+        const bool isStencil = batches_[run.batch].state.pass != Pass::Picture;
+        for (size_t i = run.first; i < run.first + run.count; ++i) {
+            if (!later.empty() && later.front().quad == i) later = later.subspan(1);
+            addUncovered(quads_[i], later.first(isStencil ? 0 : later.size()));
+        }
+        run = {run.batch, first, uint32_t(next_.size()) - first};
+    }
+    std::swap(quads_, next_);
+}
+
+void DrawList::addUncovered(const Vertex* quad, std::span<const Cover> covers) {
+    const Rect place = covers.empty() ? Rect{} : around({quad[0].at, quad[1].at, quad[2].at, quad[3].at});
+    for (size_t i = 0; i < covers.size(); ++i) {
+        const Rect& box = covers[i].box;
+        if (box.contains({place.x, place.y}) && box.contains({place.right(), place.top()})) return;
+        if (area(place) < kWorthCutting || area(common(place, box)) < kWorthCutting ||
+            !isUpright(quad, &Vertex::at) || !isUpright(quad, &Vertex::pixel))
+            continue;
+        std::array rest{quad[0], quad[1], quad[2], quad[3]};
+        const auto keep = [&](float Vec2::* axis, float at, bool above) {
+            const auto [low, high] = std::minmax(rest[0].at.*axis, rest[3].at.*axis);
+            if (low < at && at < high)
+                addUncovered(cutOff(rest, axis, at, above).data(), covers.subspan(i + 1));
+        };
+        keep(&Vec2::y, box.y, false);
+        keep(&Vec2::y, box.top(), true);
+        keep(&Vec2::x, box.x, false);
+        keep(&Vec2::x, box.right(), true);
+        return;
+    }
+    std::copy_n(quad, 4, next_.add());
 }
 
 /// Brings the quads of each batch together.
 void DrawList::sort() {
+    for (const Run& run : runs_) batches_[run.batch].count += run.count;
     uint32_t first = 0;
     for (Batch& batch : batches_) {
         batch.first = first;
         first += batch.count;
     }
     if (runs_.size() == batches_.size()) return;  // they are
-    if (sortedRoom_ < room_) sorted_ = std::make_unique_for_overwrite<Vertex[]>((sortedRoom_ = room_) * 4);
+    next_.clear();
+    next_.add(quads_.size());
     for (const Run& run : runs_) {
         uint32_t& to = batches_[run.batch].first;
-        std::copy_n(&vertices_[size_t(run.first) * 4], size_t(run.count) * 4, &sorted_[size_t(to) * 4]);
+        std::copy_n(quads_[run.first], size_t(run.count) * 4, next_[to]);
         to += run.count;
     }
     for (Batch& batch : batches_) batch.first -= batch.count;
-    std::swap(vertices_, sorted_);
-    std::swap(room_, sortedRoom_);
+    std::swap(quads_, next_);
 }
 
 void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color color) {
@@ -151,26 +221,20 @@ void DrawList::quad(Texture* texture, const Rect& pixels, const Rect& to, Color 
     v[2] = {placed.at[2], {pixels.x, pixels.y}, tint};
     v[3] = {placed.at[3], {pixels.right(), pixels.y}, tint};
 
-    if (area(place) < kWorthHiding || tint.a < 255 || world_.b != 0 || world_.c != 0 || !clips_.empty())
-        return;
-    const Rect part = texture->opaquePart(pixels);
-    if (area(part) <= 0) return;
-    const float perX = to.w / pixels.w, perY = to.h / pixels.h;
-    hideBelow(around(Placed(world_, {to.x + (part.x - pixels.x) * perX,
-                                     to.y + (pixels.top() - part.top()) * perY, part.w * perX, part.h * perY})
-                         .at));
+    if (area(place) >= kWorthCovering && tint.a == 255) noteCover(*texture, pixels, to);
 }
 
-/// For the batches that leave before the last quad's.
-void DrawList::hideBelow(const Rect& cover) {
-    constexpr float kEdge = 2;  // scissors are rounded to pixels
-    const Rect safe{cover.x + kEdge, cover.y + kEdge, cover.w - 2 * kEdge, cover.h - 2 * kEdge};
-    for (size_t i = 0; i < runs_.back().batch; ++i) {
-        Batch& batch = batches_[i];
-        const Rect hidden = common(safe, common(batch.around, batch.state.scissor));
-        if (batch.state.pass == Pass::Picture && area(hidden) > std::max(kWorthHiding, area(batch.hidden)))
-            batch.hidden = hidden;
-    }
+/// Of the last quad.
+void DrawList::noteCover(const Texture& texture, const Rect& pixels, const Rect& to) {
+    if (world_.b != 0 || world_.c != 0 || state_.level || state_.pass != Pass::Picture) return;
+    const Rect part = texture.opaquePart(pixels);
+    if (part.w <= 0 || part.h <= 0) return;
+    const float perX = to.w / pixels.w, perY = to.h / pixels.h;
+    const Placed placed(world_, {to.x + (part.x - pixels.x) * perX, to.y + (pixels.top() - part.top()) * perY,
+                                 part.w * perX, part.h * perY});
+    // Corners and scissors are rounded on their way to the screen.
+    const Rect box = common(shrunk(around(placed.at), 0.1f), shrunk(state_.scissor, clips_.empty() ? 0 : 2));
+    if (area(box) >= kWorthCutting) covers_.push_back({quads_.size() - 1, box});
 }
 
 void DrawList::quad(Texture* texture, const Corners& pixels, const Corners& to, Color color) {
@@ -191,8 +255,8 @@ void DrawList::fill(const Rect& box, Color color) {
     // A black veil over the whole screen: drawing all below it darker gives the same picture, for no pixel
     // more.
     const unsigned left = 255u - faded(color).a;
-    for (size_t i = 0; i < used_ * 4; ++i) {
-        Color& tint = vertices_[i].color;
+    for (Vertex& vertex : std::span(quads_[0], quads_.size() * 4)) {
+        Color& tint = vertex.color;
         for (uint8_t* part : {&tint.r, &tint.g, &tint.b}) *part = uint8_t((*part * left + 127) / 255);
     }
 }

@@ -1,8 +1,9 @@
 // What one frame shows, as quads in few batches. Nodes add theirs in `draw`; quads with the same texture and
-// clipping leave together, past others that they don't touch.
+// clipping leave together, past others that they don't touch. What an opaque picture covers is cut away.
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/Node.h"
@@ -44,17 +45,17 @@ class DrawList {
         State state;
         uint32_t first = 0, count = 0;  // quads
         Rect around;
-        Rect hidden;  // a large part of it that something opaque will cover; may be empty
     };
     const std::vector<Batch>& batches() const { return batches_; }
-    const Vertex* vertices() const { return vertices_.get(); }
-    size_t quadCount() const { return used_; }
+    const Vertex* vertices() const { return quads_[0]; }
+    size_t quadCount() const { return quads_.size(); }
 
  private:
     void visit(Node& node, const Transform& parent, float fade);
     Vertex* grow(Texture* texture, const Rect& around);
     size_t batchFor(const Rect& around) const;
-    void hideBelow(const Rect& cover);
+    void noteCover(const Texture& texture, const Rect& pixels, const Rect& to);
+    void cutCovered();
     void sort();
     void wholeScreen(Pass pass);
     Color faded(Color color) const;
@@ -63,8 +64,25 @@ class DrawList {
         size_t batch;
         uint32_t first, count;
     };
-    std::unique_ptr<Vertex[]> vertices_, sorted_;
-    size_t used_ = 0, room_ = 0, sortedRoom_ = 0;
+    struct Cover {
+        size_t quad;  // it lies over all before this one
+        Rect box;
+    };
+    class Quads {  // a vector that doesn't clear what it adds
+     public:
+        Vertex* operator[](size_t quad) const { return vertices_.get() + quad * 4; }
+        size_t size() const { return size_; }
+        void clear() { size_ = 0; }
+        Vertex* add(size_t count = 1);
+
+     private:
+        std::unique_ptr<Vertex[]> vertices_;
+        size_t size_ = 0, room_ = 0;
+    };
+    void addUncovered(const Vertex* quad, std::span<const Cover> covers);
+
+    Quads quads_, next_;  // each step after the visit writes the second, and swaps
+    std::vector<Cover> covers_;
     std::vector<Run> runs_;
     std::vector<Batch> batches_;
     std::vector<State> clips_;  // what each clip changed

@@ -142,9 +142,10 @@ class Submission {
         s_.statistics.drawCalls = 0;
         s_.statistics.quads = unsigned(s_.list.quadCount());
         for (const auto& batch : batches) {
+            if (!batch.count) continue;  // all of it is covered
             apply(batch.state);
             isOpaque(batch) ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-            batch.hidden.w > 0 ? drawAround(batch) : draw(batch.first, batch.count);
+            draw(batch.first, batch.count);
         }
     }
 
@@ -153,21 +154,6 @@ class Submission {
         const DrawList::Vertex* first = s_.list.vertices() + size_t(batch.first) * 4;
         return batch.state.texture->format() == Texture::Format::Opaque &&
                std::all_of(first, first + size_t(batch.count) * 4, [](auto& v) { return v.color.a == 255; });
-    }
-
-    /// Below, above, left and right of its hidden part.
-    void drawAround(const DrawList::Batch& batch) {
-        const Rect &all = batch.state.scissor, &hole = batch.hidden;
-        const float x[] = {all.x, std::ceil(hole.x), std::floor(hole.right()), all.right()},
-                    y[] = {all.y, std::ceil(hole.y), std::floor(hole.top()), all.top()};
-        for (const Rect& side :
-             {Rect{x[0], y[0], all.w, y[1] - y[0]}, Rect{x[0], y[2], all.w, y[3] - y[2]},
-              Rect{x[0], y[1], x[1] - x[0], y[2] - y[1]}, Rect{x[2], y[1], x[3] - x[2], y[2] - y[1]}}) {
-            if (side.w <= 0 || side.h <= 0 || !side.intersects(batch.around)) continue;
-            clip(side);
-            draw(batch.first, batch.count);
-        }
-        clip(all);
     }
 
     void apply(const DrawList::State& state) {

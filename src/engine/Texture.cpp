@@ -51,12 +51,13 @@ Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
 }
 
 Rect Texture::opaquePart(const Rect& pixels) const {
+    if (format_ == Format::Opaque) return pixels;
     if (opaqueCells_.empty()) return {};
     const int columns = int(size_.w) / kCell;
     const Rect within{pixels.x / kCell, pixels.y / kCell, pixels.w / kCell, pixels.h / kCell};
     const auto isOpaque = [&](int x, int y, int endX, int endY) {
-        if (float(x) < within.x || float(y) < within.y || float(endX) > within.right() ||
-            float(endY) > within.top() || x < 0 || y < 0 || endX > columns || endY > int(size_.h) / kCell)
+        if (float(x + 1) < within.x || float(y + 1) < within.y || float(endX - 1) > within.right() ||
+            float(endY - 1) > within.top() || x < 0 || y < 0 || endX > columns || endY > int(size_.h) / kCell)
             return false;
         for (int row = y; row < endY; ++row)
             for (int column = x; column < endX; ++column)
@@ -73,8 +74,10 @@ Rect Texture::opaquePart(const Rect& pixels) const {
         endY += isOpaque(x, endY, endX, endY + 1);
     }
     // Smoothing mixes the outermost pixels with those beyond.
-    return {float(x * kCell + 1), float(y * kCell + 1), float((endX - x) * kCell - 2),
-            float((endY - y) * kCell - 2)};
+    const float left = std::max(pixels.x, float(x * kCell + 1)),
+                top = std::max(pixels.y, float(y * kCell + 1));
+    return {left, top, std::min(pixels.right(), float(endX * kCell - 1)) - left,
+            std::min(pixels.top(), float(endY * kCell - 1)) - top};
 }
 
 Texture::~Texture() {

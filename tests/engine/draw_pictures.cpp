@@ -89,19 +89,48 @@ TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
     EXPECT_EQ(render::statistics().quads, 2u);
 }
 
-TEST_F(Pictures, ShowThroughAllButTheOpaquePartOfALargeOne) {
-    const Color clear{0, 0, 0, 0};
-    const Ref<Texture> ground = textureOf(columns({kRed}, 8, 8)),
-                       sheet = textureOf(columns({clear, kBlue, kBlue, kBlue, kBlue}, 500, 400));
-    show(make<Sprite>(ground.get()), {480, 320})->setScale(100);
-    auto* cover = show(make<Sprite>(sheet.get()), {480, 320});
-    for (const float side : {1.f, -1.f}) {
-        cover->setScale(side, 1);
+TEST_F(Pictures, LoseOnlyWhatAnOpaqueOneCovers) {
+    const Ref<Texture> stripes = textureOf(columns({kRed, kGreen, kRed, kWhite}, 8, 8)),
+                       sheet = textureOf(columns({kClear, kBlue, kBlue, kBlue, kBlue}, 500, 400));
+    struct Case {
+        const char* name;
+        float groundSide, groundTurn, coverSide;
+        uint8_t opacity;
+        float clipWidth;
+        Rect changed;
+        unsigned quads;  // 5: the ground's four sides and the cover
+    };
+    for (const Case& c : std::vector<Case>{
+             {"plain", 1, 0, 1, 255, 960, {330, 120, 400, 400}, 5},
+             {"both mirrored", -1, 0, -1, 255, 960, {230, 120, 400, 400}, 5},
+             {"clipped", 1, 0, 1, 255, 500, {330, 120, 170, 400}, 5},
+             {"a turned ground", 1, 30, 1, 255, 960, {330, 120, 400, 400}, 2},
+             {"half faded", 1, 0, 1, 128, 960, {330, 120, 400, 400}, 3},
+         }) {
+        auto* all = show(make<Node>(), {});
+        auto* ground = show(make<Sprite>(stripes.get()), {480, 320}, all);
+        ground->setScale(c.groundSide * 100, 70);
+        ground->setRotation(c.groundTurn);
         shoot();
-        EXPECT_EQ(render::statistics().drawCalls, 5u);
-        EXPECT_EQ(at(480, 320), kBlue);
-        for (const Vec2 p : {Vec2{-153, 0}, {253, 0}, {0, 203}, {0, -203}})
-            EXPECT_EQ(at(480 + side * p.x, 320 + p.y), kRed);
+        std::vector<Color> before;
+        for (int i = 0; i < w * h; ++i) before.push_back(at(float(i % w), float(i / w)));
+
+        show(make<Sprite>(stripes.get()), {450, 320}, all);
+        auto* cover =
+            show(make<Sprite>(sheet.get()), {480, 320}, show(make<ClipBox>(Size{c.clipWidth, 640}), {}, all));
+        cover->setScale(c.coverSide, 1);
+        cover->setOpacity(c.opacity);
+        shoot();
+        EXPECT_EQ(render::statistics().quads, c.quads) << c.name;
+        int wrong = 0;
+        for (int i = 0; i < w * h; ++i) {
+            const Vec2 p{float(i % w) + 0.5f, float(i / w) + 0.5f};
+            const Color is = at(p.x, p.y), was = before[size_t(i)];
+            if (c.changed.contains(p)) wrong += c.opacity == 255 && is != kBlue;
+            else wrong += std::abs(is.r - was.r) + std::abs(is.g - was.g) + std::abs(is.b - was.b) > 6;
+        }
+        EXPECT_EQ(wrong, 0) << c.name;
+        all->removeFromParent();
     }
 }
 
