@@ -11,6 +11,7 @@
 namespace {
 constexpr int kScoreOfATrip = 10;             // the rule page says the same
 constexpr int kBaseOfALevelSquared = 10'000;  // gold
+constexpr int kLeastLevel = 30;  // for prices: a newcomer's would be less than the trains sell for
 constexpr int kWholeRatio = 10'000;
 
 int thisRound() { return calendar::celebration.number(); }
@@ -26,10 +27,9 @@ BigNum ownScore(Player& player) {
 /// others.
 const PlayerCelebration& look(Player& player) {
     auto& mine = player.my<PlayerCelebration>();
+    const int64_t level = std::max(player.level(), kLeastLevel);
     if (mine.Round != thisRound())
-        mine = {.Spent = mine.Spent,
-                .Round = thisRound(),
-                .Base = int64_t{kBaseOfALevelSquared} * player.level() * player.level()};
+        mine = {.Spent = mine.Spent, .Round = thisRound(), .Base = kBaseOfALevelSquared * level * level};
     return mine;
 }
 

@@ -60,12 +60,11 @@ void GamePlayer::reqNaStationCargo(int station) {
 void GamePlayer::reqNaTrainCargoChg(int trainId, int cargo, int count, bool isUp) {
     const TrainData* train = railway.GetTrainDataByID(trainId);
     if (!train) return;
-    const int station = train->train.SrcStationID;
+    const int station = train->train.SrcStationID;  // that of the dialog which asks, whatever happens next
     ask(CGNaTrainCargoChgReq{.TrainID = trainId, .Cid = cargo, .Num = count, .IsUp = isUp},
         [=, this](const CGNaTrainCargoChgRes& reply) {
             if (reply.IsZmq) zoneCargo_.chgZmqCargo(cargo, reply.Num);
-            else if (const TrainData* now = railway.GetTrainDataByID(trainId))  // it may have just arrived
-                zoneCargo_.chgStationCargo(now->train.SrcStationID, cargo, reply.Num);
+            else zoneCargo_.chgStationCargo(station, cargo, reply.Num);
             changes.report(Change::ZoneCargo);
             changes.report(Change::Train, trainId);
         },

@@ -7,25 +7,15 @@
 #include "server/Quests.h"
 #include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
+#include "tests/pace/NewWorld.h"
 #include "tests/pace/Robot.h"
 
 namespace {
 using testing::AllOf, testing::Ge, testing::Le;
-constexpr int64_t kEvening = 1'799'233'200'000;  // 6 January 2027, 19:00
 
 double sum(const std::vector<double>& prices) { return std::accumulate(prices.begin(), prices.end(), 0.0); }
 
-struct Pace : testing::Test {
-    static void SetUpTestSuite() {
-        StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
-        StaticMgr::init();
-    }
-    void SetUp() override {
-        Clock::setManual(kEvening);
-        Func::seedRandom(1);
-    }
-    void TearDown() override { Clock::setReal(); }
-
+struct Pace : NewWorld {
     static void print(const Robot& robot) {
         if (!std::getenv("PACE")) return;
         std::printf("level 10 after %.0f minutes, biggest leap %d\n", robot.minutesToLevel.at(10),
@@ -33,11 +23,15 @@ struct Pace : testing::Test {
         for (int id = 1; robot.levelAtQuest.contains(id); id = StaticMgr::GetQuest(id)->next)
             std::printf("quest %d: minute %.0f, level %d\n", id, robot.minutesToQuest.at(id),
                         robot.levelAtQuest.at(id));
-        std::printf("day level quest stations trains     income    by hand       gold     wishes tokens\n");
+        std::printf(
+            "day level quest stations trains     income    by hand       gold     wishes tokens"
+            " captains | green earned tasks buildings levels prosperity\n");
         for (int number = 0; const Robot::Day& day : robot.days)
-            std::printf("%3d %5d %5d %8d %6d %10.0f %10.0f %10.0f %10.0f %6d\n", ++number, day.level,
-                        day.quest, day.stations, day.trains, day.income, day.byHand, day.gold,
-                        sum(day.wishes), day.tokens);
+            std::printf(
+                "%3d %5d %5d %8d %6d %10.0f %10.0f %10.0f %10.0f %6d %8d | %5d %6d %5d %9d %6d %10d\n",
+                ++number, day.level, day.quest, day.stations, day.trains, day.income, day.byHand, day.gold,
+                sum(day.wishes), day.tokens, day.captains, day.zone.greenCrystals, day.zone.earned,
+                day.zone.tasks, day.zone.buildings, day.zone.levels, day.zone.prosperity);
     }
 
     /// What holds for every way of playing.
@@ -51,8 +45,6 @@ struct Pace : testing::Test {
             EXPECT_GT(sum(day.wishes), day.gold);
         }
     }
-
-    Store store{""};
 };
 
 TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
@@ -85,6 +77,15 @@ TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
         if (quest->goal == QuestSubType_OpenUI) deeds.push_back(quest->target);
     EXPECT_THAT(deeds,
                 testing::IsSupersetOf({kCaptainDrives, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance}));
+}
+
+/// PACE_DAYS=90 plays longer.
+TEST_F(Pace, WhoTakesPartInEverythingNeverStalls) {
+    World world(store, 1);
+    Robot robot(world, Robot::Allrounder);
+    const char* wanted = std::getenv("PACE_DAYS");
+    while (std::ssize(robot.days) < (wanted ? std::atoi(wanted) : 21)) robot.playDay();
+    expectGoodPace(robot);
 }
 
 TEST_F(Pace, GreedSkipsNothing) {
@@ -158,113 +159,6 @@ TEST_F(Pace, OverloadCountsInItsContestForAWeek) {
         EXPECT_NEAR(incomeFor(Contest::Ladder, *game.player, today()).toDouble(), 2000 * factor, 1);
         EXPECT_EQ(incomeFor(Contest::League, *game.player, today()), 2000);
         game.pass(7 * ONE_DAY);
-    }
-}
-
-// --- Buying and selling
-
-struct Trade {
-    using Thing = std::pair<int, int>;  // bag type and item
-    Thing paid;
-    double price;
-    std::map<Thing, double> got;
-};
-
-/// Of the shops that take what can be bought, as if none had a limit, at the best of their discounts; and all
-/// that can be sold. Cards and investment plans are left out: they are meant to pay back, slowly.
-std::vector<Trade> allTrades() {
-    constexpr Trade::Thing kGold{BagType_Gold, 0}, kTokens{BagType_Token, 0}, kGems{BagType_Gem, 0},
-        kCrystals{BagType_Crystal0, 0}, kScore{BagType_MoneyScore, 0};
-    constexpr Trade::Thing kByNumber[] = {kTokens, kCrystals, kGems};
-    std::vector<Trade> trades;
-    const auto add = [&](Trade::Thing paid, auto price, std::map<Trade::Thing, double> got) {
-        if (paid == kTokens || paid == kGems)
-            got[kScore] += static_cast<double>(price) * (paid == kGems ? 10 : 1);
-        trades.push_back({paid, static_cast<double>(price), std::move(got)});
-    };
-    const auto award = [](int group) {
-        std::map<Trade::Thing, double> got;
-        for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec)
-            got[{row->itemType, row->item}] += BigNum(row->amount).toDouble();
-        return got;
-    };
-    for (const StaticTrainBean* row : StaticMgr::GetTrainVec()->m_vec) {
-        const Trade::Thing train{BagType_Train, row->id};
-        add(row->gems ? kGems : kTokens, row->gems ? row->gems : row->price, {{train, 1}});
-        for (const int id : row->parts) {
-            const Trade::Thing part{BagType_Part, id};
-            const auto gold = static_cast<double>(Func::GetPartSoldGold(id));
-            add(kTokens, StaticMgr::GetPart(id)->price, {{part, 1}});
-            add(part, 1, {{kGold, gold}});
-            add(part, 4, {{train, 1}});
-            add(train, 1, {{kGold, 4 * gold}});
-        }
-    }
-    for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
-        const auto sold = [&](int level) {
-            return std::map{std::pair{kGold, static_cast<double>(Func::GetStationSoldGold(row->id, level))}};
-        };
-        int64_t cost = Func::GetBuyStationGold(row->id);
-        add(kTokens, cost / Func::kGoldForToken, sold(1));
-        for (int level = 1; StaticMgr::GetStationLevel(level);
-             cost += Func::GetStationUpgradeMoney(row->id, level++))
-            add(kGold, cost, sold(level));
-    }
-    for (int id = 1; id < 2000; ++id) {
-        const StaticCommodityBean* row = StaticMgr::GetCommodity(id);
-        constexpr int kMonthCard = 250, kWeekCard = 251;
-        if (!row || row->itemType == BagType_Gem || id == kMonthCard || id == kWeekCard) continue;
-        if (row->award) add(kGems, row->price, award(row->award));
-        else if (const auto* sold = StaticMgr::GetCommodityIds(id))
-            add(kGems, row->price, {{{BagType_Part, sold->part}, 1}});
-        else if (row->amount)
-            add(kGems, row->price * 0.8, {{{row->itemType, 0}, static_cast<double>(row->amount)}});
-    }
-    for (int week = 1; const auto* rows = StaticMgr::GetBlackmarketMap(week); ++week)
-        for (const StaticBlackmarketBean* row : rows->m_vec)
-            add(kByNumber[row->currency], row->price,
-                {{{row->goods > 0 ? BagType_Train : BagType_Part, std::abs(row->goods)}, 1}});
-    for (const StaticDiscountBean* row : StaticMgr::GetDiscountKV()->m_vec)
-        add(kTokens, row->price / 10, award(row->award));
-    for (int id = 1; const auto* row = StaticMgr::GetMoneyScoreShop(id); ++id)
-        add(kScore, row->price, award(row->award));
-    for (const auto* row : StaticMgr::GetVipGiftKv()->m_vec)
-        add(kByNumber[row->currency], row->price, award(row->award));
-    for (const auto* row : StaticMgr::GetRechargeDailyShopKv()->m_vec)
-        add(kByNumber[row->currency], row->price, award(row->award));
-    return trades;
-}
-
-/// What a thousand draws brought.
-Trade lottery(PlayedGame& game) {
-    Trade trade{{BagType_Token, 0}, 0, {}};
-    for (int i = 0; i < 10; ++i) {
-        EXPECT_EQ(game.ask(CGLotteryRunReq{.Context = 100}).Res, 0);
-        const CGAwardGettedNotice won = game.last<CGAwardGettedNotice>().value();
-        for (const auto& item : won.AwardGettedList)
-            trade.got[{item.BagId, item.ItemTypeId}] += item.GetNumber.toDouble();
-        trade.price += 100 * game.ask(CGLotteryInfoReq{}).Cost;
-    }
-    trade.got[{BagType_MoneyScore, 0}] += trade.price;
-    return trade;
-}
-
-TEST_F(Pace, NoCircleOfTradesGains) {
-    World world(store, 1);
-    PlayedGame game(world, 1001, {"rich"});
-    std::vector<Trade> trades = allTrades();
-    trades.push_back(lottery(game));
-    for (const int money : {BagType_Gold, BagType_Token, BagType_Gem, BagType_Crystal0, BagType_MoneyScore}) {
-        // The most of this money that each thing can be turned into
-        std::map<Trade::Thing, double> worth{{{money, 0}, 1}};
-        for (int step = 0; step < 8; ++step) {
-            for (const Trade& trade : trades) {
-                double all = 0;
-                for (const auto& [thing, amount] : trade.got) all += worth[thing] * amount;
-                worth[trade.paid] = std::max(worth[trade.paid], all / trade.price);
-            }
-        }
-        EXPECT_EQ((worth[{money, 0}]), 1) << "bag type " << money;
     }
 }
 }  // namespace

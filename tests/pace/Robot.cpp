@@ -33,14 +33,6 @@ Robot::Robot(World& world, Way way) : world_(world), way_(way), game_(world, kPl
     });
 }
 
-template <class Req>
-bool Robot::does(const Req& request, int seconds) {
-    if (game_.ask(request).Res) return false;
-    observe();
-    spend(seconds * kSecond);
-    return true;
-}
-
 void Robot::spend(int64_t ms) {
     played_ += ms;
     game_.pass(ms);
@@ -50,6 +42,8 @@ void Robot::spend(int64_t ms) {
 void Robot::observe() {
     const double minutes = static_cast<double>(played_) / kMinute;
     biggestLeap = std::max(biggestLeap, player().level() - level_);
+    const int green = player().peek<PlayerProfile>().Info.GreenCrystal;
+    zone_.earned += std::max(green - std::exchange(greenCrystals_, green), 0);
     while (level_ < player().level()) minutesToLevel[++level_] = minutes;
     if (const auto* row = quest(); row && minutesToQuest.try_emplace(row->id, minutes).second)
         levelAtQuest[row->id] = level_;
@@ -78,7 +72,8 @@ const std::vector<CGStationListElement>& Robot::stations() {
 std::vector<int> Robot::trains() {
     std::multimap<int, int> byPower;
     for (const auto& train : player().peek<PlayerTrains>().List)
-        if (train.ItmeTrain.InService == TRAIN_IN_SERVICE)
+        if (train.ItmeTrain.InService == TRAIN_IN_SERVICE &&
+            !(way_ == Allrounder && train.ItmeTrain.NaCarriageNum))
             byPower.emplace(-earningPower(train.ItmeTrain), train.ItemElement.InBagID);
     std::vector<int> ids;
     for (const auto& [power, id] : byPower) ids.push_back(id);
@@ -98,15 +93,19 @@ void Robot::playDay() {
     for (const int train : trains())
         if (owned(train).ItmeTrain.TrainPlace) does(CGPutTrainPlaceReq{.TrainID = train}, 2);
     if (way_ == Greedy) spendGems();
+    if (way_ == Allrounder) compete();
 
     for (int64_t nextShopping = 0; played_ < end;) {
         claim();
         if (const auto* row = quest()) pursue(*row);
         if (played_ >= nextShopping) {
             invest();
+            if (hasZone()) tendZone();
             nextShopping = played_ + 10 * kMinute;
         }
         const int64_t before = played_;
+        for (const int train : haulers())
+            if (!isRunning(owned(train))) haul(train);
         std::vector<int> order = trains();
         if (quest() && quest()->goal == QuestSubType_SameCity)
             std::ranges::reverse(order);  // small ones fill up
@@ -128,7 +127,9 @@ void Robot::playDay() {
                     .byHand = byHand,
                     .gold = gold(),
                     .wishes = wishes(),
-                    .tokens = game_.token});
+                    .tokens = game_.token,
+                    .captains = static_cast<int>(player().peek<PlayerCaptains>().List.size()),
+                    .zone = zoneOfToday()});
     game_.logOut();
     Clock::advance(static_cast<int64_t>(begin + kDayMs - now()));
 }
@@ -184,8 +185,8 @@ void Robot::pursue(const StaticQuestBean& quest) {
 
 /// With what the quests leave.
 void Robot::invest() {
-    if (way_ == Follower && !knows(kCaptainDrives)) return;
-    if (way_ == Follower && player().info().Rmb >= StaticMgr::GetCommodity(kCaptainOffer)->price &&
+    if (way_ != Greedy && !knows(kCaptainDrives)) return;
+    if (way_ != Greedy && player().info().Rmb >= StaticMgr::GetCommodity(kCaptainOffer)->price &&
         player().peek<PlayerCaptains>().List.size() < trains().size() / 3)
         does(CGThirdBuyReq{.Coid = kCaptainOffer, .Num = 1});
     employCaptains();
@@ -206,6 +207,14 @@ void Robot::invest() {
         if (static_cast<double>(Func::GetStationUpgradeMoney(station.StationID, station.Level)) < gold() / 20)
             does(CGStationUpgradeReq{.StationID = station.StationID});
     }
+}
+
+/// League and task event count its trips unasked.
+void Robot::compete() {
+    constexpr int kGold = 1, kDonations = 3;
+    if (!allianceOf(player())) return;
+    does(CGFightGroupCreateReq{.Fname = "机器人"}, 20);
+    for (int i = 0; i < kDonations; ++i) does(CGAllianceMemberDonateReq{.Type = kGold}, 2);
 }
 
 bool Robot::mayOpen(const StaticStationBean& station) {

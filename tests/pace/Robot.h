@@ -11,6 +11,7 @@ class Robot {
         Follower,  // learns from the quests what there is, and waits for its trains
         Greedy,    // knows everything from the start, spends its gems, and hurries every train while that is
                    // free
+        Allrounder,  // follows the quests, and also builds and trades in the zone and enters the contests
     };
     static constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
 
@@ -21,15 +22,21 @@ class Robot {
     /// run.
     std::pair<double, double> compareHours();
 
+    PlayedGame& game() { return game_; }
     Player& player() { return *game_.player; }
     const StaticQuestBean* quest();  // of the main line; null when it is finished
-    std::vector<int> trains();       // those in service, the best first
+    std::vector<int> trains();       // those in service but for the zone's haulers, the best first
 
+    struct Zone {
+        int greenCrystals, earned, tasks;  // the latter two: of that day
+        int buildings, levels, prosperity;
+    };
     struct Day {
         int level, quest, stations, trains;
         double income, byHand, gold;
         std::vector<double> wishes;
-        int tokens;
+        int tokens, captains;
+        Zone zone;
     };
     std::vector<Day> days;
     std::map<int, double> minutesToLevel, minutesToQuest;  // of play; until the quest began
@@ -38,7 +45,12 @@ class Robot {
 
  private:
     template <class Req>
-    bool does(const Req& request, int seconds = 4);
+    bool does(const Req& request, int seconds = 4) {
+        if (game_.ask(request).Res) return false;
+        observe();
+        spend(seconds * kSecond);
+        return true;
+    }
     void spend(int64_t ms);
     void observe();
     bool knows(int deed);
@@ -59,6 +71,25 @@ class Robot {
     /// The prices of what gold buys next and raises the income: places for trains, stations and their levels.
     std::vector<double> wishes();
 
+    void compete();
+
+    // RobotZone.cpp
+    struct Errand {
+        int cargo = 0, amount = 0, to = 0;
+    };
+    bool hasZone();
+    void tendZone();
+    void buildUp();
+    void produceAndSell();
+    void research();
+    void takeTasks();
+    bool haul(int train);
+    std::vector<Errand> errands();
+    std::vector<int> haulers();
+    int sourceOf(int cargo, int train);
+    std::vector<CGWayStationListElement> wayTo(int station, int train);
+    Zone zoneOfToday();
+
     CGStartTrainsReq bestLoad(int train, const std::vector<CGGoodsListElement>& goods);
     int farthest(int train);
     const CGAddItemTrainNotice& owned(int train) { return *player().train(train); }
@@ -70,5 +101,6 @@ class Robot {
     const Way way_;
     PlayedGame game_;
     int64_t played_ = 0;
-    int level_ = 1;
+    int level_ = 1, greenCrystals_ = 0;
+    Zone zone_{};  // of today
 };

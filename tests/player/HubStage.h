@@ -47,12 +47,7 @@ class HubStage : public testing::Test, Panels, Views {
 
     void SetUp() override {
         Clock::setManual(kNoon);
-        MyMaskLayer::setRoot(director::scene());
-        auto* box = make<MyMsgBox>();
-        auto* notices = make<HeadUpDisplay>();
-        director::scene()->add(box, 1);
-        director::scene()->add(notices, 2);
-        ui::attach(box, notices);
+        furnish();
         setPanels(this);
         setViews(this);
         newHub(true);
@@ -63,6 +58,15 @@ class HubStage : public testing::Test, Panels, Views {
         setViews(nullptr);
         director::resetScene();
         Clock::setReal();
+    }
+
+    /// For long plays without frames, in which no closed box is ever freed and no notice ever goes by.
+    void sweep() {
+        sent.clear();
+        shown.clear();
+        director::resetScene();
+        furnish();
+        Object::drainPool();
     }
 
     void newHub(bool guidePassed) {
@@ -88,6 +92,19 @@ class HubStage : public testing::Test, Panels, Views {
         std::istringstream in(commands);
         return script::play(in);
     }
+    /// A dialog by itself, once it has flown in.
+    template <class T>
+    static T* open(const PanelArgs& args) {
+        auto* dialog = make<T>();
+        director::scene()->add(dialog);
+        dialog->open(args);
+        EXPECT_TRUE(play("wait 1100"));
+        return dialog;
+    }
+    template <class T>
+    static T* open(int64_t argument = 0) {
+        return open<T>({.numbers = {argument}});
+    }
     /// Whether the text can be read now.
     static bool reads(const std::string& text) {
         director::step(0.01f);
@@ -95,6 +112,14 @@ class HubStage : public testing::Test, Panels, Views {
     }
 
  private:
+    static void furnish() {
+        MyMaskLayer::setRoot(director::scene());
+        auto* box = make<MyMsgBox>();
+        auto* notices = make<HeadUpDisplay>();
+        director::scene()->add(box, 1);
+        director::scene()->add(notices, 2);
+        ui::attach(box, notices);
+    }
     void note(const std::string& what, int id) { shown.push_back(what + " " + std::to_string(id)); }
 
     void show(Panel panel, const PanelArgs& args) override {

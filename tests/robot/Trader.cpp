@@ -41,10 +41,13 @@ void Trader::load(int trainId) {
         if (offer->second.List.empty()) mayChangeAnyhow();  // an event may have left less than was taken
     }
     const int cargo = any(kinds), aboard = train.getNaCargoNum();
+    // The dialog asks for no such train: the answer may be of the station that it has reached meanwhile.
+    const bool wasRunning = train.IsRunning();
     hub().reqNaTrainCargoChg(trainId, cargo,
                              count(up ? train.getNaCargoNumMax(hub().railway) - aboard : aboard), up);
     if (!wait_()) return;
     moves += hub().railway.GetTrainDataByID(trainId)->getNaCargoNum() != aboard;
+    if (wasRunning) return;
 
     // What the client has worked out is what the server would say.
     const auto shown = [&] {

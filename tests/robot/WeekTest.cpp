@@ -469,6 +469,7 @@ TEST_P(Week, BooksAgree) {
             step([&] { tries % 2 ? travel() : callBack(); });
             Clock::advance(kHour);
         }
+        sweep();
     }
     EXPECT_GT(trips_, 100);
     EXPECT_GT(forecasts_, 10);

@@ -13,13 +13,6 @@ namespace text = texts::AchieveTrainCellRenderer;
 namespace {
 
 struct Achievements : HubStage {
-    template <class T>
-    static void open(const PanelArgs& args) {
-        auto* panel = make<T>();
-        director::scene()->add(panel);
-        panel->open(args);
-        EXPECT_TRUE(play("wait 1100"));  // it flies in
-    }
     static std::string nameOf(int train) { return "\"" + StaticMgr::GetTrain(train)->name + "\""; }
 };
 

@@ -13,13 +13,6 @@ constexpr int kMe = 7;
 
 struct EventDialogs : HubStage {
     EventDialogs() { frames::load("ui/rgba4444_004.plist"); }
-    template <class T>
-    void open(int64_t argument = 0) {
-        auto* panel = make<T>();
-        director::scene()->add(panel);
-        panel->open({.numbers = {argument}});
-        EXPECT_TRUE(play("wait 1100"));
-    }
     void leadGroup(int second, int third) {
         tell(CGFightGroupInfoNotice{.LeaderID = kMe,
                                     .Fname = "七号",

@@ -28,14 +28,6 @@ struct Ladder : HubStage {
         tell(reply);
     }
     void record(CGFGUserLadderMatchInfoRes info) { tell(info); }
-    template <class T>
-    T* open(int64_t argument = 0) {
-        auto* panel = make<T>();
-        director::scene()->add(panel);
-        panel->open({.numbers = {argument}});
-        EXPECT_TRUE(play("wait 1100"));
-        return panel;
-    }
     static std::string opened(Panel panel, int argument = 0) {
         return "open " + std::to_string(static_cast<int>(panel)) + " " + std::to_string(argument);
     }

@@ -8,13 +8,6 @@ namespace {
 
 struct RoundShops : HubStage {
     RoundShops() { frames::load("ui/rgba4444_004.plist"); }
-    template <class T>
-    void open(int64_t argument = 0) {
-        auto* panel = make<T>();
-        director::scene()->add(panel);
-        panel->open({.numbers = {argument}});
-        EXPECT_TRUE(play("wait 1100"));
-    }
     /// Taps the buy button of the upper left card, and agrees.
     bool buyFirst() { return play("wait 50\ntap 434,316\ntap 是"); }
 };

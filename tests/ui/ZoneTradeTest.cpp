@@ -56,6 +56,27 @@ TEST_F(ZoneTrade, ARefusalForWantOfAPermitOffersIt) {
     }
 }
 
+TEST_F(ZoneTrade, AMovesAnswerIsOfTheStationWhereItWasAsked) {
+    constexpr int kNext = 2;
+    for (const int station : {kStation, kNext}) {
+        hub->reqNaStationCargo(station);
+        tell(CGNaStationCargoRes{.Max = 50, .List = {{kWheat, 7}}});
+    }
+    const auto answerElsewhere = [&](const CGNaTrainCargoChgRes& answer) {
+        int& station = edit(hub->railway.GetTrainDataByID(kTrain)->train).SrcStationID;
+        station = kStation;
+        hub->reqNaTrainCargoChg(kTrain, kWheat, 1, true);
+        station = kNext;
+        tell(answer);
+    };
+    answerElsewhere({.Num = 6});
+    EXPECT_EQ(hub->zoneCargo.offers.at(kStation).List.at(0).Num, 6);
+    EXPECT_EQ(hub->zoneCargo.offers.at(kNext).List.at(0).Num, 7);
+    answerElsewhere({.Res = Error::no_permit});
+    ASSERT_TRUE(hub->pending<CGNaXkzInfoReq>());
+    EXPECT_EQ(hub->pending<CGNaXkzInfoReq>()->Stationid, kStation);
+}
+
 TEST_F(ZoneTrade, AStationsOfferFollowsTheMovesAndSkipsUnknownCargo) {
     open<NaTrainCargoPanel>();
     tell(CGNaXkzInfoRes{{{.Stationid = kStation, .IsBuy = 1}}});
