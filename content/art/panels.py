@@ -111,7 +111,6 @@ def small_box(p):
     p.rect(6, 10, w - 8, h - 11, 22).fill(alpha("#04142e", 0.3))
     board(p, 0, 0, w, h - 7, 22)
     paper(p, 16, 60, w - 32, h - 84, 14)
-    p.path(f"M60 52 H{w - 60}").line(alpha(NAVY, 0.5), 4, keep=True).line(GOLD, 2)
 
 
 def card(p, look="blue", strip=0, r=12):
@@ -149,7 +148,7 @@ def flat(p, fill, edge, width=2, r=0):
 
 def tab(p, state):
     """The ear of a page."""
-    face, edge = {"off": ("#1c62b4", NAVY), "orange": ("#f7a63a", "#8a4a0c"), "on": (GOLD, "#8a5a0c")}[state]
+    face, edge = {"off": ("#1c62b4", NAVY), "orange": ("#dd6a3a", "#7a2e0c"), "on": (GOLD, "#8a5a0c")}[state]
     w, h = p.w, p.h
     p.path(f"M2 {h - 1} V14 Q2 2 14 2 H{w - 14} Q{w - 2} 2 {w - 2} 14 V{h - 1} Z")
     p.fill(down(h, light(face, 0.4), face), keep=True).line(edge, 3)

@@ -16,23 +16,23 @@ IN_GEMS = 2
 
 # Number, name, price in gems, confirmation, what it gives and how much of it.
 PACKS = [
-    (1, "金币6万", 10, MANY, GOLD, 60_000), (11, "金币20万", 30, MANY, GOLD, 200_000),
-    (12, "金币70万", 100, MANY, GOLD, 700_000), (13, "金币250万", 300, MANY, GOLD, 2_500_000),
-    (101, "点卷100", 10, MANY, TOKEN, 100), (102, "点卷330", 30, MANY, TOKEN, 330),
-    (103, "点卷1150", 100, MANY, TOKEN, 1150), (104, "点卷3600", 300, MANY, TOKEN, 3600),
+    (1, "6万金币", 10, MANY, GOLD, 60_000), (11, "20万金币", 30, MANY, GOLD, 200_000),
+    (12, "70万金币", 100, MANY, GOLD, 700_000), (13, "250万金币", 300, MANY, GOLD, 2_500_000),
+    (101, "100点卷", 10, MANY, TOKEN, 100), (102, "330点卷", 30, MANY, TOKEN, 330),
+    (103, "1150点卷", 100, MANY, TOKEN, 1150), (104, "3600点卷", 300, MANY, TOKEN, 3600),
     (212, "司机", 20, ONE, CAPTAIN, 1),
-    (219, "水晶50", 20, MANY, CRYSTAL, 50), (220, "水晶160", 60, MANY, CRYSTAL, 160),
-    (221, "水晶560", 200, MANY, CRYSTAL, 560), (222, "水晶1800", 600, MANY, CRYSTAL, 1800),
-    (1385, "绿水晶100", 20, MANY, GREEN_CRYSTAL, 100), (1386, "绿水晶320", 60, MANY, GREEN_CRYSTAL, 320),
-    (1387, "绿水晶1100", 200, MANY, GREEN_CRYSTAL, 1100), (1388, "绿水晶3500", 600, MANY, GREEN_CRYSTAL, 3500)]
+    (219, "50水晶", 20, MANY, CRYSTAL, 50), (220, "160水晶", 60, MANY, CRYSTAL, 160),
+    (221, "560水晶", 200, MANY, CRYSTAL, 560), (222, "1800水晶", 600, MANY, CRYSTAL, 1800),
+    (1385, "100绿水晶", 20, MANY, GREEN_CRYSTAL, 100), (1386, "320绿水晶", 60, MANY, GREEN_CRYSTAL, 320),
+    (1387, "1100绿水晶", 200, MANY, GREEN_CRYSTAL, 1100), (1388, "3500绿水晶", 600, MANY, GREEN_CRYSTAL, 3500)]
 # Gems for real money, as the platform's store offers them: price in yuan, gems.
 GEM_PACKS = zip(range(138, 146), (6, 25, 78, 128, 188, 258, 388, 648), (56, 228, 796, 1348, 2043, 2899, 4676, 8725))
 # Gift packs: price in gems, contents.
 GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]),
          (181, "进阶礼包", 98, [(TRAIN, 18, 1), (TOKEN, 400), (CRYSTAL, 100)]),
-         (324, "限时礼包·春", 60, [(TRAIN, 81, 1), (TOKEN, 200)]),
-         (325, "限时礼包·夏", 60, [(TRAIN, 85, 1), (TOKEN, 200)]),
-         (326, "限时礼包·冬", 120, [(TRAIN, 84, 1), (TOKEN, 400), (BATTERY, 5)]),
+         (324, "樱花礼包", 60, [(TRAIN, 81, 1), (TOKEN, 200)]),
+         (325, "西瓜礼包", 60, [(TRAIN, 85, 1), (TOKEN, 200)]),
+         (326, "冬雪礼包", 120, [(TRAIN, 84, 1), (TOKEN, 400), (BATTERY, 5)]),
          (250, "月卡", 300, [(GEM, 20), (TOKEN, 50)]), (251, "周卡", 100, [(GEM, 20), (TOKEN, 30)])]
 PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120), (261, 3, "干线投资计划", 200),
          (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]

@@ -216,7 +216,7 @@ def add_museum(store, trains):
 
 
 # Name, then what each level adds, in hundredths of a percent. A shorter running time counts down.
-SKILLS = [("自动发车", 0), ("远行", 200), ("动力充沛", 200), ("快车手", -100), ("联盟之心", 200), ("庆典达人", 200),
+SKILLS = [("自动发车", 0), ("远行", 200), ("动力充沛", 200), ("行车用时", -100), ("联盟之心", 200), ("庆典达人", 200),
           ("同城好手", 300)]
 SKILL_LEVELS = 30
 

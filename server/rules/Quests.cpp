@@ -9,7 +9,7 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kFirstQuest = 1;
+constexpr int kFirstQuest = 1, kNewStationQuest = 4;
 constexpr int kUpgradeLevel = 4;  // from which the client shows the button
 
 CGMissionListElement* questOf(Player& player, int id) {
@@ -164,6 +164,11 @@ void refreshDailyQuests(Player& player, double now) {
 
 void addQuestsRules(Rules& rules) {
     rules.onNewPlayer([](Player& player) { startQuest(player, kFirstQuest); });
+    rules.onBeginning("expanding", [](Player& player) {
+        std::erase_if(player.my<PlayerQuests>().List,
+                      [](const auto& quest) { return quest.MissionTypeID == kFirstQuest; });
+        startQuest(player, kNewStationQuest);
+    });
     rules.regularly(watchDeeds);
     rules.on<CGMissionCompleteReq>(completeQuest);
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);

@@ -136,7 +136,6 @@ void ChinaMap::OnZoom(float scale) {
     map_.zoom(scale);
     place();
     untilTrains_ = 0;
-    scaleHints();
 }
 
 void ChinaMap::FocusTo(Vec2 point) {
@@ -171,6 +170,7 @@ void ChinaMap::place() {
         for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, kLeastBoss / map_.scale));
         arrange();
     }
+    placeHints();
     if (!isVisible()) return;
     picture_->show(map_.view(), map_.scale >= kFineFrom);
     CheckShowAllStation();
@@ -376,12 +376,14 @@ std::vector<int> ChinaMap::bossesShown() const {
 
 void ChinaMap::updateHints() {
     hints_->removeAll();
+    offers_.clear();
     const NewbieGuide newbie = hub().newbie();
-    const auto put = [this](Node* hint, int station, float above = 0) {
+    const auto put = [this](Node* hint, int station) {
         const Station* at = GetStationByID(station);
-        if (!at || !at->GetShowProvinceCity()) return;
-        hint->setPosition(at->position() + Vec2{0, above});
+        if (!at || !at->GetShowProvinceCity()) return false;
+        hint->setPosition(at->position());
         hints_->add(hint);
+        return true;
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
     if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
@@ -392,29 +394,35 @@ void ChinaMap::updateHints() {
         });
         put(CreateDownNode(NewbieGuide::FirstStation, above), first->id());
     }
-    if (const auto train = planned(); train && train->route.size() < 2) {
-        auto* target = make<Node>();
+    const Station* end = GetStationByID(newbie.CSGTargetStation());
+    if (const auto train = planned(); end && train && train->route.size() < 2) {
+        // Above the sign that hops there, or, near the top bar, below the city's name.
+        const bool roomAbove = end->localToWorld({}).y < SCR_H - 186;
+        auto* target = make<MapHint>(NewbieGuide::Target, roomAbove ? 118.f : -84.f);
         target->add(make<Sprite>("yuanquankuang.png"));
-        auto* words = hintLabel(NewbieGuide::Target);
-        words->setPosition(0, 118);  // above the sign that hops there
-        target->add(words);
-        put(target, newbie.CSGTargetStation());
+        put(target, end->id());
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
         return from && to ? double(from->place().distance(to->place())) : 1e9;
     };
     for (const int id : newbie.CSGBuyStation(distance)) {
-        auto* words = hintLabel(NewbieGuide::StationOffer);
-        words->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
-        put(words, id, 66);
+        auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
+        offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
+        if (put(offer, id)) offers_.push_back(offer);
     }
-    scaleHints();
+    placeHints();
 }
 
-/// Their words stay readable from afar.
-void ChinaMap::scaleHints() {
-    for (const auto& hint : hints_->children()) hint->setScale(std::max(1.f, 0.7f / map_.scale));
+/// Their words stay readable from afar, and on the screen.
+void ChinaMap::placeHints() {
+    const auto nearest = std::ranges::min_element(
+        offers_, {}, [](const MapHint* offer) { return offer->localToWorld({}).distance({SCR_W2, SCR_H2}); });
+    for (const auto& child : hints_->children()) {
+        child->setScale(std::max(1.f, 0.7f / map_.scale));
+        if (auto* hint = dynamic_cast<MapHint*>(child.get()))
+            hint->keepInView(nearest != offers_.end() && hint == *nearest);
+    }
 }
 
 // ---- Touches

@@ -14,6 +14,8 @@
 #include "scenes/PlannedRoute.h"
 #include "scenes/Station.h"
 
+class MapHint;
+
 class ChinaMap : public Layer {
  public:
     ChinaMap();
@@ -75,7 +77,7 @@ class ChinaMap : public Layer {
     void UpdateStationState();
     void updateBosses();
     void updateHints();
-    void scaleHints();
+    void placeHints();
 
     bool mayMove() const;  // the guide is over, and nothing lies above the map
 
@@ -86,6 +88,7 @@ class ChinaMap : public Layer {
     std::unique_ptr<MapTrains> trains_;
     MyMenu* stationMenu_ = nullptr;
     Node* hints_;
+    std::vector<MapHint*> offers_;  // those of the hints that stand at cities to be opened
     std::map<int, Station*> stations_;
     std::map<int, Boss*> bosses_;
 

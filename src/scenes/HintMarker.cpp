@@ -1,5 +1,10 @@
 #include "scenes/HintMarker.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/Director.h"
 #include "foundation/media/AniMgr.h"
 #include "text/NewbieGuideMgr.h"
 
@@ -15,6 +20,34 @@ MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
     label->SetBk(kPlate, 2, kRim);
     label->setOpacityInherited(true);
     return label;
+}
+
+MapHint::MapHint(NewbieGuide::Text text, float height)
+    : words_(hintLabel(text)), arrow_(make<Sprite>("arrow_down0001.png")), height_(height) {
+    words_->setPosition(0, height);
+    add(words_, 1);
+    arrow_->setScale(0.6f);
+    arrow_->setVisible(false);
+    add(arrow_);
+}
+
+void MapHint::keepInView(bool beckon) {
+    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50;
+    const Vec2 place = localToWorld({}), home = localToWorld({0, height_});
+    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
+    const auto within = [&](float side, float bottom, float top) {
+        return worldToLocal(
+            {std::clamp(home.x, side, SCR_W - side), std::clamp(home.y, bottom, SCR_H - top)});
+    };
+    const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place);
+    words_->setPosition(inView   ? within(half, kButtons, kTopBar)
+                        : beckon ? within(half + kArrowRoom, kButtons + kArrowRoom, kTracker + kArrowRoom)
+                                 : Vec2{0, height_});
+    arrow_->setVisible(beckon && !inView);
+    if (!arrow_->isVisible()) return;
+    const Vec2 way = words_->position() * (-1 / words_->position().distance({}));
+    arrow_->setPosition(words_->position() + Vec2{way.x * (words_->size().w / 2 + 26), way.y * 44});
+    arrow_->setRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
 }
 
 Node* CreateDownNode(NewbieGuide::Text text, bool above) {

@@ -7,5 +7,22 @@
 #include "widgets/MyLabelTTF.h"
 
 MyLabelTTF* hintLabel(NewbieGuide::Text text);
+
+/// Words about a place of the map, which may move anywhere.
+class MapHint : public Node {
+ public:
+    /// The words stand `height` above the place; below it when that is negative.
+    MapHint(NewbieGuide::Text text, float height);
+    MyLabelTTF* words() const { return words_; }
+    /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then
+    /// wait at the edge, and an arrow shows the way.
+    void keepInView(bool beckon);
+
+ private:
+    MyLabelTTF* words_;
+    Sprite* arrow_;
+    float height_;
+};
+
 /// A ring around a place, with a bouncing arrow and the words above it; or below, where above is no room.
 Node* CreateDownNode(NewbieGuide::Text text, bool above = true);

@@ -203,7 +203,7 @@ void SceneStationGoods::write(const Railway& railway) {
     // On the platform the value stands at one's feet; on a train those in front would cover it.
     labels_->removeAll();
     const float top = goods_.GetLoaded() ? 100 : mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1;
-    float y = goods_.GetLoaded() ? top + (sameCity ? 16 : 8) : -11;
+    float y = goods_.GetLoaded() ? top + (sameCity ? 16 : 8) : -7;
     const auto put = [&](Node* label, float room) {
         label->setScale(std::min(scale, room / std::max(label->size().w, 1.f)));
         label->setPosition(0, y);

@@ -59,7 +59,7 @@ class SceneTrain::Driver : public SpFlyXObj {
         if (!captain) return;
         auto* name = make<MyLabelTTF>(captain->captain.Name, FN_HEITI, 18);
         name->SetStoke(kBlack, 2);
-        constexpr Color colors[] = {kWhite, {4, 248, 10}, {153, 32, 229}};
+        constexpr Color colors[] = {kWhite, {4, 248, 10}, {225, 160, 255}};
         if (const int kind = captain->captain.CaptainTypeID; kind >= 1 && kind <= 3)
             name->setColor(colors[kind - 1]);
         name->setPosition(size.w / 2, size.h + 5);

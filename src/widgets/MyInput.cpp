@@ -33,7 +33,8 @@ MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
     field_ = make<TextField>(spec_.placeholder, style);
     field_->setPlaceholderColor(spec_.color.withAlpha(150));
     field_->setHidden(spec_.hidden);
-    field_->setPosition(middle);
+    const bool atRim = !spec_.background.empty() && spec_.box.w > 0 && spec_.align == Align::Left;
+    field_->setPosition(middle + Vec2{atRim ? 4.f : 0.f, 0});
     add(field_);
     setTouchMode(TouchMode::One);
 

@@ -232,6 +232,32 @@ TEST_F(Stores, LaterGuideStepsComeOnce) {
     EXPECT_THAT(host.said, ElementsAre("show 60", "show 90", "hide", "hide", "done 60"));
 }
 
+TEST_F(Stores, ATipThatIsDueWaitsForTheOneThatIsShown) {
+    // 50 and 51 come with levels 5 and 6, 60 with a quest, 70 whenever a train stands idle
+    loadSmallWorld({{"StaticGuide.js",
+                     "[[50,1,0,0,0,1,0,5,0],[51,1,0,0,0,1,0,6,0],[60,3,0,0,0,1,0,8,0],"
+                     "[70,5,0,0,0,1,0,0,0]]"}});
+    Railway railway;
+    addStation(railway, 1);
+    addTrain(railway, 1, 1, 1);
+    Host host;
+    TrainGuide guide(railway, host);
+    guide.Init({{{50}, {51}, {60}, {70}}});
+    guide.CheckGuide_FreeTrain(1, true);  // comes again, so it may be replaced
+    guide.CheckGuide_LevelUp(4, 7);
+    for (int twice = 0; twice < 2; ++twice) {
+        guide.CheckGuide_QuestComplete(8);
+        guide.CheckGuide_LevelUp(5);
+        guide.CheckGuide_FreeTrain(1, true);
+    }
+    EXPECT_THAT(host.said, ElementsAre("show 70", "show 50"));
+    host.said.clear();
+    for (int tip = 0; tip < 3; ++tip) guide.TryDoGuide(GuideOp_ButtonNext);
+    EXPECT_THAT(host.said,
+                ElementsAre("hide", "done 50", "show 51", "hide", "done 51", "show 60", "hide", "done 60"));
+    EXPECT_EQ(guide.shown(), nullptr);
+}
+
 TEST_F(Stores, HintsFitThePlayersState) {
     loadSmallWorld({{"StaticQuest.js", R"([[4,4,0,"","","3",0,0,0,0,0,0,0,0,0,0,0,""]])"}});
     Railway railway;

@@ -160,6 +160,25 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
     EXPECT_TRUE(shown().empty());
 }
 
+TEST_F(MapTest, ACityThatCanBeOpenedIsPointedOutFromAnywhere) {
+    constexpr int kOpenAStation = 4;
+    edit(hub.info).Gold = BigNum(1'000'000);
+    edit(hub.info).AllStationOpen = 1;
+    edit(hub.missions)[kOpenAStation] = {.MissionTypeID = kOpenAStation, .State = QuestState_Processing};
+    scenes->showMap();
+    hub.changes.report(Change::Missions);
+    director::step(0.03f);
+    const Vec2 home = map->GetStationByID(kBeijing)->place();
+    for (const float scale : {1.f, 0.4f, 2.f})
+        for (const Vec2 away : {Vec2{}, {-2500, 0}, {2500, 0}, {0, -1500}, {0, 1500}}) {
+            map->OnZoom(scale);
+            map->FocusTo(home + away);
+            director::step(0.03f);
+            EXPECT_NE(script::tree().find("可以开通"), std::string::npos)
+                << scale << ' ' << away.x << ' ' << away.y;
+        }
+}
+
 TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     scenes->showMap();
     map->FocusToStation(kBeijing);

@@ -20,7 +20,7 @@ struct Quests : HubStage {
 TEST_F(Quests, AnAwardWaitsForTheGoal) {
     quest(kFirstQuest, 5);
     open(1);  // no quests of the day: it shows the others
-    EXPECT_TRUE(reads("普通任务") && reads("5/6"));
+    EXPECT_TRUE(reads("主线任务") && reads("5/6"));
     EXPECT_FALSE(play("tap 完成任务"));
     quest(kFirstQuest, 8);
     EXPECT_TRUE(reads("6/6"));

@@ -16,7 +16,7 @@ struct Store : HubStage {
     static int priceOf(int commodity) { return StaticMgr::GetCommodity(commodity)->price; }
 };
 
-TEST_F(Store, PricesFollowTheDiscounts) {
+TEST_F(Store, CardsKeepThePricesThatTheyWereLaidOutWith) {
     edit(hub->info).BuyTokenDiscount = 50;
     edit(hub->info).CrystalTokenEndTm = kNoon + 1000.0;
     open(0);  // an unknown page: tokens
@@ -24,7 +24,12 @@ TEST_F(Store, PricesFollowTheDiscounts) {
     Clock::setManual(kNoon + 2000);
     hub->changes.report(Change::Money);
     director::step(0.01f);
-    EXPECT_TRUE(reads(text::gems(priceOf(104))));
+    EXPECT_TRUE(reads(text::gems(priceOf(104) / 2)));
+
+    edit(hub->info).GreenCrystalDiscount = 50;  // begins later
+    edit(hub->info).GreenCrystalEndTm = kNoon + 1e6;
+    ASSERT_TRUE(play("tap 绿水晶"));
+    EXPECT_TRUE(reads(text::gems(priceOf(1388))));
 }
 
 TEST_F(Store, CaptainsAreHiredUntilTheirPlacesRunOut) {

@@ -1,4 +1,6 @@
+#include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
+#include "text/GamePlayer.h"
 #include "text/GiftSendPanel.h"
 #include "text/WelfareMainPanel.h"
 #include "ui/welfare/BuyGiftPanel.h"
@@ -98,6 +100,18 @@ TEST_F(Welfare, DailyGiftsNeedTheScoreOfTheDay) {
     }
 }
 
+TEST_F(Welfare, DailyGiftsOfAnotherWeekAreAskedForAgain) {
+    open<WelfareMainPanel>();
+    ASSERT_TRUE(play("tap 每日宝石"));
+    tell(CGRechargeDailyBuyNumRes{.Score = 1000, .BuyEndTm = kNoon + 1e6, .Week = 1});
+    ASSERT_TRUE(play("tap 434,317\ntap 是"));
+    tell(CGRechargeDailyGiftBuyRes{.Res = Error::week_changed});
+    EXPECT_EQ(sent.back(), "CGRechargeDailyBuyNumReq");
+    tell(CGRechargeDailyBuyNumRes{.Score = 1000, .BuyEndTm = kNoon + 1e6, .Week = 2});
+    EXPECT_TRUE(reads(texts::GamePlayer::buysChanged()));
+    EXPECT_FALSE(reads("剩余：1"));
+}
+
 TEST_F(Welfare, PresentsNeedAReceiver) {
     const struct {
         std::string typed;
@@ -128,10 +142,10 @@ TEST_F(Welfare, PacksAreSoldOnceAndInTheirSeason) {
     tell(CGUserConfigNotice{.Cfg0 = 1, .Cfg2 = 1});
     open<BuyGiftPanel>(3);
     const std::string buy = "\"购买\"";
-    EXPECT_TRUE(reads("libao_chaozhi_1.png") && !reads(buy) && !reads("夏季礼包"));
-    ASSERT_TRUE(play("tap 春季礼包"));
+    EXPECT_TRUE(reads("libao_chaozhi_1.png") && !reads(buy) && !reads("西瓜礼包"));
+    ASSERT_TRUE(play("tap 樱花礼包"));
     EXPECT_FALSE(reads(buy));
-    ASSERT_TRUE(play("tap 冬季礼包"));
+    ASSERT_TRUE(play("tap 冬雪礼包"));
     EXPECT_TRUE(reads(buy));
     tell(CGUserConfigNotice{.Cfg0 = 1, .Cfg2 = 5});
     EXPECT_FALSE(reads(buy));

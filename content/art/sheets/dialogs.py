@@ -4,7 +4,7 @@ from panels import *
 
 sheet = Sheet("rgba4444_000")
 
-for base, pic, caption in (("set_loginpwd", "key", "登录码"), ("set_trainpwd", "lock", "安全锁"), ("set_sound_open", "soundon", "声音开"),
+for base, pic, caption in (("set_loginpwd", "key", "账号"), ("set_trainpwd", "lock", "安全密码"), ("set_sound_open", "soundon", "声音开"),
                            ("set_sound_close", "soundoff", "声音关"), ("set_exit", "door", "退出"), ("set_delete", "recycle", "注销")):
     sheet.pair(base, 76, 80, icon_key, pic, "blue", caption)
 
@@ -181,7 +181,7 @@ sheet.add("friendbg1.jpg", 1136, 198, floor)
 
 def visit_bar(p, part):
     if part == 2:
-        p.text("编号", 112, p.h - 23, 20, "#bfe4ff", INK, 2, align=1)
+        p.text("玩家ID", 112, p.h - 23, 20, "#bfe4ff", INK, 2, align=1)
         p.text("车库", 330, p.h - 23, 20, "#bfe4ff", INK, 2, align=1)
     elif part == 1:
         p.rect(2, 2, 66, 66, 10).line(INK, 8, keep=True).line(GOLD, 4)

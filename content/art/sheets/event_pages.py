@@ -235,8 +235,8 @@ def tickets(p):
     names = [row.name for row in tables.tables()["Commodity"] if 451 <= row.id <= 455]
     for i, (x, y) in enumerate(((704, 391), (704, 283), (704, 175), (436, 175), (436, 283))):
         g.paper(x - 82, y + 8, 262, 102, CREAM, "#a8763a")
-        px, py = g.xy(x - 138, y + 6)
-        with p.at(px, py, turn=-7):
+        px, py = g.xy(x - 126, y + 22)
+        with p.at(px, py, 0.85, turn=-4):
             p.path("M-56 -30 H56 V-9 C44 -9 44 9 56 9 V30 H-56 V9 C-44 9 -44 -9 -56 -9 Z").toy((RED, ORANGE, GREEN, BLUE, PURPLE)[i], width=3.5)
             p.text(names[i], 0, 0, 27, CREAM, INK, 2.5, squeeze=86)
         g.text("剩", x - 8, y + 47, 17, align=1)
@@ -256,7 +256,9 @@ def pack(p, number, title, colour):
     items = tables.gift(number)
     rides = tables.trains(tables.pack(number))
     if rides:
-        train(p, rides[0], p.w / 2, 218, 380)
+        train(p, rides[0], p.w / 2, 224, 340)
+    if title.startswith("限时"):
+        p.text("剩余时间", 86, 56, 18, BROWN)  # the dialog writes it below
     n = len(items)
     for i, (pic, text) in enumerate(items):
         x = p.w / 2 + (i - (n - 1) / 2) * 172
@@ -266,8 +268,8 @@ def pack(p, number, title, colour):
 
 
 for name, number, title, colour in (("libao_chaozhi_1", 180, "超值礼包", "#ffd98a"), ("libao_chaozhi_2", 181, "进阶礼包", "#a9dcf8"),
-                                    ("libao_xianshilibao_1", 324, "限时礼包 · 春", "#ffc6da"), ("libao_xianshilibao_2", 325, "限时礼包 · 夏", "#bfeeb0"),
-                                    ("libao_xianshilibao_3", 326, "限时礼包 · 冬", "#cfe6fb")):
+                                    ("libao_xianshilibao_1", 324, "限时 · 樱花礼包", "#ffc6da"), ("libao_xianshilibao_2", 325, "限时 · 西瓜礼包", "#bfeeb0"),
+                                    ("libao_xianshilibao_3", 326, "限时 · 冬雪礼包", "#cfe6fb")):
     add(name + ".png", 580, 366, pack, number, title, colour)
 
 
@@ -292,8 +294,8 @@ def sign_in(p):
     """A week of presents; the days' texts and marks are put beside their numbers."""
     g = Page(p, 480, 280)
     for day, x, y, w, h, colour in ((1, 300, 390, 176, 82, "#eaf5fd"), (2, 482, 390, 176, 82, "#eaf5fd"), (3, 668, 330, 176, 200, "#e6dcfb"),
-                                    (4, 300, 300, 176, 82, "#eaf5fd"), (5, 482, 300, 176, 82, "#eaf5fd"), (6, 270, 176, 116, 150, BEIGE),
-                                    (7, 548, 176, 420, 158, "#ffe2a0")):
+                                    (4, 300, 300, 176, 82, "#eaf5fd"), (5, 482, 300, 176, 82, "#eaf5fd"), (6, 270, 178, 116, 152, BEIGE),
+                                    (7, 548, 178, 420, 152, "#ffe2a0")):
         if day == 3:
             g.paper(668, 350, 184, 164, colour, "#7a5ac0").icon("part", 668, 365, 76)
             g.text("第3天", 668, 416, 18)
@@ -302,7 +304,7 @@ def sign_in(p):
         g.text(f"第{day}天", x - w / 2 + 12, y + h / 2 - 17, 17, align=0)
         if day < 6:
             g.icon(("gold", "token", "", "crystal", "gem")[day - 1], x - w / 2 + 34, y - 12, 44)
-    g.icon("token", 298, 214, 48)
+    g.icon("token", 270, 192, 48)
 
 
 def card_picture(p, title, number, colour, days):

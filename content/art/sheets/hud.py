@@ -67,11 +67,11 @@ def round_key(p, pic, look, caption=None):
         p.text(caption, w / 2, w * 0.78, w * 0.2, WHITE, INK, 3)
 
 
-hud.states("btn_ico_start", 110, 110, round_key, "play", "green", "发车")
-hud.states("btn_ico_startauto", 110, 110, round_key, "speed", "orange", "自动")
-hud.states("gj_SetUp", 110, 110, round_key, "gear", "purple", "挂机")
-hud.states("btn_ico_return", 110, 110, round_key, "back", "blue", "返回", states="up down")
-hud.add("btn_ico_stop_up.png", 106, 106, round_key, "stop", "red", "停止")
+hud.states("btn_ico_start", 96, 96, round_key, "play", "green", "发车")
+hud.states("btn_ico_startauto", 96, 96, round_key, "speed", "orange", "自动")
+hud.states("gj_SetUp", 96, 96, round_key, "gear", "purple", "挂机")
+hud.states("btn_ico_return", 96, 96, round_key, "back", "blue", "返回", states="up down")
+hud.add("btn_ico_stop_up.png", 96, 96, round_key, "stop", "red", "停止")
 hud.states("btn_unloadall", 56, 54, icon_key, "unload", "orange", states="up down")
 hud.states("enlarge", 76, 74, icon_key, "enlarge", "blue", states="up down")
 hud.states("reduce", 76, 74, icon_key, "reduce", "blue", states="up down")

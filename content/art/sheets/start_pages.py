@@ -137,8 +137,8 @@ pictures.add("pic/zcxy_bg.png", 920, 596, policy)
 def settings(page):
     page.text("设置", 480, 508, 0.1)
     page.box(327, 370, 94, 94, PAPER, "#7fb2dc", 12)
-    for caption, y in (("编号", 400), ("昵称", 324)):
-        page.value(caption, 542, y, 210, 36, 20)
+    for caption, y in (("玩家ID", 400), ("昵称", 324)):
+        page.value(caption, 562, y, 210, 36, 20)
     page.line(200, 284, 760, 284).line(200, 178, 760, 178)
 
 

@@ -1,4 +1,5 @@
 """Dialog pictures about trains and captains, with the captions of their values."""
+import tables
 from pages import *
 
 pictures = Pictures("train pages")
@@ -51,7 +52,7 @@ pictures.add("pic/captain_skill_bg.png", 584, 368, skill_page)
 def idle_info(p):
     """Rows of the running order of an idle run."""
     page = Page(p, 480, 273)
-    for caption, x, y, w in (("线路", 537, 434, 434), ("时间", 403, 398, 166), ("始发", 673, 398, 166), ("火车", 403, 360, 166), ("司机", 673, 360, 166),
+    for caption, x, y, w in (("路线", 537, 434, 434), ("时间", 403, 398, 166), ("始发", 673, 398, 166), ("火车", 403, 360, 166), ("司机", 673, 360, 166),
                              ("编组", 403, 324, 166), ("车厢", 673, 324, 166)):
         page.value(caption, x, y, w, 30, 19, 8)
     for y in (223, 131):
@@ -101,12 +102,17 @@ def award_page(texts, icons, colour):
             y = p.h - (i + 0.5) * p.h / n
             page.box(p.w / 2, y, p.w - 10, p.h / n - 8, "#fff6df" if i % 2 else "#eaf5fd", colour)
             page.icon(icons[i % len(icons)], 42, y, min(56, p.h / n - 18))
-            page.text(left, 84, y, 21, BROWN, align=0, squeeze=p.w * 0.42)
-            page.text(right, p.w - 26, y, 20, "#1c62b4", align=1, squeeze=p.w * 0.4)
+            page.text(left, 84, y, 21, BROWN, align=0, squeeze=p.w * 0.3)
+            page.text(right, p.w - 26, y, 20, "#1c62b4", align=1, squeeze=p.w * 0.5)
     return make
 
 
-ROOMS = ("蒸汽与内燃", "电力与动车", "高速与磁浮", "货运与主题")
-for n, room in enumerate(ROOMS, 1):
-    rows = [(f"{room}馆 · {star}星展品集齐", ("金币", "金币和点卷", "点卷", "点卷和水晶", "水晶和火车")[star - 1]) for star in range(1, 6)]
-    pictures.add(f"pic/museumaward{n}.png", 548, 330, award_page(rows, ("museum", "trophy"), "#d9b478"))
+def museum_awards(p, number):
+    """The last stand of each star brings its award."""
+    groups = [row.award for row in tables.tables()["MuseumTrain"] if row.id // 100000 == number and row.award]
+    rows = [(f"{star}星展品集齐", "、".join(text for _, text in tables.award(group))) for star, group in zip("一二三四五", groups)]
+    award_page(rows, ("museum", "trophy"), "#d9b478")(p)
+
+
+for n in range(1, 5):
+    pictures.add(f"pic/museumaward{n}.png", 548, 330, museum_awards, n)

@@ -58,9 +58,9 @@ void SysSetupPanel::show(Page page) {
 void SysSetupPanel::buildMain(Board on) {
     on.picture(kMiddle, "pic/setting_bg.png", {.z = 0});
     const int player = hub().info.PlayerID;
-    on.label({532, 400}, std::to_string(player), {.size = 18, .z = 50});
+    on.label({562, 400}, std::to_string(player), {.size = 18, .z = 50});
     const std::string& name = hub().heads.self.name;  // as the platform has it
-    auto* nickname = on.label({532, 324}, name, {.size = 18, .z = 50, .fit = 180});
+    auto* nickname = on.label({562, 324}, name, {.size = 18, .z = 50, .fit = 180});
     on.head({327, 370}, player, name.empty() ? nickname : nullptr, {82, 82});
     on.button({770, 510}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
 

@@ -12,9 +12,9 @@ void ZcxyPanel::open(const PanelArgs& args) {
 
 void ZcxyPanel::build() {
     sheet_ = page().node();
-    label({480, 66}, text::developerAndApp(currentSettings.developer, currentSettings.application),
+    label({480, 72}, text::developerAndApp(currentSettings.developer, currentSettings.application),
           {.size = 16, .box = {830, 50}, .z = 30});
-    button({800, 65}, Look::WideBlue, text::close(), [this] { close(); }, {.z = 20});
+    button({830, 71}, Look::WideBlue, text::close(), [this] { close(); }, {.scale = 0.8f, .z = 20});
 }
 
 void ZcxyPanel::refresh() {

@@ -91,6 +91,7 @@ void buyCaptain() {
 struct BuyGoldPanel::Card {
     const Page* page;
     Pack pack;
+    int64_t price;
 };
 
 namespace {
@@ -98,10 +99,9 @@ namespace {
 struct PackCell : BoardCell<BuyGoldPanel::Card> {
     void show(int, const BuyGoldPanel::Card* offer) override {
         if (!offer) return;
-        const auto& [page, pack] = *offer;
+        const auto& [page, pack, price] = *offer;
         const int id = pack.commodity;
         const auto* row = StaticMgr::GetCommodity(id);
-        const int64_t price = hub().getThirdBuyPrice(id, row ? row->price : 0);
         if (id == kCaptain) {
             picture({}, "pic/captain_buy.png");
             return sell(text::price(price), buyCaptain);
@@ -166,6 +166,8 @@ void BuyGoldPanel::build() {
                          {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 119}}));
         on.label({315, 70}, kind.description(), {.size = 18, .box = {238, 70}});
         addTab(kind.name(), on);
+        for (const auto& [id, pictures] : kind.packs)
+            prices_[id] = hub().getThirdBuyPrice(id, orEmpty(StaticMgr::GetCommodity(id)).price);
     }
     rechargeShop_ = put(make<RechargeShopPage>(), {}, 5);
     addTab(text::tabShop(), rechargeShop_->board());
@@ -208,6 +210,6 @@ void BuyGoldPanel::refresh() {
     wait_->setVisible(!ready);
     std::vector<Card> offers;
     for (const Pack& pack : page.packs)
-        if (ready) offers.push_back({&page, pack});
+        if (ready) offers.push_back({&page, pack, prices_.at(pack.commodity)});
     packs_[tab]->SetDataCurPage(offers);
 }

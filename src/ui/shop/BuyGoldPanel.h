@@ -18,6 +18,7 @@ class BuyGoldPanel : public GameDialog {
 
     Tabs* tabs_ = nullptr;
     std::vector<MyPageList<Card>*> packs_;  // by tab; the recharge shop's comes after them
+    std::map<int, int64_t> prices_;         // by commodity, with the discounts at the time of laying out
     TabPage* rechargeShop_ = nullptr;
     MyLabelTTF *gems_ = nullptr, *crystals_ = nullptr, *greenCrystals_ = nullptr;
     Node* wait_ = nullptr;  // for the gems' store

@@ -62,12 +62,12 @@ void DiscountTicketPage::build() {
     picture({480, 292}, "pic/discount_couponing.png", {.z = 2});
     for (int type = 1; type <= DiscountData::kTicketTypes; ++type) {
         const Vec2 at = kPlaces[type - 1];
-        priceTag(*this, at + Vec2{-112, -36}, kTicketCommodities + type);
+        priceTag(*this, at + Vec2{-126, -25}, kTicketCommodities + type);
         tickets_[type - 1] = {
             label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2}),
             button(at, Look::Fang4, text::buy(), [type] { askToBuyTicket(type); }, {.size = 20})};
     }
-    button({722, 70}, Look::Blue, text::discountRules(), [] { panels().open(Panel::DiscountRulePanel); });
+    button({722, 81}, Look::Blue, text::discountRules(), [] { panels().open(Panel::DiscountRulePanel); });
 }
 
 void DiscountTicketPage::refresh() {
@@ -82,8 +82,8 @@ void DiscountTicketPage::refresh() {
 
 void DiscountShopPage::build() {
     goods_ = blackMarketList(*this, {card::buy, card::hint});
-    ownTickets_ = line({200, 99}, "", 420, {.size = 18});
-    searchField(*this, {320, 69}, 230, {text::searchHint(), text::search()}, [this](const std::string& name) {
+    ownTickets_ = line({205, 103}, "", 420, {.size = 17});
+    searchField(*this, {320, 73}, 230, {text::searchHint(), text::search()}, [this](const std::string& name) {
         search_ = name;
         goods_->GotoPage(1);
         redraw();

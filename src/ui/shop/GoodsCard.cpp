@@ -44,10 +44,9 @@ void GoodsCard::show(int, const Offer* offer) {
     if (hasTrain || offer->building)
         button({}, make<MyButton>(ground, ground, "", [this, offer] { showSheet(*offer); }), 0);
     else picture({}, ground, {.z = 0});
-    line({-118, -35}, offer->note, 150, {.size = 15, .color = {20, 60, 120}});
-    Text hint{.size = 14, .color = kWhite, .stroke = 1};
-    if (!offer->note.empty()) hint.align = Align::Right;  // out of its way
-    if (hasTrain) line(offer->note.empty() ? Vec2{-118, -33} : Vec2{120, -22}, words_.hint(), 120, hint);
+    line({-118, -39}, offer->note, 150, {.size = 15, .color = kCardNote});
+    if (hasTrain)
+        line({122, -21}, words_.hint(), 90, {.size = 14, .align = Align::Right, .color = kCardNote});
     if (offer->soldOut) picture({}, "blackmarket_soldout.png", {.z = 99});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, offer->name, offer->stock.empty() ? 224 : 140,
@@ -59,9 +58,9 @@ void GoodsCard::show(int, const Offer* offer) {
               .color = offer->soldOut ? Color{255, 90, 70} : kWhite,
               .stroke = 1});
     if (offer->part) showPart(*offer);
-    else if (offer->train) put(SceneTrain::icon(offer->train, {236, 60}), {0, -20}, 5);
+    else if (offer->train) put(SceneTrain::icon(offer->train, {236, 54}), {0, -13}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
-    line({-118, -55}, offer->price, 138, {.size = 20});
+    line({-118, offer->note.empty() ? -49.f : -57.f}, offer->price, 138, {.size = 20});
     button({84, -49}, "restart", words_.buy(), offer->buy, {.size = 22, .scale = 0.85f})
         ->setEnabled(bool(offer->buy));
 }
@@ -74,15 +73,14 @@ void GoodsCard::showSheet(const Offer& offer) {
 }
 
 void GoodsCard::showPart(const Offer& offer) {
-    picture({words_.counts[0] ? 64.f : 0.f, 10}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 62}});
+    picture({words_.counts[0] ? 70.f : 0.f, 14}, Func::GetPartRes(offer.part), {.z = 5, .fit = {90, 56}});
     if (!words_.counts[0]) return;
     const TrainInstallData own = hub().railway.depot.GetTrainInstallDataByTrainTypeID(offer.train);
     auto counted = words_.counts.begin();
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
         const int count = own.slots[kind].num;
-        line(at, (*counted++)(count), 70,
-             {.size = 16, .color = count ? Color{0, 255, 64} : kWhite, .stroke = 1});
+        line(at, (*counted++)(count), 70, {.size = 16, .color = count ? Color{0, 120, 30} : kBlack});
         at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
     }
 }

@@ -6,6 +6,8 @@
 #include "foundation/Phrase.h"
 #include "widgets/Dialog.h"
 
+inline constexpr Color kCardNote{20, 60, 120};  // of the small print on a card
+
 struct Offer {
     int train = 0;  // type: the train itself, or the one that the part belongs to
     int part = 0;

@@ -20,7 +20,7 @@ bool IsInGroupBuyTm(const CGSvGroupBuyTimeRes& period) {
 
 void SvGroupBuyPage::build() {
     goods_ = blackMarketList(*this, {card::join, card::hint}, false);
-    button({722, 70}, Look::Blue, texts::BlackMarketPanel::discountRules(),
+    button({722, 81}, Look::Blue, texts::BlackMarketPanel::discountRules(),
            [] { panels().open(Panel::RulePanel, kRules); });
 }
 

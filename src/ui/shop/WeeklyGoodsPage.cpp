@@ -52,7 +52,7 @@ Offer offerOf(const CGBlackmarketListElement& goods, const Currency& money) {
 void WeeklyGoodsPage::build() {
     goods_ = blackMarketList(*this, {card::buy, card::hint, card::empty});
     label({335, 72}, text::hint(), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
-    button({722, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::BlackMarketRulePanel); });
+    button({722, 81}, Look::Blue, text::rules(), [] { panels().open(Panel::BlackMarketRulePanel); });
     refreshOn({Change::Market});
 }
 

@@ -27,13 +27,15 @@ void OpenStationPanel::build() {
     for (const Phrase<>& caption : {text::station, text::stars, text::price, text::speciality})
         label({420, std::exchange(y, y - 33)}, caption(), {.size = 24, .font = FN_HAIBAO});
     name_ = label({565, 439}, "", {.size = 18, .box = {176, 20}});
-    put(stars_ = make<Node>(), {512, 406});
-    price_ = label({565, 373}, "", {.size = 18, .box = {176, 20}, .color = kYellow, .stroke = 2});
+    put(stars_ = make<Node>(), {489, 406});
+    picture({489, 373}, "jingbidonghua.png", {.z = 2, .fit = {26, 26}});
+    price_ = line({507, 373}, "", 176, {.size = 20, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     feature_ = label({599, 330}, "", {.size = 18, .box = {242, 38}, .valign = VAlign::Top});
     label({275, 286}, text::aboutCity(), {.size = 24, .font = FN_HAIBAO});
     description_ = label({483, 216}, "", {.size = 18, .box = {521, 98}, .valign = VAlign::Top});
 
-    label({480, 158}, text::explanation(), {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2});
+    label({480, 158}, text::explanation(),
+          {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     label({205, 88}, text::tip(), {.size = 18});
     label({392, 65}, text::hint(), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
     button({722, 69}, Look::Blue, text::openWithGold(), [this] { hub().ReqOpenNewStation(station_, 0); });
@@ -54,7 +56,7 @@ void OpenStationPanel::refresh() {
     stars_->removeAll();
     for (int i = 0; i < stars; ++i) {
         auto* star = make<Sprite>("xing.png");
-        star->setPosition(kStarWidth * (static_cast<float>(i) - static_cast<float>(stars - 1) / 2), 0);
+        star->setPosition(kStarWidth * static_cast<float>(i), 0);
         stars_->add(star);
     }
 }

@@ -44,7 +44,8 @@ void StationSysPanel::build() {
         line({334, y}, hint(), 420, {.size = 18, .color = kValue});
     }
     line({334, 178}, text::oneAdvertOnly(), 410, {.size = 18, .color = kRed});
-    event_ = label({480, 127}, "", {.size = 20, .color = kYellow, .stroke = 2, .fit = 560});
+    event_ =
+        label({480, 127}, "", {.size = 20, .color = kYellow, .stroke = 2, .font = FN_HAIBAO, .fit = 560});
 
     button({270, 69}, Look::Recharge, text::sell(), [] {
         const StationData* it = station();

@@ -58,7 +58,7 @@ class AssembleCell : public BoardCell<TrainInstallData> {
         const int type = depot->trainType;
         depotCard(*this, [this, type] { tapped_(this, type); }, {});
         line({-126, -50}, depot->GetStb() ? depot->GetStb()->name : "", 165, {.size = 18});
-        put(SceneTrain::icon(type, {190, 80}), {34, -25}, 5);
+        put(SceneTrain::icon(type, {164, 80}), {42, -22}, 5);
         partCounts(*this, *depot, {text::heads, text::bodies, text::engines, text::drawings});
 
         const bool complete =

@@ -16,9 +16,8 @@ void depotCard(Board& on, std::function<void()> tapped, const std::string& empty
 }
 
 void partCounts(Board& on, const TrainInstallData& depot, const std::array<Phrase<'d'>, 4>& words) {
-    float y = 60;
+    float y = 53;
     auto counted = words.begin();
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS})
-        on.line({-126, std::exchange(y, y - 20)}, (*counted++)(depot.slots[kind].num), 120,
-                {.size = 18, .color = kWhite, .stroke = 2});
+        on.line({-122, std::exchange(y, y - 22)}, (*counted++)(depot.slots[kind].num), 120, {.size = 16});
 }

@@ -6,6 +6,7 @@
 #include "text/TrainGarageListUI.h"
 #include "text/TrainGaragePartAndTrainCellRenderer.h"
 #include "ui/main/SearchField.h"
+#include "ui/shop/GoodsCard.h"
 #include "ui/train/DepotCard.h"
 #include "widgets/Icons.h"
 
@@ -59,12 +60,12 @@ class GarageCell : public BoardCell<Row> {
 
  private:
     void write(const std::string& name, const std::string& below) {
-        line({-126, -42}, name, 165, {.size = 18});
-        line({-126, -59}, below, 165, {.size = 14});
+        line({-124, -41}, name, 165, {.size = 18});
+        line({-124, -59}, below, 165, {.size = 14});
     }
     void showType(int type) {
-        put(SceneTrain::icon(type, {230, 72}), {-8, -13}, 5);
-        line({-126, -23}, text::hint(), 160, {.size = 13, .color = kWhite, .stroke = 1});
+        put(SceneTrain::icon(type, {230, 60}), {-8, -13}, 5);
+        line({-124, -21}, text::hint(), 160, {.size = 14, .color = kCardNote});
     }
 
     void showTrain(const Row& row) {
@@ -74,12 +75,12 @@ class GarageCell : public BoardCell<Row> {
         write(typeName(row.type), text::usePrice(price));
         showType(row.type);
         const Text white{.size = 16, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-126, 60}, text::groupLevel(train->train.GroupNum), 80, white),
+        Func::setTrainGroupLevelText(line({-124, 58}, text::groupLevel(train->train.GroupNum), 80, white),
                                      train->train.GroupNum);
-        line({-45, 60}, text::carriages(train->train.CarriageNum), 80, white);
+        line({-45, 58}, text::carriages(train->train.CarriageNum), 80, white);
         Text right = white;
         right.align = Align::Right;
-        line({124, 60}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
+        line({124, 58}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
         if (!forSale_) return;
         button({86, -52}, "restart", text::use(), [=] { activate(row, price); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::dismantle(),

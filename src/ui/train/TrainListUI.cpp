@@ -26,7 +26,7 @@ void askForPlace() {
 
 using Row = TrainListUI::Row;
 
-constexpr Color kPrice{255, 102, 0}, kPower{102, 255, 255}, kTime{255, 204, 0};
+constexpr Color kPrice{170, 50, 0}, kPower{8, 40, 123}, kTime{255, 204, 0};
 constexpr float kIdleButtons = -50;  // below the route
 constexpr Size kGround{258, 84};     // behind the train
 
@@ -44,7 +44,7 @@ class TrainCell : public BoardCell<Row> {
         if (choose_) return;
         label({0, 10}, text::addSlot(), {.size = 18, .font = FN_HAIBAO});
         label({0, -46}, row ? text::slotPrice(Func::GetNewGarageGold()) : "???????????",
-              {.size = 18, .color = kPrice, .stroke = 2});
+              {.size = 18, .color = kPrice, .font = FN_HAIBAO});
     }
     void update(float seconds) override {
         Node::update(seconds);
@@ -133,7 +133,7 @@ class TrainCell : public BoardCell<Row> {
              132, {.size = 14});
         picture({20, -43}, "trainlist_power_icon.png");
         line({31, -43}, std::to_string(train.train.TrainPower), 30,
-             {.size = 14, .color = kPower, .stroke = 2});
+             {.size = 14, .color = kPower, .font = FN_HAIBAO});
         if (!running) return;
         auto* left = label({95, -43}, "00:00", {.size = 18, .color = kTime, .stroke = 2, .fit = 62});
         untilArrival_.init(1, static_cast<int64_t>(train.train.ArriveTm), left);

@@ -40,7 +40,7 @@ void TrainUpgradePanel::build() {
                                               text::plus1000};
     float x = 266;
     for (const int step : {1, 2, 3, 4, 0}) {
-        button({x, 80}, Look::Blue, kStepNames[step](), [this, step] { raise(step); });
+        button({x, 86}, Look::Blue, kStepNames[step](), [this, step] { raise(step); });
         x += 114;
     }
 

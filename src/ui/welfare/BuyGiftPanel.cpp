@@ -30,6 +30,8 @@ constexpr int kMost = static_cast<int>(std::size(kPacks));
 
 namespace text = texts::BuyGiftPanel;
 
+Vec2 tabPlace(int index) { return {255 + 94 * static_cast<float>(index), 477}; }
+
 }  // namespace
 
 void BuyGiftPanel::open(const PanelArgs& args) {
@@ -43,7 +45,7 @@ void BuyGiftPanel::build() {
     std::vector<std::pair<Vec2, std::string>> faces;
     static constexpr Phrase<> kNames[kMost] = {text::valuePack, text::advancedPack, text::springPack,
                                                text::summerPack, text::winterPack};
-    for (int i = 0; i < kMost; ++i) faces.push_back({{255 + 94 * static_cast<float>(i), 477}, kNames[i]()});
+    for (int i = 0; i < kMost; ++i) faces.push_back({tabPlace(i), kNames[i]()});
     tabs_ = tabs(faces, [this](int tab) {
         page_ = tab;
         refresh();
@@ -60,15 +62,18 @@ void BuyGiftPanel::refresh() {
     };
     if (!offered(kPacks[page_])) page_ = 0;
     tabs_->show(page_);
-    for (int i = 0; i < kMost; ++i) tabs_->children()[i]->setVisible(offered(kPacks[i]));
+    for (int i = 0, shown = 0; i < kMost; ++i) {
+        tabs_->item(i)->setVisible(offered(kPacks[i]));
+        if (offered(kPacks[i])) tabs_->item(i)->setPosition(tabPlace(shown++));
+    }
 
     content_->removeAll();
     Board on(content_);
     const Pack& pack = kPacks[page_];
     on.picture({480, 273}, pack.picture);
     if (pack.end)
-        on.label({270, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
-                 {.size = 22, .color = kWhite, .stroke = 1, .fit = 140});
+        on.label({276, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
+                 {.size = 20, .color = {190, 30, 20}, .font = FN_HAIBAO, .fit = 130});
     if (pack.bought(hub())) return;
     priceTag(on, {660, 65}, pack.commodity);
     on.button({480, 65}, Look::WideBlue, text::buy(), [id = pack.commodity] { hub().ReqThirdBuyTip(id); });

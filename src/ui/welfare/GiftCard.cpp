@@ -30,7 +30,7 @@ void GiftCard::show(int, const Gift* gift) {
                                   sheet_->showBeside(this);
                               }),
                0);
-        line({20, -18}, text::hint(), 104, {.size = 14, .color = kWhite, .stroke = 1});
+        line({122, -20}, text::hint(), 90, {.size = 14, .align = Align::Right, .color = kCardNote});
     } else {
         picture({}, ground, {.z = 0});
     }
@@ -38,19 +38,19 @@ void GiftCard::show(int, const Gift* gift) {
 
     if (offer.part) picture({78, 14}, Func::GetPartRes(offer.part), {.z = 5, .fit = {80, 56}});
     else if (train && !gift->left && gift->condition.empty())
-        put(SceneTrain::icon(train->id, {236, 56}), {0, -8}, 5);
-    else if (train) put(SceneTrain::icon(train->id, {150, 56}), {50, -4}, 5);
+        put(SceneTrain::icon(train->id, {236, 52}), {0, -10}, 5);
+    else if (train) put(SceneTrain::icon(train->id, {150, 48}), {46, -7}, 5);
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
     if (gift->left) line({-118, 28}, text::left(std::max(*gift->left, 0)), 140, {.size = 18});
-    line({-118, -18}, gift->condition, 134, {.size = 18});
+    line({-118, -20}, gift->condition, 160, {.size = 16});
     const float room = gift->buy && gift->send ? 84 : 150;
     if (gift->secondPrice.empty()) {
         line({-118, -49}, gift->price, room, {.size = 18});
     } else {
-        line({-118, -38}, gift->price, room, {.size = 18});
-        line({-118, -58}, gift->secondPrice, room, {.size = 18});
+        line({-118, -41}, gift->price, room, {.size = 16});
+        line({-118, -58}, gift->secondPrice, room, {.size = 16});
     }
 
     const bool enabled = gift->allowed && gift->left.value_or(1) > 0;

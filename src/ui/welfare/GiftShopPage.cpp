@@ -61,8 +61,8 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
 // --- For VIPs
 
 VipShopPage::VipShopPage() : GiftShopPage(GIFTLOG_TYPE_VIP, kVipRules) {
-    level_ = line({200, 80}, "VIP:0", 260, {});
-    recharged_ = line({200, 54}, text::noWeekRecharge(), 260, {});
+    level_ = line({200, 83}, "VIP:0", 260, {});
+    recharged_ = line({200, 60}, text::noWeekRecharge(), 260, {});
 }
 
 void VipShopPage::ask() {
@@ -129,11 +129,11 @@ void DailyShopPage::refresh() {
 
 void DailyShopPage::buy(int goods, int receiver) {
     RequestRoad::Ask how{.pass = true};
-    how.onError = weakly(this, [this](int code) {
+    how.onError = [askAgain = weakly(this, [this] { ask(); })](int code) mutable {
         if (code != Error::week_changed) return hub().ShowError(code);
-        ask();
+        askAgain();
         ui::tell(texts::GamePlayer::buysChanged());
-    });
+    };
     hub().ask(CGRechargeDailyGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
               weakly(this,
                      [=, this](const CGRechargeDailyGiftBuyRes&) {

@@ -24,7 +24,7 @@ struct Day {
 constexpr Day kDays[] = {
     {text::gold, {320, 378}, {340, 415}}, {text::tokens, {502, 378}, {522, 415}},
     {{}, {668, 300}, {712, 325}},         {text::crystals, {320, 288}, {340, 325}},
-    {text::gems, {502, 288}, {522, 325}}, {text::tokens, {270, 165}, {270, 125}},
+    {text::gems, {502, 288}, {522, 325}}, {text::tokens, {270, 156}, {270, 123}},
     {{}, {650, 235}, {460, 235}},
 };
 
@@ -33,7 +33,7 @@ void showTrain(Board& on, const StaticTrainBean& train) {
     const std::string figures[] = {text::weight(train.weight), text::distance(train.range),
                                    text::speed(train.speed), text::power(train.power), text::seats(seats)};
     float y = 208;
-    for (int i = 0; i < 5; ++i, y -= 23) on.line({360, y}, figures[i], 130, {.size = 18});
+    for (int i = 0; i < 5; ++i, y -= 22) on.line({360, y}, figures[i], 130, {.size = 18});
     on.put(SceneTrain::icon(train.id, {290, 110}), {625, 148}, 5);
 }
 
