@@ -20,8 +20,12 @@ int checkReceiver(Player& buyer, int receiver) {
 void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source) {
     Player& to = receiver ? *buyer.other(receiver) : buyer;
     const int kind = static_cast<int>(shop);
-    note(buyer.my<PlayerGifts>().Given, {.Shop = kind, .GoodsId = goods, .Other = to.id, .Time = now()});
-    note(to.my<PlayerGifts>().Received, {.Shop = kind, .GoodsId = goods, .Other = buyer.id, .Time = now()});
+    // The league's log has no words for a purchase: it would read as a gift to oneself.
+    if (receiver || shop != GiftShop::SingleLeague) {
+        note(buyer.my<PlayerGifts>().Given, {.Shop = kind, .GoodsId = goods, .Other = to.id, .Time = now()});
+        note(to.my<PlayerGifts>().Received,
+             {.Shop = kind, .GoodsId = goods, .Other = buyer.id, .Time = now()});
+    }
     to.award(award, source);
 }
 

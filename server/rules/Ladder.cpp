@@ -74,6 +74,17 @@ CGFGUserLadderMatchInfoLogRes logOfWeek(Player& player) {
     return log;
 }
 
+/// Of nobody, id 0, on a day without a duel; a robot has no record either.
+CGFGOppLadderMatchInfoRes todaysOpponent(Player& player) {
+    const auto& rounds = player.peek<PlayerLadder>().Rounds;
+    const auto round = std::ranges::find(rounds, calendar::ladderRound.number(), &LadderRound::Round);
+    Player* opponent = round == rounds.end() ? nullptr : player.other(round->Opponent);
+    if (!opponent) return {};
+    const CGFGUserLadderMatchInfoRes info = standing(*opponent);
+    return {info.CheckUserID, info.WinCount,   info.LoseCount, info.DrawCount,
+            info.Income,      info.MatchClass, info.IsJoin,    info.IsJoinNext};
+}
+
 void showLadder(Player& player) {
     player.push(logOfWeek(player));
     player.push(standing(player));
@@ -218,6 +229,8 @@ void addLadderRules(Rules& rules) {
     rules.on<CGLadderClassUpgradeReq>(buyClass);
     rules.on<CGFGUserLadderMatchInfoLogReq>(
         [](Player& player, const CGFGUserLadderMatchInfoLogReq&) { player.push(logOfWeek(player)); });
+    rules.on<CGFGOppLadderMatchInfoReq>(
+        [](Player& player, const CGFGOppLadderMatchInfoReq&) { player.push(todaysOpponent(player)); });
     rules.on<CGFGUserLadderMatchInfoReq>([](Player& player, const CGFGUserLadderMatchInfoReq& request) {
         Player* asked = player.other(request.CheckUserID);
         player.push(asked ? standing(*asked)

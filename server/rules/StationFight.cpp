@@ -12,7 +12,7 @@
 
 namespace {
 constexpr size_t kMostStations = 3, kMostHelpers = 4;
-constexpr int kMembersOfPage = 6, kRanksOfPage = 5;
+constexpr int kCardsOfPage = 6;
 constexpr int kNoAwards = 1, kNotForThisPlayer = 2;
 constexpr int kStationHeld = 721, kHelpGiven = 722;  // award groups
 constexpr double kMostResidentShare = 0.1;           // of their income, at one station
@@ -282,9 +282,9 @@ int showTeam(Player& player, Alliance& own, const CGAllianceStationFightGroupReq
 
 /// Puts one page of the rows into the reply, with their ranks if they have a place for them.
 template <class Reply, class Row>
-int answerPage(Reply& reply, std::vector<Row> rows, int number, int perPage) {
+int answerPage(Reply& reply, std::vector<Row> rows, int number) {
     rows = ranked(std::move(rows), &Row::Score);
-    const Page page(rows.size(), number, perPage);
+    const Page page(rows.size(), number, kCardsOfPage);
     if (!page.exists) return Error::bad_request;
     reply.Page = number;
     reply.PageAll = page.count;
@@ -301,7 +301,7 @@ int listMembers(Player& player, Alliance& own, const CGAllianceStationFightMembe
     if (const FightTeam* team = teamOf(player.world(), own.ID))
         for (const Standing& one : scores(player.world(), *team, own, request.StationId))
             rows.push_back({one.id, one.contribution});
-    return answerPage(reply, std::move(rows), request.Page, kMembersOfPage);
+    return answerPage(reply, std::move(rows), request.Page);
 }
 
 int rankTeams(Player& player, Alliance&, const CGAllianceStationFightMainTlsReq& request,
@@ -312,7 +312,7 @@ int rankTeams(Player& player, Alliance&, const CGAllianceStationFightMainTlsReq&
             if (one->ID == team->MainID) rows.push_back({one->Name, one->ID, score, one->LeaderID});
             else reply.GroupList.push_back({team->MainID, one->Name, one->LeaderID});
         }
-    return answerPage(reply, std::move(rows), request.Page, kRanksOfPage);
+    return answerPage(reply, std::move(rows), request.Page);
 }
 
 int rankHelpers(Player& player, Alliance&, const CGAllianceStationFightHelpTlsReq& request,
@@ -324,7 +324,7 @@ int rankHelpers(Player& player, Alliance&, const CGAllianceStationFightHelpTlsRe
             if (one != all.front())
                 rows.push_back({one->Name, all.front()->Name,
                                 scoreOf(world, *rival.team, *one, request.StationID), one->LeaderID});
-    return answerPage(reply, std::move(rows), request.Page, kRanksOfPage);
+    return answerPage(reply, std::move(rows), request.Page);
 }
 
 int rankPlayers(Player& player, Alliance&, const CGAllianceStationFightAllPlayerReq& request,
@@ -336,7 +336,7 @@ int rankPlayers(Player& player, Alliance&, const CGAllianceStationFightAllPlayer
             for (const Standing& one : scores(world, *rival.team, *alliance, request.StationID))
                 if (one.contribution > BigNum{})
                     rows.push_back({.PlayerID = one.id, .RaName = alliance->Name, .Score = one.contribution});
-    return answerPage(reply, std::move(rows), request.Page, kRanksOfPage);
+    return answerPage(reply, std::move(rows), request.Page);
 }
 
 // --- Winners

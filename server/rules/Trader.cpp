@@ -48,6 +48,20 @@ void beginAsTrader(Player& player) {
         if (task->cargo == cargo)
             tasks.Daily = {{.TaskId = id, .City = city, .State = NA_TASK_Trade_STATE_New}};
 }
+
+/// After "trader": the train meets the conditions for one more zone carriage.
+void readyToLengthen(Player& player) {
+    CGItemListElementTrain& train = player.my<PlayerTrains>().List.front().ItmeTrain;
+    const StaticNaCarriageLvupBean& needs =
+        orEmpty(StaticMgr::GetNaCarriageLvupBean(train.NaCarriageNum + 1));
+    train.CarriageNum = needs.carriages;
+    train.GroupNum = needs.groups;
+    player.my<PlayerAchievements>().List.push_back(
+        {.TrainTypeId = train.TrainTypeID, .Lv = needs.achievement});
+}
 }  // namespace
 
-void addTraderRules(Rules& rules) { rules.onBeginning("trader", beginAsTrader); }
+void addTraderRules(Rules& rules) {
+    rules.onBeginning("trader", beginAsTrader);
+    rules.onBeginning("lengthening", readyToLengthen);
+}

@@ -62,14 +62,22 @@ std::vector<int> trainLots() {
     return lots;
 }
 
+CGAwardGettedListElement won(int bagType, int item, int number) {
+    return {.BagId = bagType,
+            .ItemTypeId = item,
+            .GetNumber = number,
+            .Source = AWARD_SOURCE_ADD2_LOTTERY,
+            .GetData = now()};
+}
+
 /// Draws drawings of one bag type, records them, gives them and shows them to the player.
 void drawDrawings(Player& player, const std::vector<int>& lots, int count, int bagType, int recordKind) {
     if (lots.empty()) return;
     auto& records = drawsOf(player).Records;
-    std::map<int, int> won;
+    std::map<int, int> drawn;
     for (int i = 0; i < count; ++i) {
         const int lot = lots[Func::RandRange(0, static_cast<int>(lots.size()) - 1)];
-        ++won[lot];
+        ++drawn[lot];
         records.insert(records.begin(), {.Kind = recordKind, .Cid = lot, .Tm = now()});
     }
     int kept = 0;
@@ -77,13 +85,9 @@ void drawDrawings(Player& player, const std::vector<int>& lots, int count, int b
                   [&](const ZoneDraw& one) { return one.Kind == recordKind && ++kept > kRecordsKept; });
 
     CGAwardGettedNotice notice;
-    for (const auto& [item, number] : won) {
+    for (const auto& [item, number] : drawn) {
         player.give(bagType, item, number);
-        notice.AwardGettedList.push_back({.BagId = bagType,
-                                          .ItemTypeId = item,
-                                          .GetNumber = number,
-                                          .Source = AWARD_SOURCE_SYSTEM_SEND,
-                                          .GetData = now()});
+        notice.AwardGettedList.push_back(won(bagType, item, number));
     }
     player.showAwards(notice);
 }
@@ -105,11 +109,13 @@ int research(Player& player, const CGNaResearchLottoryReq& request) {
     const bool trains = request.Type == NA_LOTTERY_RESEARCH_TRAIN_DRAWING;
     if (const int error = payDraws(player, request.Type, request.Num, trains ? &kTrainDrawings : &kEquipment))
         return error;
-    if (trains)
+    if (trains) {
         drawDrawings(player, trainLots(), request.Num, BagType_Na_TrainDrawing,
                      NA_RECORD_RESEARCH_TRAIN_DRAWING);
-    else
+    } else {
         for (int i = 0; i < request.Num; ++i) addEquipment(player, request.Type);  // the kind is the slot
+        player.showAwards({.AwardGettedList = {won(BagType_Na_Equip, request.Type, request.Num)}});
+    }
     return 0;
 }
 

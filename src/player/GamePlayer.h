@@ -309,6 +309,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqAutoSignUp(bool on);
     void ReqLadderClassUpgrade(int coinType);
     void ReqFGUserLadderMatchInfo(int player, std::function<void()> then = {});
+    void ReqFGOppLadderMatchInfo() { send(CGFGOppLadderMatchInfoReq{}); }  // whoever that is today
     void ReqFGUserLadderMatchInfoLog() { send(CGFGUserLadderMatchInfoLogReq{}); }
     /// The log and the player's record; `withOpponent`: then today's opponent's, unless it is known.
     void reqOwnLadder(bool withOpponent);

@@ -179,6 +179,26 @@ TEST_F(MapTest, ACityThatCanBeOpenedIsPointedOutFromAnywhere) {
         }
 }
 
+TEST_F(MapTest, AChallengedProvinceShowsItsCitiesOnlyOnceItIsWon) {
+    constexpr int kCity = kGuangzhou + 1;  // not the player's
+    const int province = StaticMgr::GetStation(kCity)->province;
+    const auto shown = [&] {
+        director::step(0.03f);
+        return map->GetStationByID(kCity)->GetShowProvinceCity();
+    };
+    const auto tell = [&]<class M>(M message) {
+        if (!hub.onAny({M::kId, M::kName, &message})) static_cast<CGIMsgDispatch&>(hub).on(message);
+    };
+    scenes->showMap();
+    hub.setLine([](const Outgoing&) { return true; });
+    hub.ReqSetWaitOpenProvince(province);
+    tell(CGSetWaitOpenProvinceRes{});
+    ASSERT_EQ(hub.waitOpenProvince, province);
+    EXPECT_FALSE(shown());
+    tell(CGProvinceOpenListNotice{.List = {{.ProvinceID = province, .Status = 1}}});
+    EXPECT_TRUE(shown());
+}
+
 TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     scenes->showMap();
     map->FocusToStation(kBeijing);

@@ -64,6 +64,19 @@ TEST_F(Ladder, SigningUpIsForThisWeekThenForTheNext) {
     EXPECT_TRUE(info(anna).IsJoinNext);
 }
 
+TEST_F(Ladder, TellsOfTodaysOpponentOnly) {
+    PlayedGame anna(world, 1001, {"rich"});
+    const auto told = [&] { return anna.ask(CGFGOppLadderMatchInfoReq{}); };
+    signUp(anna);
+    EXPECT_EQ(told().CheckUserID, 0) << "a robot";
+    anna.pass(2 * kDay);
+    const int opponent = opponents(anna).back();
+    EXPECT_EQ(told().CheckUserID, opponent);
+    EXPECT_EQ(told().LoseCount, anna.ask(CGFGUserLadderMatchInfoReq{.CheckUserID = opponent}).LoseCount);
+    anna.pass(4 * kDay);
+    EXPECT_EQ(told().CheckUserID, 0) << "the day of rest";
+}
+
 TEST_F(Ladder, EachDayPaysOnceAndTheWeekMovesTheClass) {
     PlayedGame anna(world, 1001, {"rich"});
     signUp(anna);

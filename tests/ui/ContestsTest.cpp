@@ -210,6 +210,15 @@ TEST_F(Contests, AGiftIsAskedForByItsWholeIndex) {
     EXPECT_TRUE(reads("：77"));
 }
 
+TEST_F(Contests, APurchaseIsToldEvenWhenTheShopHasClosed) {
+    open<AllianceOvosingleShopPanel>(CGOvosingleBuyNumRes{.Score = 9999});
+    ASSERT_TRUE(play("tap 购买\ntap 是"));
+    dialog->removeFromParent();
+    director::step(0.01f);
+    tell(CGOvosingleGiftBuyRes{});
+    EXPECT_TRUE(reads(texts::GamePlayer::bought()));
+}
+
 TEST_F(Contests, TheTaskShowsItsOpenPartsAndItsSlowestLine) {
     namespace text = texts::AllianceTaskPanel;
     const struct {

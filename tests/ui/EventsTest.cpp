@@ -105,7 +105,7 @@ TEST_F(EventDialogs, APurchaseTurnsScoreIntoGiftScoreAndKeepsTheSearch) {
 
 TEST_F(EventDialogs, AnEventThatIsOverHidesItsShops) {
     openEvent(0, 8000);
-    EXPECT_TRUE(play("until 活动还没有开始\nuntil 联盟商店"));
+    EXPECT_TRUE(play("until 现在没有活动\nuntil 联盟奖品"));
     EXPECT_FALSE(reads("任务商店"));
 }
 

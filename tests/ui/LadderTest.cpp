@@ -182,7 +182,7 @@ TEST_F(Ladder, AStationsRankingTurnsByTheServersPages) {
                                           .PageAll = 2,
                                           .List = {{.AlliedName = "乙", .AlliedId = 4}},
                                           .GroupList = {{.MainAlliedId = 4}}});
-    ASSERT_TRUE(play("until 乙\ntap 盟友\ntap 协战"));
+    ASSERT_TRUE(play("until 乙\ntap 同盟\ntap 援助"));
     EXPECT_THAT(shown, ElementsAre(opened(Panel::AllianceStationFightTeamPanel, 1)));
     tell(CGAllianceStationFightHelpTlsRes{.Res = Error::closed});
     EXPECT_FALSE(reads("乙"));

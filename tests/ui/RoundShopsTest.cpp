@@ -28,6 +28,18 @@ TEST_F(RoundShops, ARefusedExchangeStillTellsTheScoreAndTheRoundsEnd) {
     EXPECT_FALSE(reads("确定兑换"));
 }
 
+TEST_F(RoundShops, AnExchangeIsToldEvenWhenTheShopHasClosed) {
+    const auto& goods = *StaticMgr::GetRechargeShopKv()->m_vec.at(0);
+    Node* shop = open<BuyGoldPanel>(BG_PANEL_TYPE_RechargeShop);
+    tell(CGRechargeShopRes{
+        .Score = goods.price, .Round = roundOfGoods(goods.id), .CurRoundEndTm = kNoon + 1e9});
+    ASSERT_TRUE(buyFirst());
+    shop->removeFromParent();
+    director::step(0.01f);
+    tell(CGRechargeGiftBuyRes{});
+    EXPECT_TRUE(play("until 购买成功 500"));
+}
+
 TEST_F(RoundShops, ARoundWithoutGoodsIsAnEmptyShelf) {
     open<BuyGoldPanel>(BG_PANEL_TYPE_RechargeShop);
     tell(CGRechargeShopRes{.Score = -5, .Round = 9999, .CurRoundEndTm = 1e300, .List = {{123456, 3}}});

@@ -9,15 +9,7 @@
 
 namespace {
 
-struct Welfare : HubStage {
-    template <class Panel>
-    void open(int page = 0) {
-        auto* panel = make<Panel>();
-        director::scene()->add(panel);
-        panel->open({.numbers = {page}});
-        director::step(1.1f);  // it flies in
-    }
-};
+using Welfare = HubStage;
 
 TEST_F(Welfare, SignsTodayAndMissedDays) {
     open<WelfareMainPanel>();
@@ -110,6 +102,17 @@ TEST_F(Welfare, DailyGiftsOfAnotherWeekAreAskedForAgain) {
     tell(CGRechargeDailyBuyNumRes{.Score = 1000, .BuyEndTm = kNoon + 1e6, .Week = 2});
     EXPECT_TRUE(reads(texts::GamePlayer::buysChanged()));
     EXPECT_FALSE(reads("剩余：1"));
+}
+
+TEST_F(Welfare, ARefusedDailyGiftIsToldEvenWhenTheShopHasClosed) {
+    Node* dialog = open<WelfareMainPanel>();
+    ASSERT_TRUE(play("tap 每日宝石"));
+    tell(CGRechargeDailyBuyNumRes{.Score = 9999, .BuyEndTm = kNoon + 1e6, .Week = 1});
+    ASSERT_TRUE(play("tap 434,317\ntap 是"));
+    dialog->removeFromParent();
+    director::step(0.01f);
+    tell(CGRechargeDailyGiftBuyRes{.Res = Error::week_changed});
+    EXPECT_TRUE(reads(texts::GamePlayer::buysChanged()));
 }
 
 TEST_F(Welfare, PresentsNeedAReceiver) {

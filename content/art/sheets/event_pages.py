@@ -73,7 +73,7 @@ def donate(p):
         p.disc(px, py, 52).fill(glow(px, py, 52, WHITE, alpha(WHITE, 0)))
         g.icon(pic, x, 372, 86)
         g.text(name, x, 305, 21, BROWN)
-        for caption, y in (("荣誉", 273), ("活跃", 252), ("花费", 214)):
+        for caption, y in (("荣誉", 273), ("活跃度", 252), ("花费" + name[:2], 214)):
             g.text(caption, x - 76, y, 18, BROWN, align=0)
         g.line(x - 78, 233, x + 78, 233)
 
@@ -134,7 +134,7 @@ def station_win(p, k):
         train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
         p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
     else:
-        rows(p, [("station", "为占领车站得过分", texts(721)), ("union", "援助的盟友获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
+        rows(p, [("station", "为占领车站得过分", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
                  ("horn", "每周结算", "周一0点")])
 
 
@@ -147,16 +147,16 @@ def blessing(p):
     """The alliance's common task: how far it is, and its four lines."""
     g = Page(p, 480, 280)
     window(p, "#bfe6fb", 0, 14, p.w, 224)
-    train(p, 49, 122, 176, 214)
-    g.box(520, 322, 190, 40, WHITE, "#2d6fb4").text("总进度", 520, 362, 24, WHITE, INK, 2.5)
+    train(p, 49, 116, 176, 190)
+    g.box(520, 322, 190, 40, WHITE, "#2d6fb4").text("总进度", 520, 362, 24, WHITE, INK, 2.5).text("按最慢的线路计算", 520, 284, 16)
     g.icon("union", 690, 350, 110)
     lines = tables.tables()["AllianceTaskTrain"]
     kinds = {row.kind: row.name for row in tables.tables()["TrainGrouptypeName"]}
     for i, x in enumerate((292, 431, 570, 709)):
-        g.paper(x - 18, 142, 132, 130, CREAM, "#a8763a")
+        g.paper(x - 18, 168, 132, 130, CREAM, "#a8763a")
         kind = kinds.get(lines[i].trainKind, "") if i < len(lines) else ""
-        g.text(f"线路{i + 1}", x - 18, 184, 20).text(kind, x - 18, 158, 18, "#1c62b4", squeeze=118)
-        g.text("已行", x - 18, 134, 16)
+        g.text(f"线路{i + 1}", x - 18, 210, 20).text(kind, x - 18, 184, 18, "#1c62b4", squeeze=118)
+        g.text("已跑趟数", x - 18, 158, 16)
 
 
 def stamped(caption, pic, colour, awards, factor, unit):
@@ -183,8 +183,8 @@ def stamped(caption, pic, colour, awards, factor, unit):
 
 add("LM_bless.png", 576, 410, blessing)
 add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a", 730, 1, "趟"))
-add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "点卷"))
-add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "水晶"))
+add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "积分"))
+add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "积分"))
 for n in (1, 2):
     gifts = [texts(746 + 4 * n + i) for i in range(4)]
     names = RANKS if n == 1 else ("第十一至二十名", "第二十一至五十名", "第五十一至一百名", "参与联盟")
@@ -353,22 +353,26 @@ def quest_page(p):
 def daily_news(p, abroad):
     """Today's city: its story, who carries with whom, and five presents."""
     g = Page(p, 480, 265)
-    p.rect(0, 0, p.w, p.h, 12).fill("#f3e6c8", keep=True).line(BARK, 3)
+    p.rect(1.5, 1.5, p.w - 3, p.h - 26, 12).fill("#f3e6c8", keep=True).line(BARK, 3)
     for i, word in enumerate(("环球" if abroad else "铁路", "日报")):
-        g.text(word, 236, 434 - i * 34, 31, "#573827")
+        g.text(word, 236, 426 - i * 31, 28, "#573827")
     g.line(200, 372, 274, 372, "#573827").line(200, 368, 274, 368, "#573827")
     g.icon("emu" if abroad else "china", 236, 330, 60)
-    g.box(435, 414, 304, 74, "#fbf3de", LINE).box(676, 366, 168, 132, "#fbf3de", LINE)
+    g.box(435, 410, 304, 70, "#fbf3de", LINE).box(678, 373, 168, 144, "#fbf3de", LINE)
     for x, y, w, h, n in ((280, 210, 110, 62, 1), (280, 140, 110, 62, 2), (394, 175, 104, 132, 3), (504, 175, 104, 132, 4), (660, 175, 192, 132, 5)):
         g.box(x, y, w, h, "#fff9ea", LINE)
         row = [r for r in tables.tables()["DailyCityAward"] if r.kind == (2 if abroad else 1)][n - 1]
         g.text(f"{row.score}分", x, y + h / 2 - 13, 16, RED)
-        g.icon("token" if n < 5 else "gift", x, y - 8, 40 if h < 70 else 62)
+        tokens = tables.award(row.award)[0][1]
+        if h < 70:
+            g.icon("token", x - 34, y - 11, 30).text(tokens, x + 17, y - 11, 15, squeeze=66)
+        else:
+            g.icon("token" if n < 5 else "gift", x, y + 2, 62).text(tokens, x, y - 48, 16, squeeze=w - 10)
 
 
 def group_info(p):
     g = Page(p, 483, 277)
-    for caption, x, y in (("等级", 380, 395), ("排名", 580, 395), ("胜", 380, 353), ("负", 580, 353), ("车队", 762, 395), ("个人", 762, 353)):
+    for caption, x, y in (("等级", 380, 395), ("排名", 580, 395), ("胜", 380, 353), ("负", 580, 353), ("车队积分", 762, 395), ("个人积分", 762, 353)):
         g.text(caption, x - 72, y, 18, align=1)
     g.box(483, 435, 300, 32, "#ffe9b0", LINE)
     g.line(206, 333, 760, 333)

@@ -94,7 +94,7 @@ def ladder(p):
             p.rect(x - 24, top, 48, y + 4, 5).toy((SKY, TEAL, GREEN, LEAF, GOLD, AMBER, ORANGE, ROSE, PURPLE, RED)[i], width=2.5)
             p.rect(x - 27, top - 5, 54, 9, 4).toy(CREAM, width=2.5)
             p.text(str(i + 1), x, top + 26, 22, WHITE, INK, 2.5)
-        draw_icon(p, "trophy", 533, h - 262, 34)
+        draw_icon(p, "trophy", 533, h - 168, 38)
     p.rect(1.5, 1.5, w - 3, h - 3, 14).line(NAVY, 4)
 
 

@@ -103,7 +103,7 @@ def building_sheet(p):
     draw_icon(p, "prosperity", 52, h - 202, 60)
     p.text("最多建造", 98, h - 172, 18, "#8a4f1c", align=0)
     p.path(f"M14 {h - 148} H{p.w - 14}").line(alpha(WOOD, 0.35), 1.5)
-    p.text("效果", 14, h - 128, 18, "#8a4f1c", align=0)
+    p.text("满级效果", 14, h - 128, 18, "#8a4f1c", align=0)
 
 
 kit.add("shuxing.png", 330, 364, train_sheet)

@@ -1,4 +1,5 @@
 """The ground of the free trade zone, and the pictures of its dialogs."""
+import tables
 from buildings import *
 from harbour import HEIGHT, WIDTH, harbour
 from pages import *
@@ -40,6 +41,13 @@ def trade_page(p):
     g.paper(675, 426, 510, 154, "#eaf5fd").paper(675, 274, 510, 138, "#eaf5fd").paper(675, 146, 510, 106, CREAM, "#a8763a")
 
 
+EQUIPMENT_DRAW, TRAIN_DRAW, BUILDING_DRAW, EVENT_DRAW = 1, 4, 5, 6  # rows of NaLotteryCost; the first of three
+
+
+def price(draw):
+    return f"每次{next(row.cost for row in tables.tables()['NaLotteryCost'] if row.id == draw)}绿水晶"
+
+
 def building_draw(event):
     """The wheel of drawings: buildings in a ring."""
     def make(p):
@@ -55,7 +63,7 @@ def building_draw(event):
                 put_building(p, number, 30 + (k + 0.5) * (p.w - 60) / 5, p.h * 0.68, 152)
         with p.at(p.w / 2, p.h * 0.84):
             p.rect(-260, -24, 520, 48, 24).toy(ORANGE if event else BLUE, width=3)
-            p.text("活动抽取：稀有景观图纸" if event else "每次抽取得到一张建筑图纸", 0, 0, 24, WHITE, INK, 2.5)
+            p.text(f"{price(EVENT_DRAW)}，得到一张稀有景观图纸" if event else f"{price(BUILDING_DRAW)}，得到一张建筑图纸", 0, 0, 24, WHITE, INK, 2.5)
     return make
 
 
@@ -64,11 +72,11 @@ def equipment_draw(p):
     g = Page(p, 480, 308)
     for x, kind, name, c in ((199, 1, "动力装置", ORANGE), (480, 2, "制动装置", SKY), (761, 3, "车体装置", GREEN)):
         g.paper(x, 318, 264, 316, "#eaf5fd")
-        px, py = g.xy(x, 362)
-        p.disc(px, py, 84).fill(glow(px, py, 84, WHITE, light(c, 0.5)), keep=True).line(NAVY, 6, keep=True).line(GOLD, 3)
-        with p.at(px, py, 1.5):
+        px, py = g.xy(x, 384)
+        p.disc(px, py, 76).fill(glow(px, py, 76, WHITE, light(c, 0.5)), keep=True).line(NAVY, 6, keep=True).line(GOLD, 3)
+        with p.at(px, py, 1.35):
             equipment_part(p, kind)
-        g.text(name, x, 250, 24, WHITE, INK, 2.5)
+        g.text(name, x, 284, 24, WHITE, INK, 2.5).text(price(EQUIPMENT_DRAW + kind - 1), x, 250, 19)
 
 
 def drawing_draw(p):
@@ -85,7 +93,7 @@ def drawing_draw(p):
             with p.at(-62, -56, 1.24):
                 p.path("M6 62 H94 M10 22 H44 V66 H10 Z M40 36 H86 V64 H40 M64 36 V16 H80 V36 M18 30 H36 V46 H18 Z").line(WHITE, 3.5)
                 p.disc(24, 76, 12).disc(54, 78, 10).disc(77, 78, 10).line(WHITE, 3.5)
-    g.text("集齐5张同样的图纸，就能得到这辆火车", 480, 190, 24, WHITE, INK, 2.5)
+    g.text("集齐5张同样的图纸，就能得到这列火车", 480, 206, 24, WHITE, INK, 2.5).text(price(TRAIN_DRAW), 480, 170, 19)
 
 
 for name, w, h, draw in (("na_train_cargo_bg", 910, 490, loading), ("na_factory_bg", 910, 480, factory_page), ("na_trade_bg", 910, 420, trade_page),
@@ -100,7 +108,7 @@ HELP = {(1, 1): ("欢迎来到自贸区", "prosperity", (("贸易中心发布任
         (1, 3): ("动工吧", 21, ("读完指南，送你三张图纸和一些绿水晶。", "在“背包”里选图纸，先建仓库，再建工厂。", "到“任务”里领取奖励：有贸易火车，还有原料。")),
         (2, 1): ("工厂加工", 13, ("工厂把原料变成产品，产品更值钱。", "第一种产品只要一种原料，其余的要两种。", "升级工厂，每天能做得更多。")),
         (2, 2): ("景观和繁荣度", 109, ("景观带来繁荣度，点它就能用图纸升级。", "繁荣度够高，才能升级建筑、建造稀有景观。", "5级以上的景观还能帮助工厂或仓库。")),
-        (2, 3): ("设计和研究", 2, ("每天的次数有限，周末还有活动设计。", "装备装在贸易火车上，拉得更多，花得更少。", "集齐5张火车图纸，就能得到这辆火车。")),
+        (2, 3): ("设计和研究", 2, ("每天的次数有限，周末还有活动设计。", "装备装在贸易火车上，拉得更多，花得更少。", "集齐5张火车图纸，就能得到这列火车。")),
         (3, 1): ("货物从哪里来", "crane", ("全国的车站出售农产、矿产、纺织、林产、电子和食品。", "先买许可证，再让带贸易车厢的火车去装货。", "许可证用绿水晶购买。")),
         (3, 2): ("把货运回来", 24, ("自贸区在上海：火车开到上海，把货物卸进仓库。", "仓库满了就装不下，记得升级。", "一列火车只运一类货物。")),
         (3, 3): ("完成任务", 1, ("贸易中心每天、每周都有新任务。", "交货得到绿水晶和货物。", "在仓库里点货物，可以换成贸易竞赛的积分。"))}

@@ -41,8 +41,8 @@ void AllianceManageTab::build() {
                  });
 
     footer(*this, "", text::manageHint());
-    line({502, 95}, text::invitePlayer(), 156, {.size = 18});
-    guest_ = field(*this, {580, 62}, 156, 15, text::playerIdHint());
+    guestCaption_ = line({502, 96}, text::invitePlayer(), 156, {.size = 16});
+    guest_ = field(*this, {580, 66}, 156, 15, text::playerIdHint());
     invite_ = button(kMainButton, Look::Blue, text::invite(), [this] { OnClickSendInvited(); });
     refreshOn({Change::Alliance});
 }
@@ -57,6 +57,7 @@ void AllianceManageTab::refresh() {
     const CGAlliedInfoNotice info = hub().alliance.ain.value_or(CGAlliedInfoNotice{});
     const AllianceRole role = hub().alliance.roleOf(hub().info.PlayerID);
     const bool officer = role != AllianceRole::Member, leader = role == AllianceRole::Leader;
+    guestCaption_->setVisible(officer);
     guest_->setVisible(officer);
     invite_->setEnabled(officer);
     deal_->setEnabled(officer && info.ApplicantNum > 0);

@@ -16,6 +16,7 @@ class AllianceManageTab : public TabPage {
     int limit_ = 0, target_ = 0;  // members: as it was when the target was chosen, and to come
     alliance::SizeChoice sizes_;
     Tabs* recruiting_ = nullptr;
+    MyLabelTTF* guestCaption_ = nullptr;
     MyInput* guest_ = nullptr;
     MyLabelTTF *applicants_ = nullptr, *paidUntil_ = nullptr, *overdue_ = nullptr;
     MyLabelTTF *price_ = nullptr, *upkeep_ = nullptr;

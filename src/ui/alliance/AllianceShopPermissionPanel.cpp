@@ -16,7 +16,7 @@ static PlayerCard of(int goodsId, int player) {
     PlayerCard made{
         .player = player,
         .lines = {
-            {has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), {std::to_string(player)}}};
+            {has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), PlayerCard::id(player)}};
     if (hub().alliance.isLeader)
         made.action = {.text = has ? card::revoke() : card::permit(),
                        .run = [=] { hub().reqAllianceStoreRight(goodsId, player, !has); },

@@ -38,11 +38,11 @@ class AllianceShopCellRenderer : public BoardCell<int> {
         const AllianceStore& store = hub().alliance.store;
         const int id = goods->id, stock = store.getGoodsNum(id);
         const std::string value = BigNum::toGameStr(BigNum(goods->value));
-        line({-120, 56}, card::specialTrain(), 140, {.size = 16});
+        line({-120, 56}, card::specialTrain() + train->name, 140, {.size = 18, .font = FN_HAIBAO});
         line({120, 56}, card::stock(stock), 90,
              {.size = 18, .align = Align::Right, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
         put(SceneTrain::icon(train->id, {236, 60}), {0, -20}, 5);
-        line({-120, -36}, value + card::tokens(), 100, {.size = 16});
+        line({-120, -39}, card::worth() + value + card::tokens(), 100, {.size = 14});
         line({-120, -57}, card::honour(goods->price), 100, {.size = 18});
         button({86, -49}, "restart", card::buy(),
                [id, question = card::askBuy(train->name, value, goods->price)] {
@@ -71,9 +71,12 @@ void AllianceStoreTab::build() {
                          [this](const std::string& name) { filter(!name.empty()); });
     level_ = line({214, 131}, "", 200, {.size = 18});
     honour_ = line({746, 131}, "", 210, {.size = 18, .align = Align::Right});
-    checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) { free_ = on, filter(false); });
-    checkBox({520, 58}, text::permittedBuying(), reserved_,
-             [this](bool on) { reserved_ = on, filter(false); });
+    checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) {
+        free_ = on, filter(false);
+    })->setScale(0.85f);
+    checkBox({520, 62}, text::permittedBuying(), reserved_, [this](bool on) {
+        reserved_ = on, filter(false);
+    })->setScale(0.85f);
     button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
     refreshOn({Change::Alliance});
 }

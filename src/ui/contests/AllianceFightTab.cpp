@@ -22,7 +22,7 @@ class AllianceStationFightCellRenderer : public BoardCell<AllianceStationFightSi
         const int station = row->station;
         const std::string& name = orEmpty(StaticMgr::GetStation(station)).name;
         label({-217, 0}, name, {.size = 22, .font = FN_HAIBAO, .fit = 100});
-        label({-97, 0}, BigNum::toGameStr(row->score), {.size = 18, .fit = 130});
+        line({-160, 0}, cell::score(BigNum::toGameStr(row->score)), 136, {.size = 18});
 
         const Button small{.size = 20, .scale = 0.88f};
         button(

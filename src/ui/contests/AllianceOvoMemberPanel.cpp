@@ -39,7 +39,7 @@ void AllianceOvoMemberPanel::refresh() {
         cards.push_back({.corner = member.IsSend ? text::sent() : "",
                          .player = id,
                          .lines = {PlayerCard::name(id),
-                                   {std::to_string(id)},
+                                   PlayerCard::id(id),
                                    {text::score()},
                                    {BigNum::toGameStr(member.Score), alliance::kYellow}},
                          .headVisits = true,

@@ -1,6 +1,7 @@
 #include "ui/contests/AllianceOvosingleMyPanel.h"
 
 #include "text/AllianceOvosingleMyPanel.h"
+#include "ui/ranking/PlayerCard.h"
 
 namespace text = texts::AllianceOvosingleMyPanel;
 
@@ -23,7 +24,7 @@ void AllianceOvosingleMyPanel::open(const PanelArgs& args) {
              {.player = hub().info.PlayerID, .count = std::to_string(match.WinMy), .score = match.ScoreMy}});
         if (match.Oppid < 1) continue;
         reports.back().opponent = {.player = match.Oppid,
-                                   .id = std::to_string(match.Oppid),
+                                   .id = PlayerCard::id(match.Oppid).text,
                                    .count = std::to_string(match.WinOpp),
                                    .score = match.ScoreOpp};
     }

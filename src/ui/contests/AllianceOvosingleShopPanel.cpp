@@ -25,8 +25,8 @@ void AllianceOvosingleShopPanel::build() {
         SoundFactory::OnClose();
         gifts_ ? showGifts({}) : close();
     });
-    button({220, 110}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
-    count_ = line({250, 108}, text::loading(), 420, {});
+    button({210, 105}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); }, {.scale = 0.75f});
+    count_ = line({232, 105}, text::loading(), 420, {});
     toGifts_ = button(kMainButton + kNextButton, Look::Blue, text::gifts(), [this] {
         request(CGAllianceOvoGiftInfoReq{},
                 [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });
@@ -62,15 +62,19 @@ void AllianceOvosingleShopPanel::refresh() {
 }
 
 void AllianceOvosingleShopPanel::reqOvosingleGiftBuy(int goodsId, int toPlayer) {
-    request(CGOvosingleGiftBuyReq{.GoodsId = goodsId, .ToPlayer = toPlayer},
-            [=, this](auto&) {
-                const bool forOneself = toPlayer == 0 || toPlayer == hub().info.PlayerID;
-                ui::tell(forOneself ? texts::GamePlayer::bought() : texts::GamePlayer::giftSent());
-                score_ -= orEmpty(StaticMgr::GetOvosingleGoods(goodsId)).price;
-                ++bought_[goodsId];
-                startOver();
-            },
-            {.settlementWindow = true, .pass = true});
+    const std::function<void()> count = weakly(this, [=, this] {
+        score_ -= orEmpty(StaticMgr::GetOvosingleGoods(goodsId)).price;
+        ++bought_[goodsId];
+        startOver();
+    });
+    // A late answer is told even when the shop has closed.
+    hub().ask(CGOvosingleGiftBuyReq{.GoodsId = goodsId, .ToPlayer = toPlayer},
+              [=](auto&) {
+                  const bool forOneself = toPlayer == 0 || toPlayer == hub().info.PlayerID;
+                  ui::tell(forOneself ? texts::GamePlayer::bought() : texts::GamePlayer::giftSent());
+                  count();
+              },
+              {.settlementWindow = true, .pass = true});
 }
 
 void AllianceOvosingleShopPanel::reqAllianceOvoReceiveGift(double idx) {

@@ -25,7 +25,7 @@ void AllianceStationFightMemberScorePanel::refresh() {
     for (const auto& [id, score] : page_.List)
         cards.push_back(
             {.player = id,
-             .lines = {{std::to_string(id)},
+             .lines = {PlayerCard::id(id),
                        PlayerCard::name(id, alliance::kYellow),
                        {BigNum::toGameStr(score)}},
              .action = PlayerCard::visit(texts::AllianceStationFightMemberScoreCellRenderer::visit(), id)});

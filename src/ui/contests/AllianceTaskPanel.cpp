@@ -14,7 +14,7 @@ namespace text = texts::AllianceTaskPanel;
 namespace {
 
 constexpr int kRanksOfPage = 7;  // the eighth place is the player's own
-constexpr Vec2 kPicture{480, 280}, kStamps{480, 295}, kSummary{196, 75};
+constexpr Vec2 kPicture{480, 280}, kStamps{480, 295}, kSummary{196, 76};
 constexpr float kButtons = 62;
 const Board::Button kSmall{.scale = 0.8f};
 
@@ -27,7 +27,7 @@ void AllianceTaskPanel::open(const PanelArgs& args) {
 
 void AllianceTaskPanel::build() {
     frame(text::title(), {.inner = ""});
-    line({196, 53}, text::hint(), 290, {.size = 14});
+    line({196, 55}, text::hint(), 290, {.size = 15});
     button(
         {722, kButtons}, Look::Blue, text::rules(),
         [this] { panels().open(Panel::AllianceTaskRulePanel, tabs_->current()); }, kSmall);
@@ -105,7 +105,7 @@ void AllianceTaskPanel::refresh() {
                          .player = row.Leaderid,
                          .lines = {{texts::AllianceTaskCellRenderer::alliance()},
                                    {row.Raname, alliance::kYellow},
-                                   {BigNum::toGameStr(row.Score)}}});
+                                   {text::progress(BigNum::toGameStr(row.Score))}}});
     list_->SetServerPage(cards, rankingPage_, (ranking_.Allnum - 1) / kRanksOfPage + 1);
     own_->show({.rank = ranking_.MyRank < 1 ? text::unranked() : std::to_string(ranking_.MyRank),
                 .heading = text::myAlliance(),
@@ -119,7 +119,7 @@ void AllianceTaskPanel::showLines(Board on) {
     int line = 0;
     for (const float x : {292.f, 431.f, 570.f, 709.f}) {
         const auto found = std::ranges::find(info_.AttList, ++line, &CGAllianceTaskTrainInfoElement::Lineid);
-        on.label({x - 18, 110}, found == info_.AttList.end() ? "0" : BigNum::toGameStr(found->Score),
+        on.label({x - 18, 132}, found == info_.AttList.end() ? "0" : BigNum::toGameStr(found->Score),
                  {.fit = 110});
     }
 }

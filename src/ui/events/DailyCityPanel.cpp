@@ -53,7 +53,7 @@ void DailyCityPanel::refresh() {
 void DailyCityPanel::showGoal(Board& on) const {
     const DailyNewsData& news = hub().dailyNews;
     const int city = news.getStationId(kind_, 1), twin = news.getStationId(kind_, 0);
-    on.label({435, 414}, orEmpty(StaticMgr::GetDailyCity(city, kind_)).text, {.size = 16, .box = {290, 72}});
+    on.label({435, 410}, orEmpty(StaticMgr::GetDailyCity(city, kind_)).text, {.size = 16, .box = {290, 68}});
     if (StaticMgr::GetStation(city))
         on.line({290, 335},
                 kind_ == DAILY_CITY_TYPE1 ? text::goalCity(stationName(city))
@@ -70,7 +70,7 @@ void DailyCityPanel::showGoal(Board& on) const {
 void DailyCityPanel::showCrew(Board& on) const {
     const auto mates = hub().dailyNews.getTeammate(hub().info.PlayerID, kind_);
     for (size_t i = 0; i < kMates; ++i) {
-        const float y = 398 - 62 * static_cast<float>(i);
+        const float y = 404 - 62 * static_cast<float>(i);
         const bool there = i < mates.size();
         auto* name = on.line({648, y + 12}, text::waitingForMate(), 108, {.size = 18});
         on.line({648, y - 12}, there ? text::progress(mates[i].Num) : text::dash(), 108, {.size = 18});

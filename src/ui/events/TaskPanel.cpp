@@ -48,7 +48,7 @@ class PlayersPage : public RankingPage {
         const auto mine = std::ranges::find(event.List, me, &CGTaskTlsListElement::PlayerID);
         own_->show({.rank = std::to_string(mine == event.List.end() ? 0 : mine->Rank),
                     .heading = text::myRank(),
-                    .who = std::to_string(me),
+                    .who = PlayerCard::id(me).text,
                     .caption = text::result(),
                     .value = TopListCell::whole(event.Num),
                     .unit = text::keepGoing()});

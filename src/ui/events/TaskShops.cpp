@@ -25,7 +25,7 @@ class ShopPage : public TabPage {
             {.previous = {172, 300}, .next = {790, 300}, .counter = {480, 147}, .drawEmptyCells = true});
         field_ = searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()},
                              [this](const std::string&) { startOver(true); });
-        balance_ = line({232, 111}, "", 300, {.size = 18, .font = FN_HAIBAO});
+        balance_ = line({232, 108}, "", 300, {.size = 18, .font = FN_HAIBAO});
         refreshOn({Change::TaskEvent, Change::Parts});
     }
 
@@ -67,7 +67,7 @@ struct TaskShopListCellRenderer : GoodsCard {
 class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     void build() override {
         ShopPage::build();
-        picture({213, 111}, "lianyunbi.png", {.fit = {30, 30}});
+        picture({215, 108}, "lianyunbi.png", {.fit = {24, 24}});
     }
 
     void opened() override {
@@ -78,7 +78,7 @@ class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     void refresh() override {
         const auto& event = hub().taskEvent.taskTls;
         const double score = event ? event->Score : 0;
-        balance_->SetString(TopListCell::whole(score));
+        balance_->SetString(text::taskScore(TopListCell::whole(score)));
         show(StaticMgr::GetTaskShopKv(), [score](const StaticTaskShopBean& row) {
             Offer offer;
             for (const StaticAwardBean* award : StaticMgr::GetAwardVecByGroupId(row.award)->m_vec)

@@ -28,7 +28,7 @@ void LadderAwardShowPanel::build() {
             mark(kLadderSteps[i] + Vec2{0, 68}, "experience_star.png", experience, kWhite);
     }
 
-    line({200, 462}, text::sentDaily(), 560, {.size = 18, .color = {200, 0, 0}});
+    line({200, 462}, text::sentDaily(), 400, onLadderBlue(18));
     float y = 420;
     for (const std::string& note : {text::tokensForAll(), text::experienceFromEight(), text::upgradeHint()})
         line({208, std::exchange(y, y - 22)}, note, 330, {.size = 16, .color = {10, 40, 100}});

@@ -18,7 +18,7 @@ void LadderMatchMain::build() {
     head_ = track.head({}, hub().info.PlayerID, nullptr, {40, 40});
 
     nextCaption_ = line({570, 453}, text::nextWeekStarts(), 360, {.size = 18, .align = Align::Right});
-    nextDate_ = line({575, 453}, "", 180, {.size = 18, .color = {200, 0, 0}});
+    nextDate_ = line({575, 453}, "", 180, onLadderBlue(18));
     nextCaption_->setVisible(false);
 
     upgrade_ = button({713, 216}, "a_goumai", text::upgrade(),

@@ -8,7 +8,6 @@ namespace text = texts::LadderMatchTodayOpponentPanel;
 
 namespace {
 
-constexpr uint8_t kWatermark = 28;  // the figures stand on the report's rings
 constexpr int kGamesForRate = 10;
 constexpr int kStrong = 500, kDangerous = 600;  // wins in a thousand games
 enum Weekday { kSunday = 0, kMonday = 1, kSaturday = 6 };
@@ -25,8 +24,7 @@ bool winToRise(int score) { return score >= 9 && score <= 11; }
 void LadderMatchTodayOpponentPanel::build() {
     frame(text::title());
     picture({480, 308}, "gongsibaobiao_background.png");
-    picture({480, 297}, "baobiao.png")->setOpacity(kWatermark);
-    picture({330, 302}, "image_frame.png", {.z = 12});
+    picture({329, 302}, "image_frame.png", {.z = 12});
     const auto hidden = [this](Vec2 at, const char* name, float scale) {
         Node* made = picture(at, name, {.z = 25, .scale = scale});
         made->setVisible(false);
@@ -69,5 +67,5 @@ void LadderMatchTodayOpponentPanel::refresh() {
     const int score = hub().GetLadderScore();
     stayBanner_->setVisible(mustWinToStay(Func::GetDaysOfWeek(Func::GetServerTm()), score));
     riseBanner_->setVisible(winToRise(score));
-    if (!head_) head_ = head({330, 302}, opponent, name_, {220, 220});
+    if (!head_) head_ = head({329, 302}, opponent, name_, {220, 220});
 }

@@ -27,7 +27,7 @@ void PictureBook::refresh() {
 
     sheet_->removeAll();
     Board on(sheet_);
-    on.label({305, 60}, shown.note, {.size = 18, .box = {239, 70}, .valign = VAlign::Top});
+    on.label({305, 60}, shown.note, {.size = 16, .box = {239, 70}, .valign = VAlign::Top});
     if (page_ < firstPicture)
         on.label({480, 300}, ruleText(shown.rule), {.size = 18, .box = {500, 330}, .valign = VAlign::Top});
     else if (pages > 0) on.picture(shown.at, shown.pictures[static_cast<size_t>(page_ - firstPicture)]);

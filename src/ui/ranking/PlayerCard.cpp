@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "player/GamePlayer.h"
+#include "text/TopListCell.h"
 
 namespace {
 
@@ -21,6 +22,10 @@ Color legible(Color color) {
 bool isOther(int player) { return player >= 1 && player != hub().info.PlayerID; }
 
 }  // namespace
+
+PlayerCard::Line PlayerCard::id(int player) {
+    return {texts::TopListCell::playerId() + std::to_string(player)};
+}
 
 PlayerCard::Action PlayerCard::visit(const std::string& text, int player) {
     return {text, [player] { hub().ShowPlayerGarage(player); }, isOther(player)};

@@ -29,6 +29,7 @@ struct PlayerCard {
     Color cornerColor = kBlack;
 
     static Line name(int player, Color color = kWhite) { return {std::to_string(player), color, true}; }
+    static Line id(int player);  // what invitations, gifts and awards ask for
     /// The button to somebody's garage; gray for oneself.
     static Action visit(const std::string& text, int player);
 };

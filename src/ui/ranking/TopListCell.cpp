@@ -14,10 +14,10 @@ constexpr Color kFigure{190, 50, 0};
 constexpr int kTeamOfRanking = 1;
 
 PlayerCard player(int rank, int id, const std::string& caption, const std::string& value,
-                  const std::string& title = text::player()) {
+                  const std::string& title = "") {
     return {.corner = std::to_string(rank),
             .player = id,
-            .lines = {{title}, PlayerCard::name(id), {std::to_string(id)}, {caption}, {value, kFigure}},
+            .lines = {{title}, PlayerCard::name(id), PlayerCard::id(id), {caption}, {value, kFigure}},
             .action = {{text::visit(), [id] { hub().ShowPlayerGarage(id); }}}};
 }
 

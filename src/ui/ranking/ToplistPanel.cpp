@@ -96,7 +96,7 @@ OwnRankCard::Place ToplistPanel::ownPlace() const {
         if (rank < 1) return {};
         return {.rank = rank == NetInvalidID ? text::unranked() : std::to_string(rank),
                 .heading = text::myRank(),
-                .who = std::to_string(hub().info.PlayerID),
+                .who = PlayerCard::id(hub().info.PlayerID).text,
                 .caption = caption,
                 .value = BigNum::toGameStr(value),
                 .unit = text::gold()};

@@ -1,6 +1,7 @@
 #include "ui/zone/NaSellMatchTlsPanel.h"
 
 #include "text/NaSellMatchTlsPanel.h"
+#include "ui/ranking/PlayerCard.h"
 #include "ui/zone/ZoneParts.h"
 
 namespace text = texts::NaSellMatchTlsPanel;
@@ -17,7 +18,7 @@ struct NaSellMatchTlsCellRenderer : BoardCell<CGNaSellMatchTlsElement> {
         label({-335, 0}, std::to_string(row->Rank),
               {.size = 26, .color = color, .font = FN_HAIBAO, .fit = 70});
         head({-255, 0}, row->Playerid, line({-210, 15}, "", 330, {.size = 22, .color = color}));
-        line({-210, -15}, std::to_string(row->Playerid), 330, {.size = 18, .color = {45, 111, 180}});
+        line({-210, -15}, PlayerCard::id(row->Playerid).text, 330, {.size = 18, .color = {45, 111, 180}});
         line({170, 0}, std::to_string(wholeScore(row->Score)), 200, {.size = 22, .color = color});
     }
 };

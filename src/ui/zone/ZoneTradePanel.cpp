@@ -125,6 +125,8 @@ void ZoneTradePanel::showTask(const CGZoneTradeTaskElement& task) {
     on.picture({490, 130}, "emerald.png", {.fit = {44, 44}});
     on.line({520, 130}, std::to_string(orEmpty(award).greenCrystals), 80, {.size = 22});
     if (!award || award->withoutCargo) return;
-    on.put(make<NaCargoIcon>(), {650, 130})->loadImg(award->cargo);
-    on.line({688, 130}, std::to_string(award->amount), 88, {.size = 22});
+    on.put(make<NaCargoIcon>(), {630, 134})->loadImg(award->cargo);
+    on.line({664, 130},
+            fmt("%s×%d", orEmpty(StaticMgr::GetStaticNaCargoBean(award->cargo)).name, award->amount), 130,
+            {.size = 22});
 }
