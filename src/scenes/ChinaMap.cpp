@@ -70,7 +70,8 @@ ChinaMap::ChinaMap() {
     background_->add(picture_ = make<ChinaMapBg>(), 10);
     plan_ = std::make_unique<PlannedRoute>(planLayer_, above);
     trains_ = std::make_unique<MapTrains>(lines, above);
-    stationLayer_->add(hints_ = make<Node>(), 50);  // over the cities, under their names
+    stationLayer_->add(hints_ = make<Node>(), 50);    // over the cities, under their names
+    stationLayer_->add(offers_ = make<Node>(), 105);  // over the names, since they may stand anywhere
     addBorder();
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
@@ -376,14 +377,13 @@ std::vector<int> ChinaMap::bossesShown() const {
 
 void ChinaMap::updateHints() {
     hints_->removeAll();
-    offers_.clear();
+    offers_->removeAll();
     const NewbieGuide newbie = hub().newbie();
-    const auto put = [this](Node* hint, int station) {
+    const auto put = [this](Node* on, Node* hint, int station) {
         const Station* at = GetStationByID(station);
-        if (!at || !at->GetShowProvinceCity()) return false;
+        if (!at || !at->GetShowProvinceCity()) return;
         hint->setPosition(at->position());
-        hints_->add(hint);
-        return true;
+        on->add(hint);
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
     if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
@@ -392,15 +392,15 @@ void ChinaMap::updateHints() {
         const bool above = std::ranges::none_of(stations_, [&](const auto& entry) {
             return entry.second->GetShowProvinceCity() && words.contains(entry.second->place());
         });
-        put(CreateDownNode(NewbieGuide::FirstStation, above), first->id());
+        put(hints_, CreateDownNode(NewbieGuide::FirstStation, above), first->id());
     }
     const Station* end = GetStationByID(newbie.CSGTargetStation());
     if (const auto train = planned(); end && train && train->route.size() < 2) {
         // Above the sign that hops there, or, near the top bar, below the city's name.
         const bool roomAbove = end->localToWorld({}).y < SCR_H - 186;
-        auto* target = make<MapHint>(NewbieGuide::Target, roomAbove ? 118.f : -84.f);
+        auto* target = make<MapHint>(NewbieGuide::Target, roomAbove ? 118.f : -76.f);
         target->add(make<Sprite>("yuanquankuang.png"));
-        put(target, end->id());
+        put(hints_, target, end->id());
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
@@ -409,20 +409,22 @@ void ChinaMap::updateHints() {
     for (const int id : newbie.CSGBuyStation(distance)) {
         auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
-        if (put(offer, id)) offers_.push_back(offer);
+        put(offers_, offer, id);
     }
     placeHints();
 }
 
 /// Their words stay readable from afar, and on the screen.
 void ChinaMap::placeHints() {
+    const auto& offers = offers_->children();
     const auto nearest = std::ranges::min_element(
-        offers_, {}, [](const MapHint* offer) { return offer->localToWorld({}).distance({SCR_W2, SCR_H2}); });
-    for (const auto& child : hints_->children()) {
-        child->setScale(std::max(1.f, 0.7f / map_.scale));
-        if (auto* hint = dynamic_cast<MapHint*>(child.get()))
-            hint->keepInView(nearest != offers_.end() && hint == *nearest);
-    }
+        offers, {}, [](const auto& offer) { return offer->localToWorld({}).distance({SCR_W2, SCR_H2}); });
+    for (const Node* layer : {hints_, offers_})
+        for (const auto& child : layer->children()) {
+            child->setScale(std::max(1.f, 0.7f / map_.scale));
+            if (auto* hint = dynamic_cast<MapHint*>(child.get()))
+                hint->keepInView(layer == offers_ && hint == nearest->get());
+        }
 }
 
 // ---- Touches

@@ -14,8 +14,6 @@
 #include "scenes/PlannedRoute.h"
 #include "scenes/Station.h"
 
-class MapHint;
-
 class ChinaMap : public Layer {
  public:
     ChinaMap();
@@ -87,8 +85,7 @@ class ChinaMap : public Layer {
     std::unique_ptr<PlannedRoute> plan_;
     std::unique_ptr<MapTrains> trains_;
     MyMenu* stationMenu_ = nullptr;
-    Node* hints_;
-    std::vector<MapHint*> offers_;  // those of the hints that stand at cities to be opened
+    Node *hints_, *offers_;  // the offers are the hints at cities that can be opened
     std::map<int, Station*> stations_;
     std::map<int, Boss*> bosses_;
 

@@ -84,15 +84,15 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     question.put(make<MyMaskLayer>(Color{0, 0, 0, 128}, screen), {480 - screen.w / 2, 320 - screen.h / 2},
                  -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
-    question_ = question.label({500, 178}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
-    question.button({390, 86}, Look::Blue, text::ok(),
+    question_ = question.label({486, 208}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
+    question.button({390, 122}, Look::Blue, text::ok(),
                     [this] {
                         question_->SetString(text::creating());
                         answers_->setEnabled(false);
                         confirmed_(province_);
                     },
                     {.scale = 1.5f, .z = 1});
-    question.button({580, 86}, Look::Blue, text::cancel(), [this] { choose(false); },
+    question.button({580, 122}, Look::Blue, text::cancel(), [this] { choose(false); },
                     {.scale = 1.5f, .z = 1});
     answers_ = question.menu(1);
     choose(false);

@@ -173,7 +173,8 @@ void TitleInfoPanel::buildTopBar() {
 void TitleInfoPanel::buildStation() {
     Board on = page(10);
     shown(InStation, on.node());
-    refreshTime_ = on.label({55.5f, 190}, "", white(20));
+    const Text bold{.color = kWhite, .stroke = 2, .font = FN_HAIBAO};
+    refreshTime_ = on.label({55.5f, 190}, "", bold);
     on.button({55.5f, 138}, "btn_ico_refresh.png", "", [this] { OnClickRefreshGoods(); });
     goodsMode_ =
         on.button({30, 247}, Look::Fang3, text::showAll(), [this] { OnClickShowGoodsMode(); }, {.size = 20});
@@ -182,9 +183,11 @@ void TitleInfoPanel::buildStation() {
     shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)),
           fromLevel(kSocietyLevel));
     on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
-    stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, white(20));
-    transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, white(20));
-    auto* next = on.button({SCR_W - 32, SCR_H2}, "arrow1", "", [] { hub().NextTrain(); });
+    stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, bold);
+    transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, bold);
+    constexpr float kAboveNames = 298;  // of those who wait on the platform
+    auto* next =
+        on.button({SCR_W - 32, std::max(SCR_H2, kAboveNames)}, "arrow1", "", [] { hub().NextTrain(); });
     next->setScale(-1, 1);
     shown(InStation, next, [] {
         const Railway& railway = hub().railway;

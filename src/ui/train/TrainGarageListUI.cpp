@@ -65,7 +65,7 @@ class GarageCell : public BoardCell<Row> {
     }
     void showType(int type) {
         put(SceneTrain::icon(type, {230, 60}), {-8, -13}, 5);
-        line({-124, -21}, text::hint(), 160, {.size = 14, .color = kCardNote});
+        if (forSale_) line({-124, -21}, text::hint(), 160, {.size = 14, .color = kCardNote});
     }
 
     void showTrain(const Row& row) {

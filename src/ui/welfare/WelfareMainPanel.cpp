@@ -100,13 +100,13 @@ void showCards(Board& on) {
         on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
         on.button({card.x - 52, 140}, "openstation_place_btn.png", text::buy(),
                   [id = card.commodity] { hub().ReqThirdBuyTip(id); }, {.scale = 0.85f});
-        priceTag(on, {card.x, 82}, card.commodity);
+        priceTag(on, {card.x, 83}, card.commodity);
         const bool valid = mine.*card.end > now;
         on.button({card.x + 58, 140}, "jiashuui_b", text::take(),
                   [type = card.type] { hub().ReqGetMonthAndWeekAward(type); }, {.scale = 0.9f})
             ->setEnabled(valid && mine.*card.next <= now);
         if (valid)
-            on.label({card.x, 56}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
+            on.label({card.x, 59}, card.until(Func::FmtDtD(static_cast<int64_t>(mine.*card.end))),
                      {.size = 18, .fit = 250});
     }
 }
@@ -119,7 +119,7 @@ void showFirstRecharge(Board& on) {
     float y = 370;
     for (const std::string& words : {text::firstRechargeLine1(), text::firstRechargeLine2(),
                                      text::firstRechargeAwards(), award ? award->text : ""}) {
-        on.label({625, y}, words, {.size = 24, .fit = 270});
+        on.label({625, y}, words, {.size = 24, .fit = 250});
         y -= 38;
     }
 }
