@@ -188,7 +188,7 @@ add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c
 for n in (1, 2):
     gifts = [texts(746 + 4 * n + i) for i in range(4)]
     names = RANKS if n == 1 else ("第十一至二十名", "第二十一至五十名", "第五十一至一百名", "参与联盟")
-    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, [(("trophy", "medal", "medal", "gift")[i], names[i], gifts[i]) for i in range(4)])
+    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, list(zip(("trophy", "medal", "medal", "gift") if n == 1 else ("gift",) * 4, names, gifts)))
 
 
 def stripes_list(p):

@@ -25,8 +25,8 @@ void AllianceOvosingleShopPanel::build() {
         SoundFactory::OnClose();
         gifts_ ? showGifts({}) : close();
     });
-    button({210, 105}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); }, {.scale = 0.75f});
-    count_ = line({232, 105}, text::loading(), 420, {});
+    button({520, 69}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
+    count_ = line({196, 105}, text::loading(), 420, {});
     toGifts_ = button(kMainButton + kNextButton, Look::Blue, text::gifts(), [this] {
         request(CGAllianceOvoGiftInfoReq{},
                 [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });

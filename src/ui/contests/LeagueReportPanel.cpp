@@ -60,7 +60,7 @@ void LeagueReportPanel::refresh() {
         result.color = report.result == kWon ? Color{0, 255, 0} : Color{255, 0, 0};
         on.label({480, 240}, words_.results[report.result](), result);
     } else if (report.own.score != theirs) {
-        on.picture({report.own.score > theirs ? kLeft - 72 : kRight + 72, 390}, "lingxian.png", {.z = 50});
+        on.picture({report.own.score > theirs ? kLeft - 76 : kRight + 76, 368}, "lingxian.png", {.z = 50});
     }
 }
 
