@@ -1,13 +1,14 @@
 // Walks the real game with its built-in server, and exits with 1 when a target is missed.
 //
-//   bench_shell_game [drawing] [rounds] [tour] [CHAPTER...]        without a word: all
+//   bench_shell_game [drawing] [rounds] [tour] [twice] [CHAPTER...]    without a word: all
 //
 // drawing  the map at rest, also under a dialog, costs at most 1.5 times the station, drawn in software
 // rounds   every view and every dialog of panels.def, twice: the second round ends within 5 % of the first
 // tour     the chapters of tests/tour, each in a game just started
+// twice    all chapters in one process, and all again: the second tour ends within 5 % of the first
 //
-// In the last two, no frame of a dialog's first opening takes more than 30 ms of the main thread (all but the
-// drawing that a graphics chip does), and the game's own memory (anonymous pages) stays within 200 MB.
+// In the last three, the game's own memory (anonymous pages) stays within 200 MB, and no frame of a dialog's
+// first opening takes more than 30 ms of the main thread (all but the drawing that a graphics chip does).
 // BENCH_PICTURES=FOLDER keeps the pictures of the walks.
 #include <GLES2/gl2.h>
 #include <sys/wait.h>
@@ -28,6 +29,7 @@
 #include "engine/Files.h"
 #include "engine/Render.h"
 #include "engine/Script.h"
+#include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/ChinaMap.h"
@@ -127,10 +129,13 @@ void start(const std::string& options) {
     std::vector<char*> pointers;
     for (std::string& word : words) pointers.push_back(word.data());
     Settings settings;
+    director::resetScene();
+    host = {};
+    files::clearSearchPaths();
     files::setWritablePath(fs::current_path().string() + "/");
     files::addSearchPath(ASSETS);
     if (settings.readCommandLine(int(pointers.size()), pointers.data()) ||
-        !director::openWindow({.title = "bench", .width = 1386, .offscreen = true}) ||
+        !(render::isOpen() || director::openWindow({.title = "bench", .width = 1386, .offscreen = true})) ||
         !startGame(settings, startBuiltInServer))
         _exit(1);
 }
@@ -233,6 +238,38 @@ void walkRounds() {
     }
 }
 
+std::set<fs::path> chapters() { return {fs::directory_iterator(CHAPTERS), {}}; }
+
+/// A line "#! options" begins a game.
+std::vector<std::function<void()>> gamesOf(const fs::path& chapter) {
+    std::vector<std::pair<std::string, std::string>> parts;
+    std::ifstream in(chapter);
+    for (std::string line; std::getline(in, line);)
+        if (line.starts_with("#!")) parts.emplace_back(line.substr(2), "");
+        else if (!parts.empty()) parts.back().second += line + '\n';
+    std::vector<std::function<void()>> games;
+    for (const auto& part : parts)
+        games.push_back([part] {
+            start(part.first);
+            probe = make<Probe>();
+            play(part.second);
+        });
+    return games;
+}
+
+void walkTourTwice() {
+    const fs::path home = fs::current_path();
+    for (const char* round : {"first", "second"}) {
+        for (const fs::path& chapter : chapters()) {
+            const fs::path world = home / round / chapter.stem();
+            fs::create_directories(world);
+            fs::current_path(world);
+            for (const auto& game : gamesOf(chapter)) game();
+        }
+        results.other[round] = ownMb();
+    }
+}
+
 // ---- outside it
 
 bool missed = false;
@@ -283,23 +320,6 @@ Results measure(const std::vector<std::function<void()>>& games) {
     return best;
 }
 
-/// A line "#! options" begins a game.
-std::vector<std::function<void()>> gamesOf(const fs::path& chapter) {
-    std::vector<std::pair<std::string, std::string>> parts;
-    std::ifstream in(chapter);
-    for (std::string line; std::getline(in, line);)
-        if (line.starts_with("#!")) parts.emplace_back(line.substr(2), "");
-        else if (!parts.empty()) parts.back().second += line + '\n';
-    std::vector<std::function<void()>> games;
-    for (const auto& part : parts)
-        games.push_back([part] {
-            start(part.first);
-            probe = make<Probe>();
-            play(part.second);
-        });
-    return games;
-}
-
 void judge(const std::string& what, double value, const char* unit, double target) {
     std::printf("  %-40s %7.2f %s, target %g: %s\n", what.c_str(), value, unit, target,
                 value <= target ? "holds" : "MISSED");
@@ -340,15 +360,16 @@ int main(int count, char** words) {
         for (const auto& [name, ms] : more.opening) raise(worst.opening[name], ms);
         for (const auto& [name, mb] : more.memory) raise(worst.memory[name], mb);
     };
-    if (wanted("rounds")) {
-        Results rounds = measure({walkRounds});
+    for (const auto& [word, walk] : {std::pair{"rounds", &walkRounds}, {"twice", &walkTourTwice}}) {
+        if (!wanted(word)) continue;
+        Results rounds = measure({walk});
         join(rounds);
         const double first = rounds.other["first"], second = rounds.other["second"];
-        std::printf("Two rounds in one game end at %.1f and %.1f MB\n", first, second);
+        std::printf("%s: the first ends at %.1f MB, the second at %.1f MB\n", word, first, second);
         judge("the second", second / first, "times the first", kGrowth);
     }
-    for (const auto& chapter : fs::directory_iterator(CHAPTERS))
-        if (wanted("tour") || wanted(chapter.path().stem())) join(measure(gamesOf(chapter)));
+    for (const fs::path& chapter : chapters())
+        if (wanted("tour") || wanted(chapter.stem())) join(measure(gamesOf(chapter)));
     judgeWorst("Own memory at most", worst.memory, "MB", kMemoryMb);
     judgeWorst("The longest frame of a first opening", worst.opening, "ms", kOpeningMs);
     if (wanted("rounds") && wanted("tour"))

@@ -79,6 +79,7 @@ DrawList::Vertex* DrawList::Quads::add(size_t count) {
 void DrawList::build(Node& scene, Size screen) {
     quads_.clear();
     covers_.clear();
+    Texture::startFrame();
     batches_.clear();
     runs_.clear();
     clips_.clear();
@@ -138,6 +139,7 @@ size_t DrawList::batchFor(const Rect& around) const {
 }
 
 DrawList::Vertex* DrawList::grow(Texture* texture, const Rect& around) {
+    texture->willBeDrawn();
     state_.texture = texture;
     const size_t index = batchFor(around);
     if (index == batches_.size()) batches_.push_back({state_, 0, 0, around});

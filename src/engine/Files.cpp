@@ -52,11 +52,12 @@ std::string fullPath(const std::string& name) {
 
 bool exists(const std::string& name) { return !fullPath(name).empty(); }
 
-std::string read(const std::string& name) {
-    const std::string path = fullPath(name);
-    if (path.empty()) return {};
-    std::ifstream in(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
+std::string read(const std::string& name) { return readPath(fullPath(name)); }
+
+std::string readPath(const std::string& path) {
+    std::ostringstream bytes;
+    bytes << std::ifstream(path, std::ios::binary).rdbuf();
+    return std::move(bytes).str();
 }
 
 bool writeWhole(const std::string& path, const std::string& bytes) {

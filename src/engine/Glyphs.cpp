@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kPageSide = 1024;
-constexpr size_t kMostPages = 12;
+constexpr float kMostPages = 4;  // at one pixel a unit; each is held twice, here and on the surface
 
 template <class T>
 struct Unref {
@@ -165,8 +165,9 @@ const std::shared_ptr<GlyphCache>& GlyphCache::current() {
 }
 
 void GlyphCache::startFrame() {
-    if (current()->scale_ != render::pixelsPerUnit() || current()->pages_.size() > kMostPages)
-        inUse() = std::make_shared<GlyphCache>(render::pixelsPerUnit());
+    const float scale = render::pixelsPerUnit();
+    if (current()->scale_ != scale || float(current()->pages_.size()) > kMostPages * std::max(1.f, scale * scale))
+        inUse() = std::make_shared<GlyphCache>(scale);
 }
 
 void GlyphCache::upload() {

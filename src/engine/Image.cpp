@@ -17,15 +17,20 @@ Image failed(std::string why) {
     return image;
 }
 
-Image decodePng(const std::string& bytes) {
-    png_image png{};
+/// Why not, or nothing.
+std::string beginPng(png_image& png, const std::string& bytes) {
     png.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return failed(png.message);
-    Image image;
-    if (png.width > kLargestSide || png.height > kLargestSide) {
-        png_image_free(&png);
-        return failed("too large");
-    }
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return png.message;
+    if (png.width <= kLargestSide && png.height <= kLargestSide) return {};
+    png_image_free(&png);
+    return "too large";
+}
+
+Image decodePng(const std::string& bytes, std::vector<uint32_t> room) {
+    png_image png{};
+    if (std::string why = beginPng(png, bytes); !why.empty()) return failed(std::move(why));
+    Image image{.pixels = std::move(room)};
+    if (image.pixels.capacity() < size_t(png.width) * png.height) image.pixels = std::vector<uint32_t>();
     png.format = PNG_FORMAT_RGBA;
     image.pixels.resize(size_t(png.width) * png.height);
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return failed(png.message);
@@ -88,9 +93,9 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     return true;
 }
 
-Image decodeAny(const std::string& bytes, bool packJpeg) {
+Image decodeAny(const std::string& bytes, bool packJpeg, std::vector<uint32_t> room = {}) {
     if (bytes.empty()) return failed("no such file, or empty");
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes, std::move(room));
     if (!bytes.starts_with("\xff\xd8")) return failed("neither png nor jpg");
     Image image;
     image.isPacked = packJpeg;
@@ -103,8 +108,15 @@ Image decodeAny(const std::string& bytes, bool packJpeg) {
 
 Image Image::decode(const std::string& bytes) { return decodeAny(bytes, false); }
 
-Image Image::decodeForDrawing(const std::string& bytes) {
-    Image image = decodeAny(bytes, true);
+Size Image::pngSize(const std::string& bytes) {
+    png_image png{};
+    if (bytes.empty() || !beginPng(png, bytes).empty()) return {};
+    png_image_free(&png);
+    return {float(png.width), float(png.height)};
+}
+
+Image Image::decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room) {
+    Image image = decodeAny(bytes, true, std::move(room));
     if (!image.isPacked) image.premultiply();
     return image;
 }

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Types.h"
+
 struct Image {
     int w = 0, h = 0;
     std::vector<uint32_t> pixels;  // straight RGBA, top row first
@@ -12,8 +14,9 @@ struct Image {
     bool isPacked = false;         // two opaque RGB 565 pixels in each word, in place of one
 
     static Image decode(const std::string& bytes);
-    /// As a texture holds it: a png premultiplied, a jpg packed.
-    static Image decodeForDrawing(const std::string& bytes);
+    /// As a texture holds it: a png premultiplied, a jpg packed. `room`: memory to use again.
+    static Image decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room = {});
+    static Size pngSize(const std::string& bytes);  // empty for anything else
     void premultiply();
     /// The picture as a png file's bytes.
     static std::string encode(int w, int h, const void* rgba);

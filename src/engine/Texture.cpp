@@ -6,8 +6,6 @@
 #include <condition_variable>
 #include <cstring>
 #include <deque>
-#include <fstream>
-#include <iterator>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -30,6 +28,12 @@ std::set<Texture*>& living() {
     return *all;
 }
 
+/// One line for each bad picture, however often it is asked for.
+void complain(const std::string& picture, const std::string& why) {
+    static auto* told = new std::set<std::string>;
+    if (told->insert(picture).second) log("picture \"" + picture + "\": " + why);
+}
+
 }  // namespace
 
 // ---- texture
@@ -38,7 +42,12 @@ Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
     : size_{float(w), float(h)}, format_(format), pixels_(std::move(pixels)) {
     living().insert(this);
     autorelease();
-    if (format != Format::Rgba) return;
+    findOpaqueCells();
+}
+
+void Texture::findOpaqueCells() {
+    if (format_ != Format::Rgba || pixels_.empty()) return;
+    const int w = int(size_.w), h = int(size_.h);
     const int columns = w / kCell, rows = h / kCell;
     opaqueCells_.resize(size_t(columns) * rows);
     for (int cell = 0; cell < columns * rows; ++cell) {
@@ -97,12 +106,55 @@ Texture* Texture::fromImage(Image&& image) {
                        std::move(image.pixels));
 }
 
+Texture* Texture::fromPng(std::string name, std::string png, Size size) {
+    auto* texture = new Texture(int(size.w), int(size.h), Format::Rgba, {});
+    texture->name_ = std::move(name);
+    texture->png_ = std::move(png);
+    texture->isPacked_ = true;
+    return texture;
+}
+
+void Texture::unpack() {
+    // New memory costs as much as the decoding does, so dialogs' pictures all pass through the same.
+    constexpr size_t kMostPixelsKept = 600'000;
+    static auto& room = *new std::vector<uint32_t>;
+    Image image = Image::decodeForDrawing(png_, std::exchange(room, {}));
+    if (!image.error.empty()) {
+        complain(name_, image.error);
+        image.pixels.assign(size_t(size_.w) * size_t(size_.h), 0);
+    }
+    isPacked_ = false;
+    pixels_ = std::move(image.pixels);
+    findOpaqueCells();
+    if (!render::isOpen()) return;
+    upload();
+    if (pixels_.capacity() <= kMostPixelsKept) room.swap(pixels_);
+    pixels_ = std::vector<uint32_t>();
+}
+
+void Texture::pack() {
+    if (handle_) glDeleteTextures(1, &handle_);
+    handle_ = 0;
+    pixels_ = std::vector<uint32_t>();
+    isPacked_ = true;
+}
+
+void Texture::startFrame() {
+    for (Texture* texture : living()) texture->isDrawn_ = false;
+}
+
 Texture* Texture::sheet(int w, int h) {
     return new Texture(w, h, Format::Coverage, std::vector<uint32_t>((size_t(w) * h + 3) / 4));
 }
 
 unsigned Texture::handle() const {
     if (handle_ || !render::isOpen()) return handle_;
+    upload();
+    if (format_ != Format::Coverage) pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
+    return handle_;
+}
+
+void Texture::upload() const {
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
     const GLenum parts = format_ == Format::Coverage ? GL_ALPHA
@@ -114,8 +166,6 @@ unsigned Texture::handle() const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     applySmooth();
-    if (format_ != Format::Coverage) pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
-    return handle_;
 }
 
 void Texture::applySmooth() const {
@@ -177,12 +227,6 @@ std::map<std::string, Cached>& textureCache() {
     return *cache;
 }
 
-/// One line for each bad picture, however often it is asked for.
-void complain(const std::string& picture, const std::string& why) {
-    static auto* told = new std::set<std::string>;
-    if (told->insert(picture).second) log("picture \"" + picture + "\": " + why);
-}
-
 Texture* keep(const std::string& key, Image image, bool isFile = true) {
     if (!image.error.empty()) {
         complain(key, image.error);
@@ -192,6 +236,15 @@ Texture* keep(const std::string& key, Image image, bool isFile = true) {
     texture->handle();  // now, or the first dialog that shows a corner of an atlas would wait for all of it
     textureCache()[key] = {texture, isFile};
     return texture;
+}
+
+/// A large png waits until it is drawn: that of a hidden tab may never be.
+Texture* loadLazily(const std::string& file) {
+    constexpr float kLarge = 20'000;  // pixels
+    std::string bytes = files::read(file);
+    const Size size = Image::pngSize(bytes);
+    if (size.w * size.h < kLarge) return keep(file, Image::decodeForDrawing(bytes));
+    return (textureCache()[file] = {Texture::fromPng(file, std::move(bytes), size), true}).texture;
 }
 
 /// Decodes pictures beside the main thread, one after the other.
@@ -221,8 +274,7 @@ class Loader {
             Job job = std::move(jobs_.front());
             jobs_.pop_front();
             lock.unlock();
-            std::ifstream file(job.path, std::ios::binary);
-            const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+            const std::string bytes = files::readPath(job.path);
             director::post([key = job.key, done = std::move(job.done), image = Image::decodeForDrawing(bytes),
                             pass = job.pass]() mutable {
                 Texture* known = textures::find(key);  // loaded meanwhile
@@ -276,12 +328,16 @@ void textures::trim() {
     size_t unused = 0;
     for (auto it = cache.begin(); it != cache.end(); ++it) {
         auto& [texture, isFile, lastUsed] = it->second;
-        if (texture->refCount() > 1 || !lastUsed) lastUsed = now;
-        if (texture->refCount() > 1 || !isFile) continue;
+        const bool isUsed = texture->refCount() > 1 && !texture->isSpare();
+        if (isUsed || !lastUsed) lastUsed = now;
+        if (isUsed || !isFile) continue;
         unused += texture->bytes();
         if (oldest == cache.end() || lastUsed < oldest->second.lastUsed) oldest = it;
     }
-    if (unused > kMostUnusedBytes) cache.erase(oldest);  // one a frame is enough
+    if (unused <= kMostUnusedBytes) return;
+    // One a frame is enough.
+    if (Texture* texture = oldest->second.texture; texture->refCount() > 1) texture->pack();
+    else cache.erase(oldest);
 }
 
 size_t textures::bytes() {
@@ -393,7 +449,7 @@ Frame* frames::find(const std::string& name) {
 Frame* frames::get(const std::string& name) {
     if (Frame* known = find(name)) return known;
     Texture* texture = textures::find(name);
-    if (!texture && !name.empty() && files::exists(name)) texture = textures::load(name);
+    if (!texture && !name.empty() && files::exists(name)) texture = loadLazily(name);
     if (!texture) return placeholder(name);
     Frame* frame = whole(texture);
     frame->name = name;

@@ -21,7 +21,7 @@ class Texture : public Object {
     void setSmooth(bool on);             // off: nearest neighbour
     unsigned handle() const;             // of the drawing surface, made when first drawn
     Format format() const { return format_; }
-    size_t bytes() const { return size_t(size_.w) * size_t(size_.h) * size_t(format_); }
+    size_t bytes() const { return isPacked_ ? png_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_); }
 
     /// A box around the middle of these pixels that lets nothing through; often empty.
     Rect opaquePart(const Rect& pixels) const;
@@ -29,6 +29,16 @@ class Texture : public Object {
     /// Straight-alpha RGBA rows, top row first.
     static Texture* fromPixels(int w, int h, const void* rgba);
     static Texture* fromImage(Image&& forDrawing);
+    /// It stays packed until it is drawn, and may be packed again when it no longer is.
+    static Texture* fromPng(std::string name, std::string png, Size size);
+    void willBeDrawn() {
+        isDrawn_ = true;
+        if (isPacked_) unpack();
+    }
+    bool isSpare() const { return !png_.empty() && !isPacked_ && !isDrawn_; }
+    void pack();
+    static void startFrame();  // nothing is drawn yet
+
     /// An empty sheet of Coverage. Who has written into its `rows` says which of them with `update`.
     static Texture* sheet(int w, int h);
     uint8_t* rows() { return reinterpret_cast<uint8_t*>(pixels_.data()); }
@@ -39,11 +49,15 @@ class Texture : public Object {
 
  private:
     Texture(int w, int h, Format format, std::vector<uint32_t> pixels);
+    void findOpaqueCells();
+    void unpack();
+    void upload() const;
     void applySmooth() const;
     Size size_;
     Format format_;
     std::vector<bool> opaqueCells_;  // row by row, of Rgba only
-    bool smooth_ = true;
+    std::string name_, png_;
+    bool smooth_ = true, isPacked_ = false, isDrawn_ = false;
     mutable unsigned handle_ = 0;
     mutable std::vector<uint32_t> pixels_;  // until a surface has them; a sheet keeps them
 };
@@ -67,7 +81,7 @@ Texture* find(const std::string& key);
 Texture* add(const std::string& key, const std::string& encoded);  // png or jpg bytes; null when broken
 void remove(const std::string& key);
 void removeUnused();
-void trim();      // of the files that nobody shows, only the last few megabytes stay
+void trim();      // of the files that nobody holds or sees, only the last few megabytes stay
 size_t bytes();   // held by all living textures
 void shutDown();  // waits for what still loads; its callbacks are dropped
 }  // namespace textures

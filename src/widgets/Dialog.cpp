@@ -48,7 +48,7 @@ void Dialog::close() {
 }
 
 Title* Dialog::largeFrame(const std::string& title, const std::string& inner, Vec2 innerAt) {
-    return frame(title, {.background = "pic/bigbackground.png",
+    return frame(title, {.background = kLargeFrame,
                          .inner = inner,
                          .innerAt = innerAt,
                          .closeAt = {929, 541},

@@ -11,6 +11,7 @@
 
 class Dialog : public FlyPanel, protected Board {
  public:
+    static constexpr char kLargeFrame[] = "pic/bigbackground.png";
     enum class Entry { Flies, Appears };
     explicit Dialog(Entry entry = Entry::Flies);
 

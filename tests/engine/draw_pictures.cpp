@@ -78,6 +78,35 @@ TEST_F(Pictures, ThatNobodyShowsGoOldestFirst) {
     for (const char* name : {"shown.png", "3.png", "4.png"}) EXPECT_TRUE(textures::find(name)) << name;
 }
 
+TEST_F(Pictures, TakeMemoryOnlyWhileTheyAreSeen) {
+    textures::removeUnused();
+    const size_t before = textures::bytes();
+    const Color colors[] = {kRed, kGreen, kBlue, kWhite, kRed};
+    std::vector<Sprite*> tabs;
+    for (const Color color : colors) {
+        const std::string name = "tab" + std::to_string(tabs.size()) + ".png";
+        write(name, pngOf(columns({color}, 1000 - 100 * int(tabs.size()), 500)));
+        tabs.push_back(show(make<Sprite>(name), {100, 100}));
+        tabs.back()->setVisible(false);
+    }
+    EXPECT_EQ(tabs[1]->size(), (Size{900, 500}));
+    EXPECT_LT(textures::bytes(), before + 200'000);
+    for (size_t i = 0; i < 2 * tabs.size(); ++i) {
+        Sprite* tab = tabs[i % tabs.size()];
+        tab->setVisible(true);
+        shoot();
+        EXPECT_EQ(at(100, 100), colors[i % tabs.size()]) << i;
+        tab->setVisible(false);
+        pass(0.1f);
+    }
+    EXPECT_LT(textures::bytes(), before + 4'200'000);
+
+    write("half.png", pngOf(columns({kRed}, 300, 300)).substr(0, 200));
+    show(make<Sprite>("half.png"), {100, 100});
+    shoot();
+    EXPECT_EQ(at(100, 100), kBlack);
+}
+
 TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
     const Ref<Texture> red = textureOf(columns({kRed}, 20, 20));
     show(make<Sprite>(red.get()), {100, 100});

@@ -91,7 +91,7 @@ void QuestPanel::open(const PanelArgs& args) {
 }
 
 void QuestPanel::build() {
-    frame(text::title(), {.background = "pic/bigbackground.png",
+    frame(text::title(), {.background = kLargeFrame,
                           .inner = "pic/quest_background.png",
                           .innerAt = {480, 290},
                           .closeAt = {920, 540},

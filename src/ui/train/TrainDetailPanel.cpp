@@ -74,7 +74,7 @@ void TrainDetailPanel::open(const PanelArgs& args) {
 
 void TrainDetailPanel::build() {
     frame(text::title(),
-          {.background = "pic/bigbackground.png", .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
+          {.background = kLargeFrame, .inner = "", .closeAt = {929, 541}, .titleAt = {478, 568}});
     Board info = page(), zone = page();
     tabs_ = tabs({{{80, 533}, text::title()}, {{176, 533}, text::equipment()}}, [this](int) {
         opened();
