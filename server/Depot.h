@@ -65,6 +65,6 @@ struct TrainStats {
     int sameCityPercent, timePercent;  // of the captain
 };
 
-/// A standing train charges itself, a unit at a time: enough for running eight hours a day.
-inline constexpr double kChargeMs = 120'000;
+/// A standing train charges itself, a unit at a time: enough for running four hours a day.
+inline constexpr double kChargeMs = 300'000;
 void charge(Player& player, CGAddItemTrainNotice& train, double now);

@@ -44,7 +44,7 @@ int levelOn(const World& world, int id, int day) {
 double usualIncome(int level) {
     static const auto incomes = [] {
         std::array<double, kLastLevel + 1> all{};
-        for (size_t i = 0; i < all.size(); ++i) all[i] = 40 * std::pow(static_cast<double>(i), 3.5);
+        for (size_t i = 0; i < all.size(); ++i) all[i] = 20 * std::pow(static_cast<double>(i), 3.5);
         return all;
     }();
     return incomes[static_cast<size_t>(level)];

@@ -74,9 +74,9 @@ def add_buildings(store):
             store.add("NaBuildingLevelNeed", key=number * 10000 + level, amount=15 * (level - 1) * (level + 4) // 2)
     for level in range(1, BUILDING_LEVELS + 1):
         store.add("NaBuildingLevelCost", key=level, kind=COSTS_DRAWINGS, amount=1 + level // 5)
-        if level > 1:
+        if level > 1:  # few: every building wants the same product at a level, and one train hauls for it
             store.add("NaBuildingLevelCost", key=level, kind=COSTS_CARGO, cargo=product(1 + (level - 2) % len(CARGO), 1 + (level - 2) // len(CARGO) % 3),
-                      amount=5 * level)
+                      amount=9 + level // 2)
         store.add("NaBuildingLevelCost", key=level, kind=COSTS_CRYSTALS, amount=10 * level * (level + 1))
     for number, text in EFFECTS.items():
         store.add("NaEff", id=number, text=text)
@@ -111,8 +111,8 @@ def add_cargo(store):
         kind, cargo = number % len(CARGO) + 1, number // len(CARGO) % 3 + 1
         store.add("NaCargoFresh", station=station.id, cargo=raw(kind, cargo), amount=100 * station.size,
                   permitPrice=20 * station.size * cargo)
-    for level in range(1, CARRIAGE_LEVELS + 1):
-        store.add("NaCarriageLvup", level=level, achievement=min(6, level // 2 + 1), carriages=level, groups=min(6, level // 3),
+    for level in range(1, CARRIAGE_LEVELS + 1):  # the first needs no other carriage: those cost months of tokens
+        store.add("NaCarriageLvup", level=level, achievement=min(6, level // 2 + 1), carriages=level - 1, groups=min(6, level // 3),
                   greenCrystals=30 * level * level)
 
 

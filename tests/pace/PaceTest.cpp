@@ -7,6 +7,7 @@
 #include "server/Quests.h"
 #include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
+#include "tests/pace/Currencies.h"
 #include "tests/pace/NewWorld.h"
 #include "tests/pace/Robot.h"
 
@@ -44,6 +45,13 @@ struct Pace : NewWorld {
             EXPECT_LT(std::ranges::min(day.wishes), day.income);
             EXPECT_GT(sum(day.wishes), day.gold);
         }
+        // In the first weeks the hour of loading brings clearly more than an hour of captains and idle runs.
+        double byHand = 0, unattended = 0;
+        for (size_t day = 0; day < std::min<size_t>(robot.days.size(), 21); ++day) {
+            byHand += robot.days[day].byHand;
+            unattended += robot.days[day].income - robot.days[day].byHand;
+        }
+        EXPECT_GT(byHand, 1.5 * unattended / 24);
     }
 };
 
@@ -63,15 +71,6 @@ TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
     expectGoodPace(robot);
     EXPECT_FALSE(robot.quest());
     EXPECT_GT(robot.days.size(), 14u);
-    // Without paying, it has come by all that the railway itself earns.
-    Player& player = robot.player();
-    const Tally spent = tallyOfAllTime(player);
-    EXPECT_GT(spent.GemsSpent, 100);  // more than it began with
-    EXPECT_GT(spent.CrystalsSpent, 0);
-    EXPECT_GT(player.info().GreenCrystal, 0);
-    EXPECT_GT(player.purse(BagType_Red), StaticMgr::GetFameStore(1)->price);
-    EXPECT_GT(player.purse(BagType_MoneyScore), StaticMgr::GetMoneyScoreShop(1)->price);
-    EXPECT_GT(player.peek<PlayerPurse>().Power, 500);
     std::vector<int> deeds;
     for (int id = 1; const StaticQuestBean* quest = StaticMgr::GetQuest(id); id = quest->next)
         if (quest->goal == QuestSubType_OpenUI) deeds.push_back(quest->target);
@@ -79,13 +78,52 @@ TEST_F(Pace, WhoFollowsTheQuestsFinishesThemInSomeWeeks) {
                 testing::IsSupersetOf({kCaptainDrives, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance}));
 }
 
-/// PACE_DAYS=90 plays longer.
-TEST_F(Pace, WhoTakesPartInEverythingNeverStalls) {
+/// Buildings, their levels or the landscapes grow in every week, and trade tasks get done.
+void expectGrowingZone(const std::vector<Robot::Day>& days) {
+    for (size_t first = 0; first + 7 < days.size(); first += 7) {
+        SCOPED_TRACE("from day " + std::to_string(first + 1));
+        const Robot::Zone &before = days[first].zone, &after = days[first + 7].zone;
+        int tasks = 0;
+        for (size_t day = first + 1; day <= first + 7; ++day) tasks += days[day].zone.tasks;
+        EXPECT_GE(tasks, 5);
+        EXPECT_GT(after.prosperity, before.prosperity);
+        EXPECT_GT(after.levels, before.levels);
+    }
+    EXPECT_EQ(days.back().zone.buildings, 15);  // of every kind
+    EXPECT_LT(days.back().zone.levels, 15 * StaticMgr::getStaticNabuildMaxLv(false) / 2);
+}
+
+/// Three weeks, to the last days of a task event; PACE_DAYS=90 plays longer.
+TEST_F(Pace, WhoTakesPartInEverythingNeverStallsAndUsesEveryCurrency) {
     World world(store, 1);
     Robot robot(world, Robot::Allrounder);
+    Currencies currencies(robot.game());
     const char* wanted = std::getenv("PACE_DAYS");
-    while (std::ssize(robot.days) < (wanted ? std::atoi(wanted) : 21)) robot.playDay();
+    while (std::ssize(robot.days) < (wanted ? std::atoi(wanted) : 21) || !calendar::taskEvent.isOpen() ||
+           calendar::taskEvent.dayOf() < 7) {
+        robot.playDay();
+        robot.game().logIn();
+        currencies.look();
+    }
     expectGoodPace(robot);
+    EXPECT_FALSE(robot.quest());
+    expectGrowingZone(robot.days);
+    currencies.expectAllEarnedAndSpent();
+}
+
+TEST_F(Pace, AHaulerCanBeHadFromTheMarket) {
+    World world(store, 1);
+    PlayedGame game(world, 1001);
+    constexpr int kFreightTrain = 71;
+    game.player->addToken(2 * StaticMgr::GetTrain(kFreightTrain)->price);
+    ASSERT_EQ(game.ask(CGNaGuideCompleteReq{}).Res, 0);  // for its crystals
+    const int home = game.player->peek<PlayerStations>().Stations.StationList.front().StationID;
+    for (const bool material : {false, true})
+        ASSERT_EQ(game.ask(CGBuyTrainReq{kFreightTrain, home, 1, material}).Res, 0);
+    ASSERT_EQ(game.ask(CGAchieveLvUpReq{kFreightTrain}).Res, 0);
+    EXPECT_EQ(
+        game.ask(CGNaCarriageLvUpReq{game.player->peek<PlayerTrains>().List.back().ItemElement.InBagID}).Res,
+        0);
 }
 
 TEST_F(Pace, GreedSkipsNothing) {

@@ -83,7 +83,7 @@ std::vector<int> Robot::trains() {
 // --- The day
 
 void Robot::playDay() {
-    const double begin = now(), incomeBefore = tallyOfAllTime(player()).Income.toDouble();
+    const double begin = now();
     const int64_t end = played_ + kHour;
     game_.logIn();
     spend(kSecond);
@@ -116,6 +116,7 @@ void Robot::playDay() {
         if (played_ == before) spend(20 * kSecond);
     }
 
+    const double incomeBefore = std::exchange(income_, tallyOfAllTime(player()).Income.toDouble());
     double byHand = 0;
     for (const auto& arrival : game_.arrivals)
         if (!player().captainOfTrain(arrival.TrainID)) byHand += arrival.Gold.toDouble();
@@ -123,7 +124,7 @@ void Robot::playDay() {
                     .quest = quest() ? quest()->id : 0,
                     .stations = static_cast<int>(stations().size()),
                     .trains = trainsInService(player()),
-                    .income = tallyOfAllTime(player()).Income.toDouble() - incomeBefore,
+                    .income = income_ - incomeBefore,
                     .byHand = byHand,
                     .gold = gold(),
                     .wishes = wishes(),
@@ -323,7 +324,7 @@ std::pair<double, double> Robot::compareHours() {
     game_.logIn();
     for (const auto& captain : std::vector(player().peek<PlayerCaptains>().List))
         does(CGCapStopAutoSendReq{.CapID = captain.ItemElement.InBagID});
-    spend(4 * kHour);  // all trains are in, and have power
+    spend(12 * kHour);  // all trains are in, and have power
     const int train = trains().front();
     const double start = gold();
     for (const int64_t end = played_ + kHour; played_ < end;)

@@ -101,6 +101,7 @@ class Robot {
     const Way way_;
     PlayedGame game_;
     int64_t played_ = 0;
+    double income_ = 0;  // up to the end of the last day's play
     int level_ = 1, greenCrystals_ = 0;
     Zone zone_{};  // of today
 };

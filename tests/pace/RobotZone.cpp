@@ -10,7 +10,7 @@
 
 namespace {
 constexpr int kSpareCrystals = 150;  // for a permit
-constexpr int kKept = 40;            // of each product, for the buildings' levels
+constexpr int kKept = 60;            // of each product, for the buildings' levels
 constexpr int kCrystalOffer = 301;   // in the sell match's shop
 
 const StaticNaCargoBean& cargoRow(int cargo) { return *StaticMgr::GetStaticNaCargoBean(cargo); }
@@ -79,6 +79,8 @@ void Robot::buildUp() {
     const auto hasSpare = [&] { return greenCrystals_ > kSpareCrystals; };
     while (hasSpare() && does(CGNaBuildingDesignLottoryReq{.Type = NA_LOTTERY_DESIGN_NORMAL, .Num = 1})) {
     }
+    if (greenCrystals_ > 10 * kSpareCrystals)
+        does(CGNaBuildingDesignLottoryReq{.Type = NA_LOTTERY_DESIGN_ACTIVE, .Num = 20});
     for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec) {
         const bool landscape = kind->type == NaBuilding_Type_Landscape;
         if (!buildingDrawings(player(), kind->id) || (landscape && !hasSpare())) continue;
@@ -174,17 +176,26 @@ void Robot::takeTasks() {
     }
 }
 
-/// The accepted tasks, then what the warehouses are short of.
+/// The accepted tasks, what the buildings' next levels are made of, then anything for the factories.
 std::vector<Robot::Errand> Robot::errands() {
     std::vector<Errand> all;
     for (const auto& task : tradeTasks(player()))
         if (task.State == NA_TASK_Trade_STATE_RECEIVE)
             all.push_back({rowOf(task).cargo, rowOf(task).amount - task.Curr, task.City});
     if (!player().station(ZiMaoQu_StationID)) return all;
-    for (const StaticNaCargoBean* raw : StaticMgr::GetNaCargoKv()->m_vec)
-        if (!raw->factory && buildingLevel(player(), raw->warehouse) &&
-            cargoInStock(player(), raw->id) < kKept)
-            all.push_back({raw->id, kKept, ZiMaoQu_StationID});
+    const auto fetch = [&](int raw) {
+        if (buildingLevel(player(), cargoRow(raw).warehouse) && cargoInStock(player(), raw) < kKept)
+            all.push_back({raw, kKept, ZiMaoQu_StationID});
+    };
+    for (const ZoneBuilding& one : player().peek<PlayerZone>().Buildings) {
+        const auto* costs = StaticMgr::GetStaticNaBuildingLevelCostBeanVec(0, one.Lv + 1);
+        if (one.Place.Landscape || !costs) continue;
+        for (const auto* cost : *costs)
+            if (cost->kind == NaNeed_Cargo && cargoInStock(player(), cost->cargo) < cost->amount)
+                for (const auto* need : *StaticMgr::GetNaCargoProduceNeedVec(cost->cargo)) fetch(need->input);
+    }
+    for (const StaticNaCargoBean* cargo : StaticMgr::GetNaCargoKv()->m_vec)
+        if (!cargo->factory) fetch(cargo->id);
     return all;
 }
 
