@@ -1,4 +1,4 @@
-# precompile(TARGET headers...). They are named as includes are, so that ccache knows them again in another checkout.
+# precompile(TARGET headers...), named as includes are. ccache knows the result again only in a checkout at the same path.
 function(precompile target)
   list(TRANSFORM ARGN REPLACE ".+" "<\\0>" OUTPUT_VARIABLE headers)
   target_precompile_headers(${target} PRIVATE <algorithm> <cmath> <functional> <map> <set> <string> ${headers})

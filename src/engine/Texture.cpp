@@ -297,6 +297,7 @@ Texture* textures::load(const std::string& file) {
 }
 
 void textures::loadAsync(const std::string& file, std::function<void(Texture*)> done) {
+    if (const Ref<Texture> known = find(file)) return director::post([=] { done(known); });
     auto& loader = Loader::instance();
     if (!loader) loader.emplace();
     // The path is found here: who is asked for downloaded copies lives on this thread.
@@ -318,6 +319,8 @@ void textures::remove(const std::string& key) { textureCache().erase(key); }
 
 void textures::removeUnused() {
     std::erase_if(textureCache(), [](auto& entry) { return entry.second.texture->refCount() == 1; });
+    for (Texture* texture : living())
+        if (texture->isSpare()) texture->pack();
 }
 
 void textures::trim() {

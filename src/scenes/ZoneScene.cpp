@@ -49,6 +49,7 @@ void ZoneScene::onOpenZone(bool showGuide) {
 
 /// Its two halves are huge: they are read in the background, and go with the view.
 void ZoneScene::addGround() {
+    textures::removeUnused();
     for (const bool right : {false, true}) {
         const std::string file = right ? "pic/na_map1.jpg" : "pic/na_map.jpg";
         textures::loadAsync(file, [=, ground = Weak<Node>(ground_)](Texture* texture) {
