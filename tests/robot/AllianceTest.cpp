@@ -29,7 +29,7 @@ class Company : public HubStage {
         HubStage::SetUp();
         hub.reset();
         Clock::setManual(static_cast<int64_t>(calendar::week.start(calendar::week.number()) + kHourMs));
-        servers_.emplace("");
+        servers_.emplace("", 1);
     }
     void TearDown() override {
         for (Client& client : clients_) client.hub.reset();

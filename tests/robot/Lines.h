@@ -60,7 +60,7 @@ struct LoginLine : CLMsgDispatchSocket, CLIMsgDispatch {
 
 /// Login and game server on one world file, which outlives them.
 struct Servers {
-    explicit Servers(const std::string& world) : store(world) {
+    Servers(const std::string& world, unsigned seed) : store(world), game(0, store, login, seed) {
         game.passGuide = 1;
         if (std::getenv("ROBOT_LOG")) game.logged = Protocol::Game;
     }
@@ -79,7 +79,7 @@ struct Servers {
 
     Store store;
     LoginServer login{0, store};
-    GameServer game{0, store, login};
+    GameServer game;
 };
 
 template <>

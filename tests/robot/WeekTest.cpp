@@ -26,7 +26,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         Func::seedRandom(GetParam());
         random_.seed(GetParam());
         std::filesystem::remove(world_);
-        servers_.emplace(world_);
+        servers_.emplace(world_, GetParam());
         if (trades()) servers_->game.beginnings = {"rich", "zone", "trader"};
     }
     bool trades() const { return GetParam() % 3 == 0; }
@@ -124,7 +124,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
     void comeBack() {
         if (chance(30)) {
             servers_.reset();
-            servers_.emplace(world_);
+            servers_.emplace(world_, GetParam());
         }
         logIn();
     }
