@@ -209,6 +209,8 @@ bool openWindow(const WindowOptions& options) {
     // Left to itself, the limit grows with the first atlas, and pictures that have gone stay as holes in the
     // heap.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    // What the driver borrows for each frame would otherwise go back to the system, and be fetched again.
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
 #endif
     lastStep = -1;
     offscreen = options.offscreen;

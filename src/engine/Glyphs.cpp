@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kPageSide = 1024;
-constexpr float kMostPages = 4;  // at one pixel a unit; each is held twice, here and on the surface
+constexpr float kMostPages = 3;  // at one pixel a unit; each is held twice, here and on the surface
 
 template <class T>
 struct Unref {
@@ -166,7 +166,8 @@ const std::shared_ptr<GlyphCache>& GlyphCache::current() {
 
 void GlyphCache::startFrame() {
     const float scale = render::pixelsPerUnit();
-    if (current()->scale_ != scale || float(current()->pages_.size()) > kMostPages * std::max(1.f, scale * scale))
+    if (current()->scale_ != scale ||
+        float(current()->pages_.size()) > kMostPages * std::max(1.f, scale * scale))
         inUse() = std::make_shared<GlyphCache>(scale);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Texture.h"
 
 #include <GLES2/gl2.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <condition_variable>
@@ -321,6 +322,9 @@ void textures::removeUnused() {
     std::erase_if(textureCache(), [](auto& entry) { return entry.second.texture->refCount() == 1; });
     for (Texture* texture : living())
         if (texture->isSpare()) texture->pack();
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
 }
 
 void textures::trim() {

@@ -37,6 +37,7 @@ Preloader::Preloader() : filingSite_(currentSettings.filingSite) { g_pPreloader 
 void Preloader::onEnter() {
     Layer::onEnter();
     scheduleUpdate();
+    textures::removeUnused();                 // of an earlier game
     for (const std::string atlas : kAtlases)  // a broken one is reported by the texture cache and passed over
         textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
                                 if (texture) ::frames::load(atlas + ".plist", texture);

@@ -129,9 +129,13 @@ void Trader::compareBooks(Store& store, const std::function<void()>& listen) {
     const auto& cargo = store.peek<PlayerZoneCargo>(me);
     const auto& tasks = store.peek<PlayerTradeTasks>(me);
     // A new day supplies the stations and ends the tasks; an event changes what a run costs.
-    const auto periods = std::tuple(zoneEventRound(), cargo.Day, tasks.Day, tasks.Week);
-    if (std::exchange(periods_, periods) != periods) mayChangeAnyhow(), forgetStock();
-    if (!std::exchange(knowsStock_, true)) hub().reqNaCargoInfo(), listen();
+    for (;;) {  // which may also happen while the robot listens
+        const auto periods = std::tuple(zoneEventRound(), cargo.Day, tasks.Day, tasks.Week);
+        if (std::exchange(periods_, periods) != periods) mayChangeAnyhow(), forgetStock();
+        if (std::exchange(knowsStock_, true)) break;
+        hub().reqNaCargoInfo();
+        listen();
+    }
 
     int64_t total = 0;
     std::map<int, int> stock;
