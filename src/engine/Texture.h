@@ -21,7 +21,9 @@ class Texture : public Object {
     void setSmooth(bool on);             // off: nearest neighbour
     unsigned handle() const;             // of the drawing surface, made when first drawn
     Format format() const { return format_; }
-    size_t bytes() const { return isPacked_ ? png_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_); }
+    size_t bytes() const {
+        return isPacked_ ? png_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_);
+    }
 
     /// A box around the middle of these pixels that lets nothing through; often empty.
     Rect opaquePart(const Rect& pixels) const;

@@ -54,7 +54,8 @@ class MainPanel : public Layer, public Panels {
 
     GameSceneLayer* views_;
     Maker make_;
-    Ref<Texture> largeFrame_ = textures::load(Dialog::kLargeFrame);  // or each of its dialogs would wait for it
+    // Held, or each of its dialogs would wait for it.
+    Ref<Texture> largeFrame_ = textures::load(Dialog::kLargeFrame);
     Layer* popups_ = nullptr;
     MyMaskLayer* dim_ = nullptr;
     TitleInfoPanel* display_ = nullptr;
