@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "server/Counts.h"
 #include "server/Rules.h"
 
 enum class GiftShop { Vip, RechargeDaily, Recharge, Task, SingleLeague };  // saved by number
@@ -24,8 +25,7 @@ typename Rows::value_type goodsIn(const Rows& rows, int id) {
 /// How many of these goods were bought, to read and to raise.
 template <class Count>
 int& timesBought(std::vector<Count>& counts, int goods) {
-    const auto count = std::ranges::find(counts, goods, &Count::GoodsId);
-    return (count == counts.end() ? counts.emplace_back(Count{.GoodsId = goods}) : *count).Num;
+    return countOf(counts, &Count::GoodsId, goods);
 }
 
 /// Answers a shop's two logs: what was given, and by pages what was received.

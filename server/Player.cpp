@@ -254,3 +254,12 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
     }
     if (!list.empty()) showAwards(notice);
 }
+
+CGAwardGettedListElement awarded(int bagType, int item, int number, int source, int sourceExtra) {
+    return {.BagId = bagType,
+            .ItemTypeId = item,
+            .GetNumber = number,
+            .Source = source,
+            .SrcExt = sourceExtra,
+            .GetData = now()};
+}

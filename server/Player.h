@@ -140,3 +140,6 @@ class Player {
     bool exists_ = false;
     bool wasSent_ = false;  // something that isn't saved yet
 };
+
+/// A line for `showAwards`, of this moment.
+CGAwardGettedListElement awarded(int bagType, int item, int number, int source, int sourceExtra = 0);

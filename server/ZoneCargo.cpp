@@ -3,15 +3,11 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "server/Counts.h"
 #include "server/Zone.h"
 
 namespace {
 /// Of a list of counts by a key, in which no count is 0.
-template <class Count>
-int countIn(const std::vector<Count>& counts, int Count::* key, int wanted) {
-    const auto count = std::ranges::find(counts, wanted, key);
-    return count == counts.end() ? 0 : count->Num;
-}
 template <class Count>
 Count addTo(std::vector<Count>& counts, int Count::* key, int wanted, int change) {
     auto count = std::ranges::find(counts, wanted, key);
@@ -138,9 +134,5 @@ void addTrainDrawings(Player& player, int trainType, int change) {
     if (!sets) return;
     addTo(drawings, &CGZoneDrawingUIElement::TrainTypeId, trainType, -sets * kFullSet);
     player.give(BagType_Train, trainType, sets);
-    player.showAwards(CGAwardGettedNotice{{{.BagId = BagType_Train,
-                                            .ItemTypeId = trainType,
-                                            .GetNumber = sets,
-                                            .Source = AWARD_SOURCE_SYSTEM_SEND,
-                                            .GetData = now()}}});
+    player.showAwards({{awarded(BagType_Train, trainType, sets, AWARD_SOURCE_SYSTEM_SEND)}});
 }

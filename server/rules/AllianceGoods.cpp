@@ -45,10 +45,7 @@ int give(Player& player, Alliance& alliance, int kind) {
     count += digit;
     alliance.Activity += next->activity;
     player.give(BagType_AllianceHonor, 0, next->honour);
-    player.showAwards({.AwardGettedList = {{.BagId = BagType_AllianceHonor,
-                                            .GetNumber = next->honour,
-                                            .Source = AWARD_SOURCE_ALLIANCE_DONATE,
-                                            .GetData = now()}}});
+    player.showAwards({{awarded(BagType_AllianceHonor, 0, next->honour, AWARD_SOURCE_ALLIANCE_DONATE)}});
     return 0;
 }
 

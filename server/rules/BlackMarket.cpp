@@ -1,6 +1,7 @@
 // The black market: a few goods that change every week, and trains that tickets make cheaper.
 #include <algorithm>
 
+#include "server/Counts.h"
 #include "server/Depot.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
@@ -63,20 +64,11 @@ PlayerDiscounts& discounts(Player& player) {
     return mine;
 }
 
-/// The count of an id in a list of such; a new one begins with 0.
-template <class Count>
-int& countOf(std::vector<Count>& counts, int Count::* id, int Count::* number, int wanted) {
-    auto count = std::ranges::find(counts, wanted, id);
-    if (count == counts.end()) (*(count = counts.insert(count, Count{}))).*id = wanted;
-    return (*count).*number;
-}
 int& ticketsOf(PlayerDiscounts& mine, int type) {
-    return countOf(mine.Mine, &CGDiscountTicketMyListElement::Dtype, &CGDiscountTicketMyListElement::Num,
-                   type);
+    return countOf(mine.Mine, &CGDiscountTicketMyListElement::Dtype, type);
 }
 int& soldTickets(PlayerDiscounts& mine, int type) {
-    return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype,
-                   &CGDiscountTicketShopListElement::Num, type);
+    return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype, type);
 }
 
 int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
@@ -101,8 +93,8 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
         if (item->itemType == BagType_Train && !mayBuy(player, item->item)) return Error::level;
     const int type = request.Dtype;
     PlayerDiscounts& mine = discounts(player);
-    int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid,
-                          &CGDiscountGoodsBuyNumListElement::BuyNum, request.Coid);
+    int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid, request.Coid,
+                          &CGDiscountGoodsBuyNumListElement::BuyNum);
     if (bought >= goods.limit) return Error::sold_out;
     if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
     if (const int error = player.pay({.tokens = type ? int64_t{goods.price} * type / 10 : goods.price}))

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "server/Gifts.h"
 #include "server/Ranking.h"
 #include "server/World.h"
 #include "staticdata/StaticMgr.h"
@@ -342,19 +343,17 @@ std::vector<CGFightGroupBuyLogElement>& boughtBy(Player& player) {
     PlayerFightGroup& mine = player.my<PlayerFightGroup>();
     if (std::exchange(mine.Season, thisSeason()) != thisSeason()) mine.Bought.clear();
     for (const StaticFightGroupShopBean* row : StaticMgr::GetFightGroupShopKV()->m_vec)
-        if (!std::ranges::count(mine.Bought, row->id, &CGFightGroupBuyLogElement::GoodsID))
-            mine.Bought.push_back({.GoodsID = row->id});
+        countOf(mine.Bought, &CGFightGroupBuyLogElement::GoodsID, row->id);
     return mine.Bought;
 }
 
 int buy(Player& player, const CGFightGroupBuyReq& request) {
-    const auto& rows = StaticMgr::GetFightGroupShopKV()->m_vec;
-    const auto found = std::ranges::find(rows, request.GoodID, &StaticFightGroupShopBean::id);
+    const auto* found = goodsIn(StaticMgr::GetFightGroupShopKV()->m_vec, request.GoodID);
     const FightGroup* group = groupOf(player);
-    if (found == rows.end()) return Error::not_for_sale;
+    if (!found) return Error::not_for_sale;
     if (!group) return Error::no_team;
-    const StaticFightGroupShopBean& goods = **found;
-    int& bought = std::ranges::find(boughtBy(player), goods.id, &CGFightGroupBuyLogElement::GoodsID)->Num;
+    const StaticFightGroupShopBean& goods = *found;
+    int& bought = countOf(boughtBy(player), &CGFightGroupBuyLogElement::GoodsID, goods.id);
     int& score = player.my<PlayerFightGroup>().Score;
     if (bought >= goods.limit) return Error::sold_out;
     if (group->Score < goods.groupScore) return Error::team_level;

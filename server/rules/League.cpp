@@ -315,12 +315,11 @@ int buy(Player& player, Alliance&, const CGOvosingleGiftBuyReq& request) {
     const int receiver = request.ToPlayer == player.id ? 0 : request.ToPlayer;
     if (const int error = checkReceiver(player, receiver)) return error;
     PlayerLeague& mine = account(player);
-    const auto bought = std::ranges::find(mine.Bought, goods.id, &CGOvosingleBuyNumListElement::GoodsId);
-    if ((bought == mine.Bought.end() ? 0 : bought->Num) >= goods.limit) return Error::sold_out;
+    if (countIn(mine.Bought, &CGOvosingleBuyNumListElement::GoodsId, goods.id) >= goods.limit)
+        return Error::sold_out;
     if (mine.Score < goods.price) return Error::score;
     mine.Score -= goods.price;
-    if (bought == mine.Bought.end()) mine.Bought.push_back({.GoodsId = goods.id, .Num = 1});
-    else ++bought->Num;
+    ++timesBought(mine.Bought, goods.id);
     deliverGift(player, receiver, GiftShop::SingleLeague, goods.id, goods.award,
                 AWARD_SOURCE_AllianceOvosingle);
     return 0;

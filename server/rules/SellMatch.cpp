@@ -50,11 +50,8 @@ void givePrizes(World& world, int week) {
                               return row.Rank <= band.lastRank;
                           })->greenCrystals;
         winner.give(BagType_Na_GreenCrystal, 0, prize);
-        winner.showAwards({{{.BagId = BagType_Na_GreenCrystal,
-                             .GetNumber = prize,
-                             .Source = AWARD_SOURCE_NaSellMatchTls,
-                             .SrcExt = row.Rank,
-                             .GetData = now()}}});
+        winner.showAwards(
+            {{awarded(BagType_Na_GreenCrystal, 0, prize, AWARD_SOURCE_NaSellMatchTls, row.Rank)}});
     }
 }
 

@@ -112,15 +112,12 @@ void endEvent(World& world, int event) {
 
 // --- Shops
 
-int& countOf(Counts& counts, int goods) {
-    const auto found = std::ranges::find(counts, goods, &CGTaskBuyNumistElement::Idx);
-    return (found == counts.end() ? counts.emplace_back(CGTaskBuyNumistElement{goods, 0}) : *found).Num;
-}
+constexpr auto kGoods = &CGTaskBuyNumistElement::Idx;
 
 /// With the zeros, so that a client forgets the counts of the event before.
 template <class Table>
 Counts ofAll(const Table* goods, Counts counts) {
-    for (const auto* row : goods->m_vec) countOf(counts, row->id);
+    for (const auto* row : goods->m_vec) countOf(counts, kGoods, row->id);
     return counts;
 }
 
@@ -130,9 +127,9 @@ int buy(Player& player, const CGTaskBuyReq& request) {
     if (!calendar::taskEvent.isOpen()) return Error::closed;
     if (!goods) return Error::not_for_sale;
     PlayerTaskEvent& mine = shopping(player);
-    if (countOf(mine.Bought, goods->id) >= goods->limit) return Error::sold_out;
+    if (countOf(mine.Bought, kGoods, goods->id) >= goods->limit) return Error::sold_out;
     if (scoreOf(player) < static_cast<double>(goods->price)) return Error::score;
-    ++countOf(mine.Bought, goods->id);
+    ++countOf(mine.Bought, kGoods, goods->id);
     mine.Spent += static_cast<double>(goods->price);
     mine.GiftScore += static_cast<double>(goods->giftScore);
     player.award(goods->award, AWARD_SOURCE_TASK);
@@ -148,9 +145,9 @@ int sendPresent(Player& player, const CGTaskGiftBuyReq& request) {
     if (const int refusal = checkReceiver(player, request.ToPlayer)) return refusal;
     PlayerTaskEvent& mine = shopping(player);
     const double price = player.isResident() ? 0 : static_cast<double>(goods->price);
-    if (countOf(mine.Sent, goods->id) >= goods->limit) return Error::sold_out;
+    if (countOf(mine.Sent, kGoods, goods->id) >= goods->limit) return Error::sold_out;
     if (mine.GiftScore < price) return Error::score;
-    ++countOf(mine.Sent, goods->id);
+    ++countOf(mine.Sent, kGoods, goods->id);
     mine.GiftScore -= price;
     deliverGift(player, request.ToPlayer, GiftShop::Task, goods->id, goods->award, AWARD_SOURCE_TASK);
 
@@ -169,12 +166,11 @@ int prizesLeft(Player& player) {
 }
 
 int takePrize(Player& player, const CGTaskAllianceBuyReq& request) {
-    const auto& rows = StaticMgr::GetTaskAllianceTlsShopKv()->m_vec;
-    const auto goods = std::ranges::find(rows, request.GoodsId, &StaticTaskAllianceTlsShopBean::id);
-    if (goods == rows.end()) return Error::not_for_sale;
+    const auto* goods = goodsIn(StaticMgr::GetTaskAllianceTlsShopKv()->m_vec, request.GoodsId);
+    if (!goods) return Error::not_for_sale;
     if (prizesLeft(player) <= 0) return Error::no_prizes;
     --player.my<PlayerTaskPrizes>().Times;
-    player.award((*goods)->award, AWARD_SOURCE_TaskAlliance);
+    player.award(goods->award, AWARD_SOURCE_TaskAlliance);
     return 0;
 }
 }  // namespace

@@ -31,11 +31,7 @@ void payFor(Player& player, Task& task) {
     CGAwardGettedNotice notice;
     const auto give = [&](int bagType, int item, int amount) {
         player.give(bagType, item, amount);
-        notice.AwardGettedList.push_back({.BagId = bagType,
-                                          .ItemTypeId = item,
-                                          .GetNumber = amount,
-                                          .Source = AWARD_SOURCE_MISSION,
-                                          .GetData = now()});
+        notice.AwardGettedList.push_back(awarded(bagType, item, amount, AWARD_SOURCE_MISSION));
     };
     give(BagType_Na_GreenCrystal, 0, award.greenCrystals);
     if (!award.withoutCargo) give(BagType_Na_Cargo, award.cargo, award.amount);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "server/Counts.h"
 #include "server/Journeys.h"
 #include "server/Rules.h"
 #include "server/Zone.h"
@@ -15,11 +16,6 @@ PlayerZoneCargo& books(Player& player) {
     auto& mine = player.my<PlayerZoneCargo>();
     if (std::exchange(mine.Day, today(now())) != mine.Day) mine.Taken.clear(), mine.Made.clear();
     return mine;
-}
-
-int& countOf(std::vector<ZoneCount>& counts, int id) {
-    const auto count = std::ranges::find(counts, id, &ZoneCount::Id);
-    return (count == counts.end() ? counts.emplace_back(ZoneCount{.Id = id}) : *count).Num;
 }
 
 /// As the station's event has it, if that is one of these two.
@@ -72,7 +68,7 @@ int supply(const StaticNaCargoFreshBean& seller) {
 }
 
 int onOffer(Player& player, const StaticNaCargoFreshBean& seller) {
-    return std::max(supply(seller) - countOf(books(player).Taken, seller.station), 0);
+    return std::max(supply(seller) - countOf(books(player).Taken, &ZoneCount::Id, seller.station), 0);
 }
 
 void tellOffer(Player& player, const CGNaStationCargoReq& request, CGNaStationCargoRes& reply) {
@@ -131,7 +127,7 @@ int moveAtStation(Player& player, int station, const StaticNaCargoBean& cargo, i
     if (taken > 0 && !hasPermit(player, station)) return Error::no_permit;
     left = onOffer(player, *seller) - taken;
     if (left < 0) return Error::items;
-    countOf(books(player).Taken, station) = supply(*seller) - left;
+    countOf(books(player).Taken, &ZoneCount::Id, station) = supply(*seller) - left;
     return 0;
 }
 
@@ -170,7 +166,7 @@ void tellFactory(Player& player, const CGNaFactoryInfoReq& request, CGNaFactoryI
     const auto product = std::ranges::find(all, request.Bid, &StaticNaCargoBean::factory);
     if (product == all.end() || !buildingLevel(player, request.Bid)) return;
     reply = {.Lv = buildingLevel(player, request.Bid),
-             .Pnum = countOf(books(player).Made, request.Bid),
+             .Pnum = countOf(books(player).Made, &ZoneCount::Id, request.Bid),
              .DrawingNum = buildingDrawings(player, request.Bid),
              .ExNum = landscapeEffect(player, request.Bid, NaBuildingEff_Landscape_Pruduce),
              .CangKuCur = storedIn(player, (*product)->warehouse),
@@ -182,7 +178,7 @@ int produce(Player& player, const CGNaFactoryProduceReq& request, std::vector<CG
     const auto* recipe = StaticMgr::GetNaCargoProduceNeedVec(request.Cid);
     if (!product || !recipe || request.Num < 1) return Error::bad_request;
     if (!buildingLevel(player, product->factory)) return Error::gone;
-    int& made = countOf(books(player).Made, product->factory);
+    int& made = countOf(books(player).Made, &ZoneCount::Id, product->factory);
     if (request.Num > buildingEffect(player, product->factory, NaBuildingEff_Landscape_Pruduce) - made)
         return Error::factory_output;
     int64_t more = request.Num;  // in the product's warehouse, which may also hold what goes into it

@@ -62,14 +62,6 @@ std::vector<int> trainLots() {
     return lots;
 }
 
-CGAwardGettedListElement won(int bagType, int item, int number) {
-    return {.BagId = bagType,
-            .ItemTypeId = item,
-            .GetNumber = number,
-            .Source = AWARD_SOURCE_ADD2_LOTTERY,
-            .GetData = now()};
-}
-
 /// Draws drawings of one bag type, records them, gives them and shows them to the player.
 void drawDrawings(Player& player, const std::vector<int>& lots, int count, int bagType, int recordKind) {
     if (lots.empty()) return;
@@ -87,7 +79,7 @@ void drawDrawings(Player& player, const std::vector<int>& lots, int count, int b
     CGAwardGettedNotice notice;
     for (const auto& [item, number] : drawn) {
         player.give(bagType, item, number);
-        notice.AwardGettedList.push_back(won(bagType, item, number));
+        notice.AwardGettedList.push_back(awarded(bagType, item, number, AWARD_SOURCE_ADD2_LOTTERY));
     }
     player.showAwards(notice);
 }
@@ -114,7 +106,8 @@ int research(Player& player, const CGNaResearchLottoryReq& request) {
                      NA_RECORD_RESEARCH_TRAIN_DRAWING);
     } else {
         for (int i = 0; i < request.Num; ++i) addEquipment(player, request.Type);  // the kind is the slot
-        player.showAwards({.AwardGettedList = {won(BagType_Na_Equip, request.Type, request.Num)}});
+        player.showAwards(
+            {{awarded(BagType_Na_Equip, request.Type, request.Num, AWARD_SOURCE_ADD2_LOTTERY)}});
     }
     return 0;
 }

@@ -3,6 +3,7 @@
 #include "text/AllianceOvosingleShopPanel.h"
 #include "text/GamePlayer.h"
 #include "ui/alliance/AllianceParts.h"
+#include "ui/welfare/GiftShelf.h"
 #include "ui/welfare/GiftShopCellRenderer.h"
 
 namespace text = texts::AllianceOvosingleShopPanel;
@@ -13,8 +14,7 @@ constexpr int kRule = 46;
 void AllianceOvosingleShopPanel::open(const PanelArgs& args) {
     const auto& reply = orEmpty(args.as<CGOvosingleBuyNumRes>());
     score_ = reply.Score;
-    bought_.clear();
-    for (const auto& one : reply.List) bought_[one.GoodsId] = one.Num;
+    bought_ = counted(reply.List);
     gifts_.reset();
     OnShow();
 }

@@ -1,5 +1,6 @@
 #include "ui/events/DailyCityPanel.h"
 
+#include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "text/DailyCityPanel.h"
 
@@ -14,8 +15,6 @@ constexpr struct {
     float scale;
 } kStamps[] = {
     {{280, 205}, 0.6f}, {{280, 135}, 0.6f}, {{394, 165}, 0.85f}, {{504, 165}, 0.85f}, {{660, 165}, 1}};
-
-std::string stationName(int id) { return orEmpty(StaticMgr::GetStation(id)).name; }
 
 }  // namespace
 
@@ -56,8 +55,9 @@ void DailyCityPanel::showGoal(Board& on) const {
     on.label({435, 410}, orEmpty(StaticMgr::GetDailyCity(city, kind_)).text, {.size = 16, .box = {290, 68}});
     if (StaticMgr::GetStation(city))
         on.line({290, 335},
-                kind_ == DAILY_CITY_TYPE1 ? text::goalCity(stationName(city))
-                                          : text::goalCities(stationName(city), stationName(twin)),
+                kind_ == DAILY_CITY_TYPE1
+                    ? text::goalCity(Func::stationName(city))
+                    : text::goalCities(Func::stationName(city), Func::stationName(twin)),
                 290, {.size = 18, .color = kSepia});
 
     const auto* steps = StaticMgr::getStaticDailyCityScoreVec(kind_);
