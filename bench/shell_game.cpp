@@ -349,10 +349,12 @@ int main(int count, char** words) {
 
     if (wanted("drawing")) {
         Figures ms = measure({drawViews}).other;
-        const double station = ms.extract("station").mapped();
+        const double station = ms["station"];  // 0 after a walk that broke off
+        ms.erase("station");
         for (auto& [name, value] : ms) value /= station;
         std::printf("Drawn in software, the station takes %.1f ms\n", station);
-        for (const char* name : {"map", "map from afar"}) judge(name, ms[name], "times that", kDrawingRatio);
+        for (const char* name : {"map", "map from afar"})
+            if (const auto alone = ms.extract(name)) judge(name, alone.mapped(), "times that", kDrawingRatio);
         judgeWorst("With a dialog", ms, "times that", kDrawingRatio);
     }
     Results worst;
