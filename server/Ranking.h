@@ -22,19 +22,19 @@ int rankOf(const std::vector<Row>& rows, Key key, const Value& wanted) {
     return found == rows.end() ? 0 : static_cast<int>(found - rows.begin()) + 1;
 }
 
-/// One page of a list, counted from 1. A page that the list doesn't have is empty.
+/// One page of a list, counted from 1. In place of one that is gone it is the last one.
 ///
 ///     const Page page(rows.size(), request.Page, 6);
 ///     for (int rank : page.ranks()) reply.List.push_back({.Rank = rank, .Score = rows[rank - 1].score});
 struct Page {
-    Page(size_t rows, int64_t number, int perPage)
+    Page(size_t rows, int64_t wanted, int perPage)
         : count(static_cast<int>(std::max<size_t>(1, (rows + perPage - 1) / perPage))),
-          exists(number >= 1 && number <= count),
-          begin(exists ? static_cast<int>(number - 1) * perPage : 0),
-          end(exists ? std::min(begin + perPage, static_cast<int>(rows)) : 0) {}
+          number(static_cast<int>(std::clamp<int64_t>(wanted, 1, count))),
+          begin((number - 1) * perPage),
+          end(std::min(begin + perPage, static_cast<int>(rows))) {}
 
     int count;       // of all pages; an empty list has one
-    bool exists;     // false: refuse, where the reply can
+    int number;      // of this one, for the replies that say it
     int begin, end;  // indexes of the list
 
     std::vector<int> ranks() const {

@@ -207,8 +207,7 @@ Round roundOnPage(Player& player, int page) {
     std::vector<Round> rounds = player.world().peek<FightRounds>(group->ID).List;
     if (group->Opponent) rounds.push_back(roundOf(player.world(), *group, today()));
     const int count = static_cast<int>(rounds.size());
-    if (!Page(rounds.size(), page, 1).exists) return {.Res = Error::gone, .AllNumber = count};
-    Round round = count ? rounds[static_cast<size_t>(count - page)] : Round{};
+    Round round = count ? rounds[static_cast<size_t>(count - Page(rounds.size(), page, 1).number)] : Round{};
     round.AllNumber = count;
     return round;
 }

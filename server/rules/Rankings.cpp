@@ -52,13 +52,14 @@ void pushOwnRanks(Player& player) {
                                     .IncomeTotal = tallyOfAllTime(player).Income});
 }
 
-/// These pages count from 0, and their replies can't refuse: one past the end is empty.
+/// These pages count from 0, and the client always has twenty: those beyond the last rank are empty.
 template <class Req, class Row>
 void answer(Rules& rules, Figure figure, std::vector<Row> Req::Reply::* rows, BigNum Row::* shown) {
     rules.on<Req>([=](Player& player, const Req& request, typename Req::Reply& reply) {
         const std::vector<Entry> all = ranking(player.world(), figure, thisWeek());
         reply.AllNumber = static_cast<int>(all.size());
-        for (const int rank : Page(all.size(), request.Page + 1, kPerPage).ranks()) {
+        const Page page(all.size(), request.Page + 1, kPerPage);
+        for (const int rank : page.number > request.Page ? page.ranks() : std::vector<int>{}) {
             Row& row = (reply.*rows).emplace_back();
             row.WeekRank = rank;
             row.PlayerID = all[rank - 1].player->id;

@@ -285,8 +285,7 @@ template <class Reply, class Row>
 int answerPage(Reply& reply, std::vector<Row> rows, int number) {
     rows = ranked(std::move(rows), &Row::Score);
     const Page page(rows.size(), number, kCardsOfPage);
-    if (!page.exists) return Error::bad_request;
-    reply.Page = number;
+    reply.Page = page.number;
     reply.PageAll = page.count;
     reply.List = page.cut(rows);
     if constexpr (requires { reply.List[0].Rank; })

@@ -99,8 +99,9 @@ TEST_F(FightGroupRules, ARoundBringsPointsToWhoEarnedAndTheShopTakesThem) {
     const auto won = anna.ask(CGFightGroupOppReq{2});
     EXPECT_EQ(std::tie(won.AllNumber, won.Round, won.Result, won.OppFid),
               std::tuple(2, 0, 1, running.OppFid));
-    for (const int page : {0, 3}) EXPECT_NE(anna.ask(CGFightGroupOppReq{page}).Res, 0);
-    EXPECT_TRUE(anna.ask(CGFightGroupGetListReq{99}).List.empty());
+    EXPECT_EQ(anna.ask(CGFightGroupOppReq{3}).OppFid,
+              won.OppFid);  // the last page in place of one that is gone
+    EXPECT_FALSE(anna.ask(CGFightGroupGetListReq{99}).List.empty());
 
     const size_t before = trains(anna);
     EXPECT_EQ(buy(anna, 99), Error::not_for_sale);

@@ -140,7 +140,7 @@ TEST_F(Ladder, ClassesAreSoldUpToTheSixth) {
 
 TEST_F(Ladder, RankingsArePagedInTheirOrder) {
     PlayedGame anna(world, 1001, {"rich"});
-    EXPECT_TRUE(anna.ask(CGWeeklyIncomeToplistReq{.Page = 65535}).WeeklyIncomeToplist.empty());
+    EXPECT_TRUE(anna.ask(CGWeeklyIncomeToplistReq{.Page = 19}).WeeklyIncomeToplist.empty());
     EXPECT_EQ(anna.last<CGTopListSelfNotice>().value().IncomeRank, NetInvalidID);
 
     count(*anna.player, {.Income = 1});
