@@ -82,9 +82,16 @@ bool isLedByResident(World& world, const Alliance& alliance) {
     return world.player(alliance.LeaderID)->isResident();
 }
 
+Tally sinceJoining(World& world, const AllianceMember& member, Days days) {
+    Player& player = *world.player(member.PlayerID);
+    const Days left{std::max(days.first, member.SinceDay), days.last};
+    const Tally all = tally(player, left);
+    const bool justJoined = left.first == member.SinceDay && left.first <= left.last;
+    return justJoined ? without(all, player.peek<PlayerAlliance>().Before) : all;
+}
+
 BigNum contribution(World& world, const AllianceMember& member, Days days) {
-    days.first = std::max(days.first, member.SinceDay);
-    return tally(*world.player(member.PlayerID), days).Income;
+    return sinceJoining(world, member, days).Income;
 }
 
 std::vector<Standing> rankedAlliances(World& world, Days days) {
@@ -123,6 +130,7 @@ void enrol(Alliance& alliance, Player& player) {
     World& world = player.world();
     alliance.Members.push_back({player.id, today()});
     player.my<PlayerAlliance>().ID = alliance.ID;
+    player.my<PlayerAlliance>().Before = tally(player, today());
     const auto isPlayer = [&](const auto& one) { return one.PlayerID == player.id; };
     for (const Alliance* other : alliances(world)) {
         if (std::ranges::any_of(other->Invited, isPlayer))

@@ -22,7 +22,8 @@ std::vector<Player*> membersOf(World& world, const Alliance& alliance);
 /// Then nobody waits for a real player's decision.
 bool isLedByResident(World& world, const Alliance& alliance);
 
-/// What a member's trains have earned on those days since joining.
+/// What a member has achieved on those days since joining, and what the trains have earned.
+Tally sinceJoining(World& world, const AllianceMember& member, Days days);
 BigNum contribution(World& world, const AllianceMember& member, Days days);
 struct Standing {
     int id;  // of an alliance or a member
@@ -31,6 +32,8 @@ struct Standing {
 std::vector<Standing> rankedAlliances(World& world, Days days);
 std::vector<Standing> rankedMembers(World& world, const Alliance& alliance, Days days);
 int storeLevel(const Alliance& alliance);
+/// A resident gives the last season's awards at once, to those who did most.
+void letResidentAward(World& world, Alliance& alliance);
 
 /// The half hour after midnight, in which alliances answer nobody.
 bool alliancesSettle();

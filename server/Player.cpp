@@ -121,6 +121,12 @@ void Player::addExp(const BigNum& change) {
 }
 
 int Player::pay(const Price& price) {
+    const int error = payAhead(price);
+    if (!error) countSpending(price);
+    return error;
+}
+
+int Player::payAhead(const Price& price) {
     const CGPlayerInfoNotice& me = info();
     if (me.Gold < price.gold) return Error::gold;
     if (me.Token < price.tokens) return Error::tokens;
@@ -136,16 +142,18 @@ int Player::pay(const Price& price) {
     addToken(-price.tokens);
     addGems(-price.gems);
     addCrystal(-price.crystals);
-    if (price.tokens || price.crystals || price.gems) {
-        count(*this, {.TokensSpent = static_cast<int>(price.tokens),
-                      .CrystalsSpent = static_cast<int>(price.crystals),
-                      .GemsSpent = static_cast<int>(price.gems)});
-        world_.rules.pays(*this, price);
-    }
     if (price.fame) give(BagType_Red, 0, -price.fame);
-    if (const int64_t score = price.tokens + price.gems * kScoreOfGem - price.score)
-        give(BagType_MoneyScore, 0, score);
+    if (price.score) give(BagType_MoneyScore, 0, -price.score);
     return 0;
+}
+
+void Player::countSpending(const Price& price) {
+    if (!price.tokens && !price.crystals && !price.gems) return;
+    count(*this, {.TokensSpent = static_cast<int>(price.tokens),
+                  .CrystalsSpent = static_cast<int>(price.crystals),
+                  .GemsSpent = static_cast<int>(price.gems)});
+    world_.rules.pays(*this, price);
+    if (const int64_t score = price.tokens + price.gems * kScoreOfGem) give(BagType_MoneyScore, 0, score);
 }
 
 BigNum Player::purse(int bagType) {

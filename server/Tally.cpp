@@ -8,6 +8,8 @@
 
 namespace {
 constexpr int kDaysKept = 62;
+constexpr int Tally::* kCounts[] = {&Tally::Trips,         &Tally::Goods,     &Tally::TokensSpent,
+                                    &Tally::CrystalsSpent, &Tally::GemsSpent, &Tally::Recharged};
 
 int fitting(int64_t number) {
     return static_cast<int>(std::min<int64_t>(number, std::numeric_limits<int>::max()));
@@ -16,9 +18,7 @@ int fitting(int64_t number) {
 void add(Tally& sum, const Tally& more) {
     sum.Income += more.Income;
     if (sum.BestDeparture < more.BestDeparture) sum.BestDeparture = more.BestDeparture;
-    for (int Tally::* figure : {&Tally::Trips, &Tally::Goods, &Tally::TokensSpent, &Tally::CrystalsSpent,
-                                &Tally::GemsSpent, &Tally::Recharged})
-        sum.*figure = fitting(int64_t{sum.*figure} + more.*figure);
+    for (int Tally::* figure : kCounts) sum.*figure = fitting(int64_t{sum.*figure} + more.*figure);
 }
 }  // namespace
 
@@ -27,6 +27,12 @@ Tally tally(Player& player, Days days) {
     Tally sum;
     for (const DayTally& one : player.peek<PlayerTallies>().List)
         if (one.Day >= days.first && one.Day <= days.last) add(sum, one.Figures);
+    return sum;
+}
+
+Tally without(Tally sum, const Tally& part) {
+    sum.Income -= part.Income;
+    for (int Tally::* figure : kCounts) sum.*figure -= part.*figure;
     return sum;
 }
 

@@ -8,6 +8,8 @@
 Tally tally(Player& player, Days days);
 inline Tally tally(Player& player, int day) { return tally(player, Days{day, day}); }
 Tally tallyOfAllTime(Player& player);
+/// The sums less a part of them.
+Tally without(Tally sum, const Tally& part);
 
 /// Adds to today: count(player, {.Recharged = gems}). Trips and what pay() takes are counted already.
 void count(Player& player, const Tally& more);

@@ -9,6 +9,7 @@ namespace {
 constexpr int kNotPossible = 2;  // the client has its own words for it
 constexpr int kDonationsOfDay = 5, kStockOfWeek = 3, kLogLines = 9;
 constexpr int kFirstAward = 7, kSecondAward = 8;  // groups
+constexpr int kDaysToTakePart = 7;                // of a season
 
 /// As the reward pictures show it. An alliance that earned nothing gets nothing.
 constexpr struct {
@@ -49,12 +50,13 @@ int give(Player& player, Alliance& alliance, int kind) {
     return 0;
 }
 
-/// The client shows the figures of a refusal too.
-int donate(Player& player, Alliance& alliance, const CGAllianceMemberDonateReq& request,
-           CGAllianceMemberDonateRes& reply) {
-    const int result = give(player, alliance, request.Type);
-    reply = {.Active = alliance.Activity, .AllCount = donatedToday(player)};
-    return result;
+/// For members. The client shows the figures of any refusal, so these are true without an alliance too.
+void donate(Player& player, const CGAllianceMemberDonateReq& request, CGAllianceMemberDonateRes& reply) {
+    const int refusal = checkRole(player, Role::Member);
+    const Alliance* own = allianceOf(player);
+    reply.Res = refusal ? refusal : give(player, player.world().record<Alliance>(own->ID), request.Type);
+    reply.Active = orEmpty(own).Activity;
+    reply.AllCount = donatedToday(player);
 }
 
 // --- The store
@@ -154,7 +156,7 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
     const int round = countersOf(world, alliance.ID, *goods).CompleteTimes;
     const auto* cost = StaticMgr::getStaticAllianceGroupBuyCostBean(goods->id, round);
     if (!cost || round >= std::min(goods->rounds, goods->awards)) return Error::sold_out;
-    if (const int error = player.pay({.tokens = cost->price})) return error;
+    if (const int error = player.payAhead({.tokens = cost->price})) return error;
     world.record<AllianceGroupBuys>(alliance.ID).List.push_back({goods->id, player.id, cost->price});
 
     const auto counters = countersOf(world, alliance.ID, *goods);
@@ -162,9 +164,12 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
              .CompleteTimes = counters.CompleteTimes,
              .AwardTimes = counters.AwardTimes};
     if (counters.CompleteTimes == round) return 0;
+    auto lots = lotsOf(world, alliance.ID, goods->id);
+    lots.erase(lots.begin(), lots.end() - goods->purchases);
+    for (const AllianceGroupPurchase& lot : lots)  // none of them is paid back any more
+        world.player(lot.PlayerID)->countSpending({.tokens = lot.Cost});
     const double luck = world.luck(alliance.ID, today(), goods->id * goods->rounds + round);
-    const auto drawn =
-        lotsOf(world, alliance.ID, goods->id).at(static_cast<size_t>((round + luck) * goods->purchases));
+    const AllianceGroupPurchase& drawn = lots.at(static_cast<size_t>(luck * goods->purchases));
     world.player(drawn.PlayerID)->award(goods->award, AWARD_SOURCE_AllianceGroupBuy);
     return 0;
 }
@@ -238,7 +243,7 @@ int showAwardLog(Player& player, Alliance& alliance, const CGAllianceSendAwardLo
     return 0;
 }
 
-/// What wasn't given of the season before is lost. A resident gives at once, to those who did most.
+/// What wasn't given of the season before is lost. Who was founded late takes part from the next one on.
 void endSeason(World& world, int season) {
     const Days days = calendar::allianceSeason.days(season);
     int rank = 0;
@@ -246,18 +251,15 @@ void endSeason(World& world, int season) {
         ++rank;
         AllianceAwards& awards = world.record<AllianceAwards>(standing.id);
         awards = {.Season = season + 1, .Log = awards.Log};
-        if (standing.contribution == 0) continue;
         Alliance& alliance = world.record<Alliance>(standing.id);
+        if (standing.contribution == 0 || alliance.FoundedDay > days.last - kDaysToTakePart) continue;
         if (!alliance.BestRank || rank < alliance.BestRank) alliance.BestRank = rank;
         const auto* won =
             std::ranges::find_if(kSeasonAwards, [&](const auto& row) { return rank <= row.worstRank; });
         if (won == std::end(kSeasonAwards)) continue;
         awards.Num1 = won->first;
         awards.Num2 = won->second;
-        if (!isLedByResident(world, alliance)) continue;
-        for (const Standing& member : rankedMembers(world, alliance, days))
-            giveAward(*world.player(alliance.LeaderID), alliance,
-                      {.GivePlayerID = member.id, .Type = awards.Num1 ? 1 : 2});
+        letResidentAward(world, alliance);
     }
 }
 
@@ -283,6 +285,16 @@ void beginWeek(World& world, int week) {
 }
 }  // namespace
 
+void letResidentAward(World& world, Alliance& alliance) {
+    if (!isLedByResident(world, alliance)) return;
+    const Days lastSeason = calendar::allianceSeason.days(calendar::allianceSeason.number() - 1);
+    for (const Standing& member : rankedMembers(world, alliance, lastSeason))
+        if (member.contribution > 0)
+            giveAward(
+                *world.player(alliance.LeaderID), alliance,
+                {.GivePlayerID = member.id, .Type = world.peek<AllianceAwards>(alliance.ID).Num1 ? 1 : 2});
+}
+
 void addAllianceGoodsRules(Rules& rules) {
     rules.onStart(calendar::week, beginWeek);
     rules.onEnd(calendar::allianceGroupBuy, endGroupBuy);
@@ -290,7 +302,7 @@ void addAllianceGoodsRules(Rules& rules) {
 
     using enum Role;
     onAlliance<CGAllianceDonateReq>(rules, Member, showDonations);
-    onAlliance<CGAllianceMemberDonateReq>(rules, Member, donate);
+    rules.on<CGAllianceMemberDonateReq>(donate);
     onAlliance<CGAllianceStoreGoodsReq>(rules, Member, showGoods);
     onAlliance<CGAllianceStoreBuyGoodReq>(rules, Member, buy);
     onAlliance<CGAllianceStoreBuyLogReq>(rules, Member, showPurchases);

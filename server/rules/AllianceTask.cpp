@@ -31,14 +31,11 @@ constexpr Activity kTokens{&PlayerAllianceTask::TokenSteps, 735, 20, BagType_Tok
 constexpr Activity kCrystals{&PlayerAllianceTask::CrystalSteps, 740, 5, BagType_Crystal0,
                              &Tally::CrystalsSpent};
 
-PlayerAllianceTask& taskOf(Player& player, int number) {
+/// The player's record for this task. That of another one is forgotten.
+PlayerAllianceTask& enterTask(Player& player, int number) {
     PlayerAllianceTask& mine = player.my<PlayerAllianceTask>();
     if (mine.Number != number) mine = {.Number = number};
     return mine;
-}
-
-Days daysOf(const AllianceMember& member, Days days) {
-    return {std::max(days.first, member.SinceDay), days.last};
 }
 
 /// On each line, in the order of the lines.
@@ -48,7 +45,7 @@ std::vector<int64_t> tripsOf(World& world, const Alliance& alliance, int number)
     for (const AllianceMember& one : alliance.Members) {
         Player& member = *world.player(one.PlayerID);
         if (member.isResident()) {
-            const int all = tally(member, daysOf(one, calendar::allianceTask.days(number))).Trips;
+            const int all = sinceJoining(world, one, calendar::allianceTask.days(number)).Trips;
             for (size_t i = 0; i < lines.size(); ++i)
                 trips[i] +=
                     static_cast<int>(all * (kLeastResidentShare +
@@ -70,7 +67,7 @@ int64_t scoreOf(World& world, const Alliance& alliance, const Activity& activity
     }
     int64_t sum = 0;
     for (const AllianceMember& one : alliance.Members)
-        sum += tally(*world.player(one.PlayerID), daysOf(one, activity.period.days(number))).*activity.spent;
+        sum += sinceJoining(world, one, activity.period.days(number)).*activity.spent;
     return sum;
 }
 
@@ -89,7 +86,7 @@ void giveSteps(Player& player, const Alliance& alliance, int number) {
     std::vector<int> awards;
     for (const Activity& activity : {kTrains, kTokens, kCrystals}) {
         const int reached = stepsOf(player.world(), alliance, activity, number);
-        for (int& given = taskOf(player, number).*activity.given; given < reached; ++given)
+        for (int& given = enterTask(player, number).*activity.given; given < reached; ++given)
             awards.push_back(activity.awards + given);
     }
     if (!awards.empty()) player.award(awards, AWARD_SOURCE_AllianceTask);
@@ -102,7 +99,7 @@ void countTrip(Player& player, const Trip& trip) {
     const auto row = std::ranges::find(rows, orEmpty(StaticMgr::GetTrain(trip.trainType)).kind,
                                        &StaticAllianceTaskTrainBean::trainKind);
     if (row == rows.end()) return;
-    PlayerAllianceTask& mine = taskOf(player, calendar::allianceTask.number());
+    PlayerAllianceTask& mine = enterTask(player, calendar::allianceTask.number());
     if (std::exchange(mine.AllianceID, own->ID) != own->ID) mine.Trips.clear();
     auto made = std::ranges::find(mine.Trips, (*row)->line, &TaskLineTrips::Line);
     if (made == mine.Trips.end()) made = mine.Trips.insert(made, {.Line = (*row)->line});
@@ -141,7 +138,7 @@ int showTask(Player& player, Alliance& own, const CGAllianceTaskInfoReq&, CGAlli
     World& world = player.world();
     const int number = calendar::allianceTask.number();
     giveSteps(player, own, number);
-    const PlayerAllianceTask& mine = taskOf(player, number);
+    const PlayerAllianceTask& mine = enterTask(player, number);
     reply.OpenSt = kTrainsAndCrystalsOpen + (kTokens.period.isOpen() ? kTokensOpen : 0);
     reply.TrainSt = stamps(mine.TrainSteps);
     for (const int64_t trips : tripsOf(world, own, number))
@@ -169,7 +166,7 @@ int showRanking(Player& player, Alliance& own, const CGAllianceTaskTopListReq& r
 // --- The two shops
 
 int purchasesLeft(Player& player) {
-    const PlayerAllianceTask& mine = taskOf(player, calendar::allianceTask.number());
+    const PlayerAllianceTask& mine = enterTask(player, calendar::allianceTask.number());
     return static_cast<int>(
                std::ranges::count_if(kStepsWithTrain, [&](int step) { return step <= mine.TrainSteps; })) -
            mine.Bought;

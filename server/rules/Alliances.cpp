@@ -161,7 +161,8 @@ int create(Player& player, const CGCreateAlliedReq& request) {
                 .Desc = request.AlliedDesc,
                 .LeaderID = player.id,
                 .MaxMember = request.MaxMembers,
-                .PaidUntil = now() + kMonth};
+                .PaidUntil = now() + kMonth,
+                .FoundedDay = today()};
     enrol(alliance, player);
     announceTo(player);
     announce(world, Headline::Alliance, {player.name(), name});
@@ -317,6 +318,7 @@ int handOver(Player& player, Alliance& alliance, const CGChgAllianceOwnerReq& re
     if (alliance.MgrID == alliance.LeaderID) alliance.MgrID = 0;
     for (const AllianceApplicant& one : alliance.Applicants)
         letResidentDecide(player.world(), alliance, one.PlayerID);
+    letResidentAward(player.world(), alliance);
     return 0;
 }
 

@@ -1,4 +1,5 @@
-// No circle of buying and selling gains, even if no shop had a limit and every draw gave what one wished for.
+// No circle of buying and selling gains, even if no shop had a limit and every draw gave what one wished for,
+// nor does founding anything anew.
 // Left out is what takes trips or days: cargo at stations, trade tasks, cards, plans and the contests'
 // prizes.
 #include <gmock/gmock.h>
@@ -7,6 +8,7 @@
 #include "server/Tally.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
+#include "server/records/FightGroups.h"
 #include "server/records/SellMatch.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/pace/NewWorld.h"
@@ -67,6 +69,7 @@ Things holdings(Player& player) {
     all[kGreen] = me.GreenCrystal;
     all[{BagType_Na_EquipMaterial, 0}] = me.EquipMaterial;
     all[kSellScore] = player.peek<PlayerSellMatch>().ToSpend;
+    all[kGroupScore] = player.peek<PlayerFightGroup>().Score;
     for (const auto& [type, amount] : player.peek<PlayerPurse>().List) all[{type, 0}] += amount.toDouble();
     for (const auto& [item, train] : player.peek<PlayerTrains>().List)
         all[{BagType_Train, train.TrainTypeID}] += trainsIn(train);
@@ -299,5 +302,41 @@ TEST_F(Circles, NoneGains) {
     constexpr Thing kWheat{BagType_Na_Cargo, 1};
     add(kGreen, 4, {{kWheat, 1}});
     EXPECT_THAT(gainers(trades), testing::Contains(kWheat));
+}
+
+/// Not even with the little income that contests ask for.
+TEST_F(Circles, FoundingAnewWinsNothing) {
+    World world(store, 1);
+    PlayedGame game(world, 1001, {"rich"});
+    Player& player = *game.player;
+    const auto found = [&] { EXPECT_EQ(game.ask(CGCreateAlliedReq{player.id, "ab", "", 10}).Res, 0); };
+    const auto disband = [&] { EXPECT_EQ(game.ask(CGAlliedDisbandReq{}).Res, 0); };
+    const auto passTo = [&](double time) { game.pass(static_cast<int64_t>(time - now())); };
+    const std::pair<const char*, std::function<void()>> foundings[] = {
+        {"an alliance that buys all lots but the last",
+         [&] {
+             found();
+             for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
+                 for (int lot = 1; lot < goods->purchases; ++lot)
+                     EXPECT_EQ(game.ask(CGAllianceGroupBuyReq{.GoodsId = goods->id}).Res, 0);
+             disband();
+             passTo(calendar::allianceGroupBuy.end(calendar::allianceGroupBuy.number()) + kHourMs);
+         }},
+        {"an alliance for the season's last minute", [&] {
+             passTo(calendar::allianceSeason.end(calendar::allianceSeason.number()) - kMinuteMs);
+             found();
+             count(player, {.Income = 1});
+             passTo(now() + kHourMs);
+             for (const int type : {1, 2}) game.ask(CGGiveAwardToSomeoneReq{player.id, type});
+             disband();
+         }}};
+    for (const auto& [name, founding] : foundings) {
+        const Things before = holdings(player);
+        founding();
+        addSince(player, before);
+        auto& [paid, got] = trades.back();
+        got[kSpending] -= paid[kTokens];  // as with any purchase
+        for (const auto& [thing, amount] : got) EXPECT_EQ(amount, 0) << name << ", " << thing.first;
+    }
 }
 }  // namespace

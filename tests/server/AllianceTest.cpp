@@ -166,6 +166,7 @@ TEST_F(Alliances, FiveDonationsADayInWhateverAlliance) {
     for (const int kind : {1, 1, 2, 3}) member.ask(CGAllianceMemberDonateReq{kind});
     EXPECT_EQ(member.ask(CGAllianceMemberDonateReq{3}).AllCount, 212);
     member.ask(CGAlliedRemoveMemberReq{1003});
+    EXPECT_EQ(member.ask(CGAllianceMemberDonateReq{3}).AllCount, 212);
     member.ask(CGCreateAlliedReq{1003, "ab", "", 10});
     EXPECT_EQ(member.ask(CGAllianceMemberDonateReq{2}).Res, Error::donated);
     member.pass(ONE_DAY);
@@ -176,14 +177,49 @@ TEST_F(Alliances, AFullRoundGivesItsTrainAndAnOpenOneIsPaidBack) {
     outsider.ask(CGCreateAlliedReq{1004, "ab", "", 10});
     const size_t before = trains(outsider);
     const CGAllianceGroupBuyReq buy{.GoodsId = 1, .BuyTimes = 7};
-    for (int lot = 0; lot < 10; ++lot) EXPECT_EQ(outsider.ask(buy).CurBuyTimes, (lot + 1) % 10);
+    const auto spent = [&] {
+        return std::pair(outsider.player->purse(BagType_MoneyScore),
+                         tallyOfAllTime(*outsider.player).TokensSpent);
+    };
+    const auto [score, counted] = spent();
+    const int roundsPrice = 10 * StaticMgr::getStaticAllianceGroupBuyCostBean(1, 0)->price;
+    for (int lot = 0; lot < 10; ++lot) {
+        EXPECT_EQ(spent(), std::pair(score, counted));
+        EXPECT_EQ(outsider.ask(buy).CurBuyTimes, (lot + 1) % 10);
+    }
+    const std::pair afterRound(score + roundsPrice, counted + roundsPrice);
+    EXPECT_EQ(spent(), afterRound);
     EXPECT_EQ(trains(outsider), before + 1);
     const int tokens = outsider.token;
     outsider.ask(buy);
     EXPECT_EQ(tokens - outsider.token, StaticMgr::getStaticAllianceGroupBuyCostBean(1, 1)->price);
     outsider.pass(4 * ONE_DAY);
     EXPECT_EQ(outsider.token, tokens);
+    EXPECT_EQ(spent(), afterRound);
     EXPECT_EQ(outsider.ask(buy).Res, Error::closed);
+}
+
+TEST_F(Alliances, APageThatIsGoneIsTheLastOne) {
+    for (const auto& [page, rows] : {std::pair{1, 6}, {2, 5}, {3, 5}, {0, 6}})
+        EXPECT_EQ(leader.ask(CGAlliedMemberListReq{.Page = page}).MemberList.size(), rows) << page;
+}
+
+TEST_F(Alliances, OnlyWhatComesAfterFoundingCounts) {
+    const Cycle& season = calendar::allianceSeason;
+    const auto endSeason = [&] {
+        passTo(season.end(season.number()) + kHourMs);
+        return outsider.ask(CGGetAllianceAwardReq{}).Num1;
+    };
+    passTo(season.end(season.number()) - kMinuteMs);
+    count(*outsider.player, {.Income = "1000000000000000"});
+    ASSERT_EQ(outsider.ask(CGCreateAlliedReq{1004, "ab", "", 10}).Res, 0);
+    EXPECT_EQ(outsider.last<CGAlliedMemberInfoNotice>().value().PersionContributions, 0);
+    count(*outsider.player, {.Income = 7});
+    outsider.ask(CGAlliedInfoReq{1004});
+    EXPECT_EQ(outsider.last<CGAlliedMemberInfoNotice>().value().PersionContributions, 7);
+    EXPECT_EQ(endSeason(), 0);
+    count(*outsider.player, {.Income = "1000000000000000"});
+    EXPECT_EQ(endSeason(), 3);
 }
 
 TEST_F(Alliances, ASeasonBringsAwardsByRankOnce) {
@@ -199,6 +235,9 @@ TEST_F(Alliances, ASeasonBringsAwardsByRankOnce) {
         EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1003, 1}).Res, result);
     EXPECT_EQ(member.ask(CGAllianceSendAwardLogReq{}).List.at(0).Playerid, 1003);
     EXPECT_EQ(member.token, tokens + 900);
+
+    ASSERT_EQ(leader.ask(CGChgAllianceOwnerReq{kFellow}).Res, 0);  // a resident, who gives at once
+    EXPECT_EQ(world.peek<AllianceAwards>(kOwn).Num2, 0);
 }
 
 }  // namespace
