@@ -33,8 +33,8 @@ void enter(World& world, GroupBuy& buy, const Goods& goods, int playerId) {
     if (std::ssize(buy.Buyers) >= goods.buyers) completeRun(world, buy, goods);
 }
 
-/// With the residents who have joined by now.
-GroupBuy& stateOf(World& world, const Goods& goods) {
+/// Those who are due by now, which fills runs and gives their awards. Returns how things stand.
+GroupBuy& letResidentsJoin(World& world, const Goods& goods) {
     auto& all = world.record<GroupBuys>().List;
     auto buy = std::ranges::find(all, goods.id, &GroupBuy::GoodsId);
     if (buy == all.end()) buy = all.insert(buy, {.GoodsId = goods.id});
@@ -47,11 +47,11 @@ GroupBuy& stateOf(World& world, const Goods& goods) {
     return *buy;
 }
 
-void letResidentsJoin(Player& player) {
+void followOwnRuns(Player& player) {
     // Nobody waits for a run without a real player in it.
     for (const GroupBuy& buy : player.world().peek<GroupBuys>().List) {
         const Goods* goods = has(buy, player.id) ? goodsOf(buy.GoodsId) : nullptr;
-        if (goods) stateOf(player.world(), *goods);
+        if (goods) letResidentsJoin(player.world(), *goods);
     }
 }
 
@@ -63,7 +63,7 @@ void endWeek(World& world, int) {
 int join(Player& player, int id, CGSvGroupBuyRes& reply) {
     const Goods* goods = goodsOf(id);
     if (!goods) return Error::not_for_sale;
-    GroupBuy& buy = stateOf(player.world(), *goods);
+    GroupBuy& buy = letResidentsJoin(player.world(), *goods);
     if (has(buy, player.id)) return Error::done_already;
     if (buy.FullRuns >= goods->runs) return Error::sold_out;
     if (const int error = player.pay({.gems = goods->price})) return error;
@@ -73,17 +73,10 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
              .HaveBuy = has(buy, player.id)};
     return 0;
 }
-
-/// What was paid for in a world from before the residents.
-void deliverOldRuns(Player& player) {
-    for (const auto& joined : std::exchange(player.my<PlayerGroupBuys>().List, {}))
-        if (const Goods* goods = goodsOf(joined.GoodsId)) player.award(goods->award, AWARD_SOURCE_SvGroupBuy);
-}
 }  // namespace
 
 void addGroupBuyRules(Rules& rules) {
-    rules.onReturn(deliverOldRuns);
-    rules.regularly(letResidentsJoin);
+    rules.regularly(followOwnRuns);
     rules.onEnd(calendar::week, endWeek);
     rules.on<CGSvGroupBuyTimeReq>([](Player&, const CGSvGroupBuyTimeReq&, CGSvGroupBuyTimeRes& reply) {
         const int week = calendar::week.number();
@@ -91,7 +84,7 @@ void addGroupBuyRules(Rules& rules) {
     });
     rules.on<CGSvGroupBuyInfoReq>([](Player& player, const CGSvGroupBuyInfoReq&, CGSvGroupBuyInfoRes& reply) {
         for (const Goods* goods : StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec) {
-            const GroupBuy& buy = stateOf(player.world(), *goods);
+            const GroupBuy& buy = letResidentsJoin(player.world(), *goods);
             reply.List.push_back({.GoodsId = goods->id,
                                   .CurBuyTimes = static_cast<int>(buy.Buyers.size()),
                                   .CompleteTimes = buy.FullRuns,
