@@ -1,5 +1,7 @@
 #include "server/Gifts.h"
 
+#include "server/Announcements.h"
+
 namespace {
 constexpr int kLogged = 50;  // of each shop
 
@@ -13,20 +15,21 @@ void note(std::vector<LoggedGift>& log, const LoggedGift& gift) {
 }  // namespace
 
 int checkReceiver(Player& buyer, int receiver) {
-    if (receiver == buyer.id) return Error::yourself;
     return receiver && !buyer.other(receiver) ? Error::no_player : 0;
 }
 
 void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source) {
     Player& to = receiver ? *buyer.other(receiver) : buyer;
+    const bool present = isPresent(buyer, receiver);
     const int kind = static_cast<int>(shop);
     // The league's log has no words for a purchase: it would read as a gift to oneself.
-    if (receiver || shop != GiftShop::SingleLeague) {
+    if (present || shop != GiftShop::SingleLeague) {
         note(buyer.my<PlayerGifts>().Given, {.Shop = kind, .GoodsId = goods, .Other = to.id, .Time = now()});
         note(to.my<PlayerGifts>().Received,
              {.Shop = kind, .GoodsId = goods, .Other = buyer.id, .Time = now()});
     }
-    to.award(award, source);
+    if (present) announceTo(to, Headline::Present, {buyer.name(), "agid:" + std::to_string(award)});
+    to.award(award, present ? AWARD_SOURCE_SYSTEM_SEND : source);
 }
 
 std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop) {

@@ -4,11 +4,14 @@
 #include <algorithm>
 
 #include "server/Counts.h"
+#include "server/Ranking.h"
 #include "server/Rules.h"
 
 enum class GiftShop { Vip, RechargeDaily, Recharge, Task, SingleLeague };  // saved by number
 
-/// 0, or why nothing can be sent to this id, where 0 means the buyer. To be asked before paying.
+/// Without a receiver, or with one's own id, it is a purchase for oneself.
+inline bool isPresent(const Player& buyer, int receiver) { return receiver && receiver != buyer.id; }
+/// 0, or why nothing can be sent to this id. To be asked before paying.
 int checkReceiver(Player& buyer, int receiver);
 /// Gives the award of goods that were paid for, and notes it in the logs of both.
 void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source);
@@ -38,10 +41,10 @@ void addGiftLogs(Rules& rules, GiftShop shop) {
     rules.on<ReceivedReq>([shop](Player& player, const ReceivedReq& request, ReplyOf<ReceivedReq>& reply) {
         constexpr int kOnAPage = 9;
         const std::vector<LoggedGift> all = giftsOf(player.peek<PlayerGifts>().Received, shop);
-        const int size = static_cast<int>(all.size());
-        reply.AllPage = std::max((size + kOnAPage - 1) / kOnAPage, 1);
-        reply.Page = std::clamp(request.Page, 1, reply.AllPage);  // the reply has no way to refuse
-        for (int i = (reply.Page - 1) * kOnAPage; i < std::min(size, reply.Page * kOnAPage); ++i)
-            reply.List.push_back({.GoodsId = all[i].GoodsId, .FromPlayer = all[i].Other, .Dt = all[i].Time});
+        const Page page(all.size(), request.Page, kOnAPage);
+        reply.Page = page.number;
+        reply.AllPage = page.count;
+        for (const LoggedGift& gift : page.cut(all))
+            reply.List.push_back({.GoodsId = gift.GoodsId, .FromPlayer = gift.Other, .Dt = gift.Time});
     });
 }

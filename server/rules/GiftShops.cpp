@@ -17,19 +17,6 @@ void forget(Player& player) {
     if (std::exchange(mine.Day, day) != day) mine.Daily.clear();
 }
 
-/// Older worlds kept a log for each of the two shops, of what players bought for themselves.
-void moveOldLogs(Player& player) {
-    const auto move = [&](auto& log, GiftShop shop) {
-        for (const auto& entry : std::exchange(log, {})) {
-            const LoggedGift gift{static_cast<int>(shop), entry.GoodsId, player.id, entry.Dt};
-            player.my<PlayerGifts>().Given.push_back(gift);
-            player.my<PlayerGifts>().Received.push_back(gift);
-        }
-    };
-    move(player.my<PlayerGiftShops>().VipLog, GiftShop::Vip);
-    move(player.my<PlayerGiftShops>().DailyLog, GiftShop::RechargeDaily);
-}
-
 /// For a row of the VIP gifts or of the daily ones.
 template <class Row, class Count>
 int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts, int key,
@@ -112,7 +99,6 @@ int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
 
 void addGiftShopsRules(Rules& rules) {
     rules.daily(forget);
-    rules.onReturn(moveOldLogs);
     addGiftLogs<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>(rules, GiftShop::Vip);
     addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules,
                                                                                GiftShop::RechargeDaily);
@@ -146,8 +132,8 @@ void addGiftShopsRules(Rules& rules) {
             return Error::week_changed;  // the client asks again what there is
         const auto* row = goodsIn(StaticMgr::GetRechargeDailyShopKv()->m_vec, request.GoodsId);
         auto& mine = player.my<PlayerGiftShops>();
-        const bool allowed =
-            row && scoreOfToday(player) >= row->score && (row->sendable || !request.ToPlayer);
+        const bool allowed = row && scoreOfToday(player) >= row->score &&
+                             (row->sendable || !isPresent(player, request.ToPlayer));
         return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily, request.KeyCode,
                    request.ToPlayer);
     });

@@ -312,15 +312,14 @@ int buy(Player& player, Alliance&, const CGOvosingleGiftBuyReq& request) {
     if (!known) return Error::not_for_sale;
     const StaticAllianceOvosingleShopBean& goods = *known;
     if (const int error = player.checkPass(request.KeyCode)) return error;
-    const int receiver = request.ToPlayer == player.id ? 0 : request.ToPlayer;
-    if (const int error = checkReceiver(player, receiver)) return error;
+    if (const int error = checkReceiver(player, request.ToPlayer)) return error;
     PlayerLeague& mine = account(player);
     if (countIn(mine.Bought, &CGOvosingleBuyNumListElement::GoodsId, goods.id) >= goods.limit)
         return Error::sold_out;
     if (mine.Score < goods.price) return Error::score;
     mine.Score -= goods.price;
     ++timesBought(mine.Bought, goods.id);
-    deliverGift(player, receiver, GiftShop::SingleLeague, goods.id, goods.award,
+    deliverGift(player, request.ToPlayer, GiftShop::SingleLeague, goods.id, goods.award,
                 AWARD_SOURCE_AllianceOvosingle);
     return 0;
 }

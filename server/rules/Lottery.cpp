@@ -1,4 +1,4 @@
-// The lottery: draws for tokens, with a count that begins anew each day.
+// The lottery: draws for tokens, with a count that begins anew with each day's first login.
 #include <algorithm>
 #include <numeric>
 
@@ -20,9 +20,9 @@ int draw() {
     return prize;
 }
 
+/// Before a login, since only the whole player record tells the count.
 void countAnew(Player& player) {
-    if (std::exchange(player.my<PlayerLottery>().Day, today()) == today()) return;
-    if (std::exchange(player.info().LotteryToday, 0)) player.infoIsStale = true;
+    if (std::exchange(player.my<PlayerLottery>().Day, today()) != today()) player.info().LotteryToday = 0;
 }
 
 int run(Player& player, int draws, int& shown) {
@@ -42,7 +42,7 @@ int run(Player& player, int draws, int& shown) {
 }  // namespace
 
 void addLotteryRules(Rules& rules) {
-    rules.daily(countAnew);
+    rules.onReturn(countAnew);
     rules.on<CGLotteryInfoReq>([](Player& player, const CGLotteryInfoReq&, CGLotteryInfoRes& reply) {
         constexpr int kNone = -1;
         const int last = player.my<PlayerLottery>().LastAwardGroupID;

@@ -142,6 +142,7 @@ int sendPresent(Player& player, const CGTaskGiftBuyReq& request) {
     if (!calendar::taskEvent.isOpen()) return Error::closed;
     if (!goods) return Error::not_for_sale;
     if (!request.ToPlayer) return Error::no_player;
+    if (request.ToPlayer == player.id) return Error::yourself;
     if (const int refusal = checkReceiver(player, request.ToPlayer)) return refusal;
     PlayerTaskEvent& mine = shopping(player);
     const double price = player.isResident() ? 0 : static_cast<double>(goods->price);

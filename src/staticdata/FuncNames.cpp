@@ -27,7 +27,7 @@ constexpr struct {
     {AWARD_SOURCE_CELEBRATION, text::fromCelebration},
     {AWARD_SOURCE_GOODS, text::fromChest},
     {AWARD_SOURCE_SEVEN_DAYS, text::fromSevenDays},
-    {AWARD_SOURCE_SYSTEM_SEND, text::fromSystem},
+    {AWARD_SOURCE_SYSTEM_SEND, text::fromGiver},
     {AWARD_SOURCE_ADD2_CLIENT, text::fromDownload},
     {AWARD_SOURCE_ADD2_LOTTERY, text::fromLottery},
     {AWARD_SOURCE_FREE_TOKEN, text::fromFreeTokens},

@@ -53,13 +53,28 @@ TEST_F(ShopRounds, APresentCostsOnlyWhenSomebodyGetsIt) {
         return giver.ask(CGRechargeGiftBuyReq{.GoodsId = goods, .ToPlayer = id});
     };
     EXPECT_EQ(sendTo(99).Res, Error::no_player);
-    EXPECT_EQ(sendTo(1).Res, Error::yourself);
     const auto sent = sendTo(2);
     EXPECT_TRUE(sent.Res == 0 && sent.Score == score - kPrice && !awarded(giver));
     receiver.hear();
     EXPECT_TRUE(awarded(receiver));
+    EXPECT_EQ(receiver.last<CGSystemAnnounceNotice>().value().ParamList.at(0).Param, giver.player->name());
     EXPECT_EQ(giver.ask(CGRechargeGiftGiveInfoReq{}).List.at(0).ToPlayer, 2);
     EXPECT_EQ(receiver.ask(CGRechargeGiftGetInfoReq{.Page = 1}).List.at(0).FromPlayer, 1);
+}
+
+TEST_F(ShopRounds, APresentForOneselfIsAPurchase) {
+    PlayedGame game(*world, 1, {"rich"});
+    game.recharge();
+    const int daily = game.ask(CGRechargeDailyBuyNumReq{}).Week * 1000 + 1;
+    const auto buys = [&](auto request) {
+        request.ToPlayer = 1;
+        return game.ask(request).Res == 0 &&
+               game.last<CGAwardGettedNotice>().value().AwardGettedList.at(0).Source !=
+                   AWARD_SOURCE_SYSTEM_SEND;
+    };
+    EXPECT_TRUE(buys(CGVipGiftBuyReq{.GoodsId = 1}));
+    EXPECT_TRUE(buys(CGRechargeDailyGiftBuyReq{.GoodsId = daily}));
+    EXPECT_TRUE(buys(CGRechargeGiftBuyReq{.GoodsId = firstGoods(game)}));
 }
 
 TEST_F(ShopRounds, TheWorldScoreUnlocksGoodsForOneRound) {

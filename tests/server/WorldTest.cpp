@@ -51,7 +51,6 @@ TEST_F(Town, APresentWaitsForWhoIsAwayAndIsShownOnce) {
     becomeVip(anna);
     const int gems = anna.player->info().Rmb, tokens = anna.token;
     EXPECT_EQ(anna.ask(CGVipGiftBuyReq{.GoodsId = 1, .ToPlayer = kNobody}).Res, Error::no_player);
-    EXPECT_EQ(anna.ask(CGVipGiftBuyReq{.GoodsId = 1, .ToPlayer = kAnna}).Res, Error::yourself);
     EXPECT_TRUE(anna.player->info().Rmb == gems && anna.token == tokens);
 
     const std::string before = bert.world();
@@ -60,8 +59,10 @@ TEST_F(Town, APresentWaitsForWhoIsAwayAndIsShownOnce) {
     EXPECT_NE(bert.world(), before);
     EXPECT_EQ(anna.ask(CGVipGiftGiveInfoReq{}).List.at(0).ToPlayer, kBert);
     bert.logIn();
-    EXPECT_TRUE(bert.last<CGAwardGettedNotice>());
-    EXPECT_EQ(bert.ask(CGVipGiftGetInfoReq{.Page = 1}).List.at(0).FromPlayer, kAnna);
+    EXPECT_EQ(bert.last<CGAwardGettedNotice>().value().AwardGettedList.at(0).Source,
+              AWARD_SOURCE_SYSTEM_SEND);
+    const auto log = bert.ask(CGVipGiftGetInfoReq{.Page = 2});  // there is only one
+    EXPECT_TRUE(log.Page == 1 && log.List.at(0).FromPlayer == kAnna);
     EXPECT_TRUE(bert.ask(CGRechargeDailyGiftGetInfoReq{.Page = 1}).List.empty());
     bert.logIn();
     EXPECT_FALSE(bert.last<CGAwardGettedNotice>());
@@ -234,6 +235,7 @@ TEST_F(Town, PeriodsOpenWithoutANewLoginAndTheirPricesHold) {
 
 TEST_F(Town, TheFameStoreRenewsAtMidnight) {
     PlayedGame anna(world, kAnna, {"rich"});
+    anna.ask(CGLotteryRunReq{.Context = 1});
     anna.pass(kDay);
     EXPECT_TRUE(anna.last<CGFameStoreNotice>());
     EXPECT_FALSE(anna.last<CGPlayerInfoNotice>());  // which would end what the player is doing
