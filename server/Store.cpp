@@ -20,7 +20,7 @@ bool Store::save(const std::function<void()>& stamp) {
         if (out.bytes() == entry.saved) continue;
         if (changed.empty() && stamp) stamp();
         changed.push_back(&entry);
-        rows.push_back({entry.owner, entry.kind, std::string(out.bytes())});
+        rows.push_back({entry.owner, entry.kind, std::string(out.bytes()), entry.saved});
     }
     if (!rows.empty() && !file_.write(rows)) return false;
     for (size_t i = 0; i < rows.size(); ++i) changed[i]->saved = std::move(rows[i].bytes);

@@ -3,10 +3,15 @@
 #include <fcntl.h>
 #include <sqlite3.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <filesystem>
+#include <fstream>
+#include <random>
 
 #include "base/Clock.h"
 #include "base/Log.h"
@@ -27,11 +32,12 @@ struct Statement {
     }
 };
 
-/// FNV-1a. SQLite checks the shape of its pages, not what they hold.
-int64_t checkSum(const WorldFile::Row& row) {
+/// FNV-1a.
+uint64_t checkSum(const WorldFile::Row& row, std::string_view bytes) {
+    if (bytes.empty()) return 0;
     uint32_t sum = 2166136261u ^ static_cast<uint32_t>(row.owner);
-    for (const std::string* text : {&row.kind, &row.bytes})
-        for (const char byte : *text) sum = (sum ^ static_cast<uint8_t>(byte)) * 16777619u;
+    for (const std::string_view text : {std::string_view(row.kind), bytes})
+        for (const char byte : text) sum = (sum ^ static_cast<uint8_t>(byte)) * 16777619u;
     return sum;
 }
 
@@ -41,6 +47,8 @@ WorldNews::Kind reasonOf(int systemError) {
                            systemError == ENOENT || systemError == ENOTDIR;
     return forbidden ? WorldNews::ReadOnly : WorldNews::Failed;
 }
+
+constexpr const char* kJournals[] = {"-journal", "-wal"};  // SQLite's: they belong to the file
 
 bool isThere(const std::string& file) {
     std::error_code ignored;
@@ -67,7 +75,10 @@ std::string WorldNews::forLog() const {
         case Failed:
             return file + " can't be used: check its disk, and start the game again";
         case Restored:
-            return "The world was damaged and is kept as " + file + "; play goes on from the last good copy";
+            return "The world was damaged or older than its copy and is kept as " + file +
+                   "; play goes on from the copy of " + Func::FmtDtDm2(goesOnFrom);
+        case Missing:
+            return file + " was missing; play goes on from the copy of " + Func::FmtDtDm2(goesOnFrom);
         case Lost:
             return "The world was damaged and is kept as " + file +
                    "; there is no good copy, so a new one begins";
@@ -77,28 +88,177 @@ std::string WorldNews::forLog() const {
     return {};
 }
 
-WorldFile::WorldFile(std::string path, bool newGame) : path_(std::move(path)), copy_(beside(path_, "good")) {
-    if (path_.empty()) {
-        if (sqlite3_open(":memory:", &db_) != SQLITE_OK || !prepare()) close();
-    } else if (lock()) {
-        open(newGame);
+/// One file with a world in it. Its seal, the sum of all records, tells a whole state from a mixture of two,
+/// which is what a lost journal leaves, and a world from its older self.
+class WorldFile::Database {
+ public:
+    enum Found { Sound, Nothing, Damaged, Refused };
+
+    explicit Database(std::string path) : path_(std::move(path)) {}
+    ~Database() { sqlite3_close(db_); }
+    Database(const Database&) = delete;
+
+    /// Changes nothing, save that it takes back an unfinished write.
+    Found read();
+    Found prepare();
+    Found write(const std::vector<Row>& changed);
+    std::string bytes();
+
+    std::vector<Row> rows;
+    int64_t world = 0;  // which one; 0 before there were seals
+    int64_t saved = 0;  // when. Grows with every write, whatever the clock does
+    WorldNews::Kind refusal = WorldNews::Failed;
+
+ private:
+    bool open();
+    Found readRows();
+    Found trouble();
+    int64_t seal(uint64_t sum, int64_t time) const {
+        return static_cast<int64_t>(sum + static_cast<uint64_t>(world) + static_cast<uint64_t>(time));
     }
+    bool run(const std::string& sql) {
+        return sqlite3_exec(db_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    }
+    /// Below 0: no answer.
+    int number(const char* sql) {
+        Statement query(db_, sql);
+        return query.step() == SQLITE_ROW ? sqlite3_column_int(query.handle, 0) : -1;
+    }
+
+    const std::string path_;
+    sqlite3* db_ = nullptr;
+    uint64_t sum_ = 0;
+};
+
+/// What is written survives the end of this process without waiting for the disk. What a power cut leaves in
+/// part is seen by its seal.
+bool WorldFile::Database::open() {
+    if (db_) return true;
+    if (sqlite3_open(path_.c_str(), &db_) != SQLITE_OK) return false;
+    sqlite3_db_config(db_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // formats 0 and 1 had a log
+    return run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = OFF");
+}
+
+WorldFile::Database::Found WorldFile::Database::read() {
+    struct stat file;
+    if (stat(path_.c_str(), &file) != 0) return Nothing;
+    if (!open()) return trouble();
+    const int format = number("PRAGMA user_version");
+    if (format < 0) return trouble();
+    if (format > kFormat) return refusal = WorldNews::Newer, Refused;
+    if (number("PRAGMA page_count") <= 1) return Nothing;  // emptied, or its first start failed
+    Statement check(db_, "PRAGMA integrity_check(1)");
+    if (check.step() != SQLITE_ROW) return trouble();
+    if (check.bytes(0) != "ok") return log(path_ + ": " + check.bytes(0)), Damaged;
+    saved = int64_t{file.st_mtime} * 1000;
+    if (const Found found = readRows(); found != Sound || format < 2) return found;
+    Statement query(db_, "SELECT world, saved, sum FROM seal");
+    if (query.step() != SQLITE_ROW) return Damaged;
+    world = sqlite3_column_int64(query.handle, 0);
+    saved = sqlite3_column_int64(query.handle, 1);
+    if (sqlite3_column_int64(query.handle, 2) == seal(sum_, saved)) return Sound;
+    return log(path_ + ": its records don't belong together"), Damaged;
+}
+
+WorldFile::Database::Found WorldFile::Database::readRows() {
+    Statement query(db_, "SELECT owner, kind, record FROM state");
+    int result;
+    while ((result = query.step()) == SQLITE_ROW) {
+        Row row{sqlite3_column_int(query.handle, 0), query.bytes(1), query.bytes(2)};
+        if (!isReadable(row.kind, row.bytes)) {
+            log(path_ + ": " + row.kind + " of " + std::to_string(row.owner) + " can't be read");
+            return Damaged;
+        }
+        sum_ += checkSum(row, row.bytes);
+        rows.push_back(std::move(row));
+    }
+    return result == SQLITE_DONE ? Sound : trouble();
+}
+
+/// Why SQLite has failed. Only what is wrong inside the file is damage.
+WorldFile::Database::Found WorldFile::Database::trouble() {
+    const int last = errno;  // SQLite forgets it for a commit
+    const int error = sqlite3_errcode(db_),
+              system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
+    log(path_ + ": " + sqlite3_errmsg(db_));
+    refusal = error == SQLITE_BUSY       ? WorldNews::InUse
+              : error == SQLITE_FULL     ? WorldNews::DiskFull
+              : error == SQLITE_READONLY ? WorldNews::ReadOnly
+                                         : reasonOf(system);
+    return error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR ? Damaged : Refused;
+}
+
+/// Saves at once: it shows whether that is possible, and the copy of this start is newer than any before.
+WorldFile::Database::Found WorldFile::Database::prepare() {
+    if (!open() || !run("PRAGMA journal_mode = DELETE")) return trouble();
+    if (number("PRAGMA user_version") != kFormat) {
+        world = int64_t{std::random_device()()} + 1;
+        const std::string sealed =
+            std::to_string(world) + ", " + std::to_string(saved) + ", " + std::to_string(seal(sum_, saved));
+        if (!run(
+                "BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, PRIMARY KEY "
+                "(owner, kind)); CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER); INSERT INTO "
+                "seal VALUES (" +
+                sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
+            return trouble();
+    }
+    return write({});
+}
+
+WorldFile::Database::Found WorldFile::Database::write(const std::vector<Row>& changed) {
+    Statement insert(db_, "REPLACE INTO state (owner, kind, record) VALUES (?, ?, ?)");
+    Statement mark(db_, "UPDATE seal SET saved = ?, sum = ?");
+    const int64_t time = std::max(saved + 1, Clock::wallMs());
+    uint64_t sum = sum_;
+    bool good = run("BEGIN");
+    for (auto row = changed.begin(); good && row != changed.end(); ++row) {
+        sqlite3_reset(insert.handle);
+        sqlite3_bind_int(insert.handle, 1, row->owner);
+        sqlite3_bind_text(insert.handle, 2, row->kind.c_str(), -1, SQLITE_STATIC);
+        sqlite3_bind_blob(insert.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()),
+                          SQLITE_STATIC);
+        good = insert.step() == SQLITE_DONE;
+        sum += checkSum(*row, row->bytes) - checkSum(*row, row->before);
+    }
+    if (good) {  // else a binding would hide the error
+        sqlite3_bind_int64(mark.handle, 1, time);
+        sqlite3_bind_int64(mark.handle, 2, seal(sum, time));
+        if (mark.step() == SQLITE_DONE && run("COMMIT")) return saved = time, sum_ = sum, Sound;
+    }
+    const Found found = trouble();
+    run("ROLLBACK");
+    return found;
+}
+
+std::string WorldFile::Database::bytes() {
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, void (*)(void*)> all(sqlite3_serialize(db_, "main", &size, 0),
+                                                              sqlite3_free);
+    return all ? std::string(reinterpret_cast<const char*>(all.get()), static_cast<size_t>(size)) : "";
+}
+
+WorldFile::WorldFile(std::string path, bool newGame) : path_(std::move(path)), copy_(beside(path_, "good")) {
+    if (path_.empty()) world_ = std::make_unique<Database>(":memory:");
+    if (path_.empty() ? world_->prepare() != Database::Sound : !lock() || !open(newGame)) world_.reset();
 }
 
 WorldFile::~WorldFile() {
-    if (db_ && !path_.empty() && !isThere(copy_)) keepCopy();  // a world's first start had nothing to copy
-    close();
+    waitForCopy();
+    if (world_) keepCopy();
+    waitForCopy();
+    world_.reset();
     if (lock_ >= 0) ::close(lock_);
 }
 
-void WorldFile::close() {
-    sqlite3_close(db_);
-    db_ = nullptr;
+std::vector<WorldFile::Row> WorldFile::takeRows() {
+    return world_ ? std::exchange(world_->rows, {}) : std::vector<Row>();
 }
 
-void WorldFile::report(WorldNews::Kind kind, const std::string& file) {
-    news_.push_back({kind, file});
+/// False, for who can't go on.
+bool WorldFile::report(WorldNews::Kind kind, const std::string& file, int64_t goesOnFrom) {
+    news_.push_back({kind, file, goesOnFrom});
     log(news_.back().forLog());
+    return false;
 }
 
 /// A file of its own, because the world's may be renamed.
@@ -107,182 +267,121 @@ bool WorldFile::lock() {
     fs::create_directories(fs::path(path_).parent_path(), ignored);
     lock_ = ::open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) == 0) return true;
-    report(errno == EWOULDBLOCK ? WorldNews::InUse : reasonOf(errno), path_);
-    return false;
+    return report(errno == EWOULDBLOCK ? WorldNews::InUse : reasonOf(errno), path_);
 }
 
-void WorldFile::open(bool newGame) {
-    const bool exists = isThere(path_);
-    if (exists && access(path_.c_str(), R_OK | W_OK) != 0) return report(reasonOf(errno), path_);
-    Found found = exists ? read() : Found::Sound;
-    if (newGame && !news_.empty() && news_.back().kind == WorldNews::Newer) {
-        news_.pop_back();
-        found = Found::Sound;
+/// Of the world and its copy, the newer sound one goes on.
+bool WorldFile::open(bool newGame) {
+    if (isThere(path_) && access(path_.c_str(), R_OK | W_OK) != 0) return report(reasonOf(errno), path_);
+    world_ = std::make_unique<Database>(path_);
+    Database good(copy_);
+    const Database::Found found = world_->read(), copy = good.read();
+    const bool hasCopy = copy == Database::Sound;
+    const bool isOfAnother = hasCopy && good.world && good.world != world_->world;
+    const bool isNewer = hasCopy && good.world && !isOfAnother && good.saved > world_->saved;
+
+    if (newGame && (found != Database::Refused || world_->refusal == WorldNews::Newer)) {
+        if (!beginAnew(WorldNews::Replaced)) return false;
+    } else if (found == Database::Refused) {
+        return report(world_->refusal, path_);
+    } else if (found != Database::Sound && copy == Database::Refused) {
+        return report(good.refusal, copy_);
+    } else if (hasCopy && (found != Database::Sound || isNewer)) {
+        if (!restore(good.saved)) return false;
+    } else if (found == Database::Damaged || (found == Database::Nothing && copy == Database::Damaged)) {
+        if (!beginAnew(WorldNews::Lost)) return false;
+    } else if (copy == Database::Refused || isOfAnother) {
+        if (setAside(copy_, "old").empty()) return false;
     }
-    if (found == Found::Refused) return close();
-    if (newGame || !exists) {
-        close();
-        const std::string old = exists ? setAside(path_, "old") : "";
-        if (exists && old.empty()) return;
-        if (exists) report(WorldNews::Replaced, old);
-        // The copy is of another world than the one that begins, and may be all that is left of it.
-        if (isThere(copy_) && setAside(copy_, "old").empty()) return;
-        if (read() != Found::Sound) return close();
-    } else if (found == Found::Damaged) {
-        recover();
-        if (!db_) return;
+    if (world_->prepare() != Database::Sound) return report(world_->refusal, path_);
+    keepCopy();
+    waitForCopy();
+    return true;
+}
+
+/// The copy is set aside too: it may be all that is left of another world.
+bool WorldFile::beginAnew(WorldNews::Kind why) {
+    world_.reset();
+    std::string kept;
+    for (const std::string& file : {copy_, path_}) {
+        if (!isThere(file)) continue;
+        kept = setAside(file, why == WorldNews::Lost ? "damaged" : "old");
+        if (kept.empty()) return false;
     }
-    if (!prepare()) {
-        if (trouble() == Found::Damaged) report(WorldNews::Failed, path_);
-        return close();
-    }
-    if (!rows_.empty()) keepCopy();
+    if (!kept.empty()) report(why, kept);
+    world_ = std::make_unique<Database>(path_);
+    return true;
 }
 
-/// Changes nothing in a file that is there.
-WorldFile::Found WorldFile::read() {
-    rows_.clear();
-    const bool isNew = !isThere(path_);
-    if (sqlite3_open(path_.c_str(), &db_) != SQLITE_OK) return trouble();
-    sqlite3_db_config(db_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    run("PRAGMA locking_mode = EXCLUSIVE");
-    if (isNew) return Found::Sound;
-    const int format = number("PRAGMA user_version");
-    if (format < 0) return trouble();
-    if (format > kFormat) return report(WorldNews::Newer, path_), Found::Refused;
-    // An empty file is a world whose first start failed, unless there has been a sound one.
-    if (number("PRAGMA page_count") <= 1 && !isThere(copy_)) return Found::Sound;
-    Statement check(db_, "PRAGMA integrity_check(1)");
-    if (check.step() != SQLITE_ROW) return trouble();
-    if (check.bytes(0) != "ok") return log(path_ + ": " + check.bytes(0)), Found::Damaged;
-    return readRows(format);
-}
-
-WorldFile::Found WorldFile::readRows(int format) {
-    Statement query(db_, format ? "SELECT owner, kind, record, sum FROM state"
-                                : "SELECT owner, kind, record, NULL FROM state");
-    int result;
-    while ((result = query.step()) == SQLITE_ROW) {
-        Row row{sqlite3_column_int(query.handle, 0), query.bytes(1), query.bytes(2)};
-        const bool summed = sqlite3_column_type(query.handle, 3) != SQLITE_NULL;
-        if ((summed && sqlite3_column_int64(query.handle, 3) != checkSum(row)) ||
-            !isReadable(row.kind, row.bytes)) {
-            log(path_ + ": " + row.kind + " of " + std::to_string(row.owner) + " can't be read");
-            return Found::Damaged;
-        }
-        rows_.push_back(std::move(row));
-    }
-    return result == SQLITE_DONE ? Found::Sound : trouble();
-}
-
-/// Why SQLite has failed. Only what is wrong inside the file is damage; the rest is news.
-WorldFile::Found WorldFile::trouble() {
-    const int last = errno;  // SQLite forgets it for a commit
-    const int error = sqlite3_errcode(db_),
-              system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
-    log(path_ + ": " + sqlite3_errmsg(db_));
-    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR) return Found::Damaged;
-    report(error == SQLITE_BUSY       ? WorldNews::InUse
-           : error == SQLITE_FULL     ? WorldNews::DiskFull
-           : error == SQLITE_READONLY ? WorldNews::ReadOnly
-                                      : reasonOf(system),
-           path_);
-    return Found::Refused;
-}
-
-/// A commit in the write-ahead log survives the end of this process without waiting for the disk.
-bool WorldFile::prepare() {
-    sqlite3_db_config(db_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
-    if (!run("PRAGMA journal_mode = WAL") || !run("PRAGMA synchronous = NORMAL")) return false;
-    return number("PRAGMA user_version") == kFormat ||
-           run("BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, PRIMARY KEY "
-               "(owner, kind)); ALTER TABLE state ADD COLUMN sum INTEGER; PRAGMA user_version = " +
-               std::to_string(kFormat) + "; COMMIT");
-}
-
-/// The older copy stays until the new one is whole.
-void WorldFile::keepCopy() {
-    const std::string draft = copy_ + ".new";
-    std::error_code error;
-    fs::remove(draft, error);
-    Statement copy(db_, "VACUUM INTO ?");
-    sqlite3_bind_text(copy.handle, 1, draft.c_str(), -1, SQLITE_STATIC);
-    const int file = copy.step() == SQLITE_DONE ? ::open(draft.c_str(), O_RDONLY | O_CLOEXEC) : -1;
-    const bool whole = file >= 0 && fsync(file) == 0;
-    if (file >= 0) ::close(file);
-    if (whole) fs::rename(draft, copy_, error);
-    if (whole && !error) return;
-    log("No copy of the world could be made as " + copy_ + ": is the disk full?");
-    fs::remove(draft, error);
-}
-
-/// The copy is made before anything is moved: a full disk must not leave the folder without a world.
-void WorldFile::recover() {
-    close();
+/// The copy is copied before anything is moved: a full disk must not leave the folder without a world.
+bool WorldFile::restore(int64_t saved) {
+    world_.reset();
     const std::string draft = path_ + ".new";
-    const bool hasCopy = isThere(copy_);
     std::error_code error;
-    if (hasCopy && !fs::copy_file(copy_, draft, fs::copy_options::overwrite_existing, error)) {
+    if (!fs::copy_file(copy_, draft, fs::copy_options::overwrite_existing, error)) {
         report(reasonOf(error.value()), path_);
-        fs::remove(draft, error);
-        return;
+        return fs::remove(draft, error), false;
     }
-    const std::string damaged = setAside(path_, "damaged");
-    if (damaged.empty()) return;
-    if (hasCopy) {
-        fs::rename(draft, path_, error);
-        const Found found = error ? Found::Refused : read();
-        if (error) report(reasonOf(error.value()), path_);
-        if (found == Found::Sound) return report(WorldNews::Restored, damaged);
-        close();
-        if (found == Found::Refused || setAside(copy_, "damaged").empty()) return;
-        for (const char* end : {"", "-wal"}) fs::remove(path_ + end, error);  // only the copy's copy
-    }
-    if (read() != Found::Sound) return close();
-    report(WorldNews::Lost, damaged);
+    const bool isMissing = !isThere(path_);
+    const std::string place = isMissing ? path_ : setAside(path_, "damaged");
+    if (place.empty()) return false;
+    for (const char* end : kJournals) fs::remove(path_ + end, error);  // or SQLite takes them for the copy's
+    fs::rename(draft, path_, error);
+    if (error) return report(reasonOf(error.value()), path_);
+    world_ = std::make_unique<Database>(path_);
+    if (world_->read() != Database::Sound) return report(world_->refusal, path_);
+    report(isMissing ? WorldNews::Missing : WorldNews::Restored, place, saved);
+    return true;
 }
 
-/// With its log of the last changes. The new name; empty, with news, if it stays where it is.
+/// The disk is waited for elsewhere, and the older copy stays until the new one is whole.
+void WorldFile::keepCopy() {
+    using namespace std::chrono_literals;
+    if (path_.empty() || (copying_.valid() && copying_.wait_for(0s) != std::future_status::ready)) return;
+    constexpr int64_t kCopyMs = 4 * 60'000;
+    nextCopy_ = Clock::steadyMs() + kCopyMs;
+    copying_ = std::async([copy = copy_, draft = copy_ + ".new", bytes = world_->bytes()] {
+        std::ofstream(draft, std::ios::binary) << bytes;
+        const int file = ::open(draft.c_str(), O_RDONLY | O_CLOEXEC);
+        const bool whole = file >= 0 && fsync(file) == 0 && Database(draft).read() == Database::Sound;
+        if (file >= 0) ::close(file);
+        std::error_code error;
+        if (whole) fs::rename(draft, copy, error);
+        if (whole && !error) return;
+        log("No copy of the world could be made as " + copy + ": is the disk full?");
+        fs::remove(draft, error);
+    });
+}
+
+void WorldFile::waitForCopy() {
+    if (copying_.valid()) copying_.wait();
+}
+
+/// With its journal. The new name; empty, with news, if it stays where it is.
 std::string WorldFile::setAside(const std::string& file, std::string_view why) {
     const std::string name = std::string(why) + Func::FmtDDm(Clock::wallMs(), "-%Y%m%d-%H%M%S");
     std::string place = beside(file, name);
     for (int again = 2; isThere(place); ++again) place = beside(file, name + "-" + std::to_string(again));
     std::error_code error;
     fs::rename(file, place, error);
-    if (!error && isThere(file + "-wal")) fs::rename(file + "-wal", place + "-wal", error);
+    for (const char* end : kJournals) {
+        if (!error && isThere(file + end)) fs::rename(file + end, place + end, error);
+    }
     if (!error) return place;
     report(reasonOf(error.value()), file);
     return {};
 }
 
-bool WorldFile::run(const std::string& sql) {
-    return sqlite3_exec(db_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
-}
-
-/// Below 0: no answer.
-int WorldFile::number(const char* sql) {
-    Statement query(db_, sql);
-    return query.step() == SQLITE_ROW ? sqlite3_column_int(query.handle, 0) : -1;
-}
-
 bool WorldFile::write(const std::vector<Row>& rows) {
-    Statement insert(db_, "REPLACE INTO state VALUES (?, ?, ?, ?)");
-    bool good = insert.handle && run("BEGIN");
-    for (auto row = rows.begin(); good && row != rows.end(); ++row) {
-        sqlite3_reset(insert.handle);
-        sqlite3_bind_int(insert.handle, 1, row->owner);
-        sqlite3_bind_text(insert.handle, 2, row->kind.c_str(), -1, SQLITE_STATIC);
-        sqlite3_bind_blob(insert.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()),
-                          SQLITE_STATIC);
-        sqlite3_bind_int64(insert.handle, 4, checkSum(*row));
-        good = insert.step() == SQLITE_DONE;
+    if (world_->write(rows) == Database::Sound) {
+        quietUntil_ = 0;
+        if (Clock::steadyMs() >= nextCopy_) keepCopy();
+        return true;
     }
-    if (good && run("COMMIT")) return quietUntil_ = 0, true;
     if (Clock::steadyMs() >= quietUntil_) {
         constexpr int64_t kRemindMs = 60'000;
         quietUntil_ = Clock::steadyMs() + kRemindMs;
-        if (trouble() == Found::Damaged) report(WorldNews::Failed, path_);
+        report(world_->refusal, path_);
     }
-    run("ROLLBACK");
     return false;
 }

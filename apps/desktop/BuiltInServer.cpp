@@ -16,10 +16,12 @@ namespace {
 namespace text = texts::SavedWorld;
 
 std::string wordsFor(const WorldNews& news) {
-    static constexpr Phrase<'s'> kByKind[] = {text::inUse,  text::readOnly, text::diskFull, text::newer,
-                                              text::failed, text::restored, text::lost,     text::replaced};
+    static constexpr Phrase<'s'> kByKind[] = {text::inUse,   text::readOnly, text::diskFull,
+                                              text::newer,   text::failed,   text::restored,
+                                              text::missing, text::lost,     text::replaced};
     static_assert(std::size(kByKind) == WorldNews::Replaced + 1);
-    return kByKind[news.kind](news.file);
+    const std::string words = kByKind[news.kind](news.file);
+    return news.goesOnFrom ? words + "\n" + text::goesOnFrom(Func::FmtDtDm2(news.goesOnFrom)) : words;
 }
 
 class BuiltInServer : public Node {

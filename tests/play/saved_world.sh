@@ -10,5 +10,7 @@ printf "$enter" | $game
 printf 'until 游戏已经在运行了\ntap 退出\n' | flock "$data/world.db.lock" $game --new-game
 printf "$enter" | $game
 dd if=/dev/zero of="$data/world.db" bs=4096 seek=1 count=1 conv=notrunc status=none
-printf "until 已恢复到上次启动时的进度\nuntil world-damaged-\ntap 确定\n$enter" | $game
+printf "until 已从备份恢复到\nuntil world-damaged-\ntap 确定\n$enter" | $game
+rm "$data/world.db"
+printf 'until 存档不见了\nuntil 已从备份恢复到\n' | $game
 printf 'until world-old-\n' | $game --new-game

@@ -34,7 +34,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         hub.reset();
         line_.reset();
         servers_.reset();
-        for (const char* end : {"", "-wal", "-good", ".lock"}) std::filesystem::remove(world_ + end);
+        for (const char* end : {"", "-good", ".lock"}) std::filesystem::remove(world_ + end);
         HubStage::TearDown();
     }
 

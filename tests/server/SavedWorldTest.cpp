@@ -2,11 +2,14 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <sstream>
 
 #include "tests/server/PlayedGame.h"
@@ -49,6 +52,11 @@ struct SavedWorld : testing::Test {
         bytes << std::ifstream(path, std::ios::binary).rdbuf();
         return bytes.str();
     }
+    auto countOf(const std::string& beginning) const {
+        return std::ranges::count_if(fs::directory_iterator(folder), [&](const auto& entry) {
+            return entry.path().filename().string().starts_with(beginning);
+        });
+    }
     static BigNum gold(Store& store) { return store.peek<PlayerProfile>(1).Info.Gold; }
     static WorldNews theNews(Store& store) {
         const auto news = store.takeNews();
@@ -60,16 +68,15 @@ struct SavedWorld : testing::Test {
     const std::string file = folder + "/world.db";
 };
 
-TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
+TEST_F(SavedWorld, ADamagedOneIsSetAsideAndItsCopyGoesOn) {
     const std::pair<const char*, std::function<void()>> damages[] = {
         {"a record cut short",
          [&] {
-             sql("UPDATE state SET record = substr(record, 1, length(record) - 9), sum = NULL WHERE kind = "
+             sql("UPDATE state SET record = substr(record, 1, length(record) - 9) WHERE kind = "
                  "'PlayerTrains'");
          }},
-        {"a record too long",
-         [&] { sql("UPDATE state SET record = record || 'x', sum = NULL WHERE kind = 'PlayerTrains'"); }},
-        {"other bytes", [&] { sql("UPDATE state SET record = x'0000' WHERE kind = 'PlayerTrains'"); }},
+        {"a record missing", [&] { sql("DELETE FROM state WHERE kind = 'PlayerTrains'"); }},
+        {"no seal", [&] { sql("DELETE FROM seal"); }},
         {"the first page", [&] { zeroPage(0); }},
         {"the table's page", [&] { zeroPage(1); }},
         {"the index's page", [&] { zeroPage(2); }},
@@ -79,7 +86,6 @@ TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
     for (const auto& [name, damage] : damages) {
         SCOPED_TRACE(name);
         play(1);
-        if (name != damages[0].first) play(2);  // the very first session is kept too
         damage();
         const std::string damaged = bytesOf(file);
         Store store(file);
@@ -92,6 +98,106 @@ TEST_F(SavedWorld, ADamagedOneIsSetAsideAndTheLastGoodCopyGoesOn) {
     }
 }
 
+/// Every 20 s all players earn one gold. The game is killed at any moment, and then one of its files is
+/// harmed.
+class KilledGame : public SavedWorld {
+ protected:
+    static constexpr int kPlayers = 40, kMovesInFiveMinutes = 15, kMovesInACopy = 12;
+
+    ~KilledGame() override {
+        for (const std::string& other : {asKilled, before}) fs::remove_all(other);
+    }
+    ino_t copy() const {
+        struct stat found = {};
+        stat((folder + "/world-good.db").c_str(), &found);
+        return found.st_ino;
+    }
+    /// Tells of each save that is done.
+    [[noreturn]] void playOn(int tell) {
+        Clock::setManual(1'800'000'000'000);
+        Store store(file);
+        for (int moves = 1;; ++moves) {
+            const ino_t last = copy();
+            Clock::advance(20'000);
+            for (int id = 1; id <= kPlayers; ++id) store.get<PlayerProfile>(id).Info.Gold += 1;
+            if (!store.save()) std::_Exit(1);
+            const int64_t all = gold(store).toI64();
+            if (write(tell, &all, sizeof all) < 0) std::_Exit(1);
+            while (moves % kMovesInACopy == 0 && copy() == last) {  // slower than this clock
+            }
+        }
+    }
+    /// The last move that was saved for sure.
+    int64_t playUntilKilled(unsigned us) {
+        int ends[2];
+        int64_t moves = 0;
+        EXPECT_EQ(pipe(ends), 0);
+        const pid_t game = fork();
+        if (game == 0) playOn(ends[1]);
+        close(ends[1]);
+        EXPECT_GT(read(ends[0], &moves, sizeof moves), 0);
+        usleep(us);
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        while (read(ends[0], &moves, sizeof moves) > 0) {
+        }
+        close(ends[0]);
+        return moves;
+    }
+    static void become(const std::string& place, const std::string& other) {
+        fs::remove_all(place);
+        if (fs::exists(other)) fs::copy(other, place);
+    }
+    void expectProgress(int64_t moves, bool isHarmed) {
+        Store store(file);
+        ASSERT_TRUE(store.ok());
+        const int64_t kept = gold(store).toI64();
+        for (int id = 1; id <= kPlayers; ++id)
+            ASSERT_EQ(store.peek<PlayerProfile>(id).Info.Gold, kept) << "a mixture of two states";
+        EXPECT_GE(kept, moves - (isHarmed ? kMovesInFiveMinutes : 0));
+        const auto news = store.takeNews();
+        EXPECT_LE(news.size(), isHarmed ? 1u : 0u);
+        EXPECT_TRUE(kept >= moves || (!news.empty() && news[0].goesOnFrom)) << moves - kept << " untold";
+    }
+    const std::string asKilled = folder + "-as-killed", before = folder + "-before";
+};
+
+TEST_F(KilledGame, GoesOnOrTellsWhatItWentBackTo) {
+    const int seed = testing::UnitTest::GetInstance()->random_seed();
+    SCOPED_TRACE("--gtest_random_seed=" + std::to_string(seed));
+    std::mt19937 random(static_cast<unsigned>(seed));
+    const std::pair<const char*, std::function<void(const fs::path&)>> harms[] = {
+        {"removed", [](const fs::path& harmed) { fs::remove(harmed); }},
+        {"emptied", [](const fs::path& harmed) { fs::resize_file(harmed, 0); }},
+        {"cut",
+         [&](const fs::path& harmed) { fs::resize_file(harmed, random() % (fs::file_size(harmed) + 1)); }},
+        {"changed",
+         [&](const fs::path& harmed) {
+             std::fstream out(harmed, std::ios::in | std::ios::out | std::ios::binary);
+             out.seekp(random() % (fs::file_size(harmed) + 1)) << "other bytes";
+         }},
+        {"as it was at the last kill",
+         [&](const fs::path& harmed) { become(harmed, before + "/" + harmed.filename().string()); }},
+    };
+    for (int sitting = 0; sitting < 6; ++sitting) {
+        if (sitting % 3 == 0) become(folder, ""), become(before, "");
+        const int64_t moves = playUntilKilled(random() % 60'000);
+        become(asKilled, folder);
+        expectProgress(moves, false);
+        for (const auto& entry : fs::directory_iterator(asKilled)) {
+            for (const auto& [name, harm] : harms) {
+                const std::string harmed = entry.path().filename();
+                SCOPED_TRACE(harmed + " " + name + ", sitting " + std::to_string(sitting));
+                become(folder, asKilled);
+                harm(folder + "/" + harmed);
+                expectProgress(moves, true);
+            }
+        }
+        become(folder, asKilled);
+        become(before, asKilled);
+    }
+}
+
 TEST_F(SavedWorld, WithoutAGoodCopyANewOneBeginsAndBothAreKept) {
     play(1);
     play(2);
@@ -101,12 +207,7 @@ TEST_F(SavedWorld, WithoutAGoodCopyANewOneBeginsAndBothAreKept) {
     ASSERT_TRUE(store.ok());
     EXPECT_EQ(theNews(store).kind, WorldNews::Lost);
     EXPECT_EQ(gold(store), 0);
-    EXPECT_EQ(std::ranges::count_if(fs::directory_iterator(folder),
-                                    [](const auto& entry) {
-                                        return entry.path().string().find("damaged") != std::string::npos &&
-                                               entry.path().extension() == ".db";
-                                    }),
-              2);
+    EXPECT_EQ(countOf("world-damaged-") + countOf("world-good-damaged-"), 2);
 }
 
 TEST_F(SavedWorld, OneOfANewerGameIsRefusedUntouched) {
@@ -130,12 +231,19 @@ TEST_F(SavedWorld, ANewGameKeepsTheOldOneAndLeavesAPlayedOneAlone) {
         playing.get<PlayerProfile>(1).Info.Gold = 2;
         EXPECT_TRUE(playing.save());
     }
-    Store fresh(file, true);
-    EXPECT_EQ(gold(fresh), 0);
-    const WorldNews news = theNews(fresh);
-    EXPECT_EQ(news.kind, WorldNews::Replaced);
-    Store old(news.file);
-    EXPECT_EQ(gold(old), 2);
+    std::string old;
+    {
+        Store fresh(file, true);
+        EXPECT_EQ(gold(fresh), 0);
+        const WorldNews news = theNews(fresh);
+        EXPECT_EQ(news.kind, WorldNews::Replaced);
+        old = news.file;
+    }
+    fs::rename(old, file);  // the way back, past the copy of the world that is left
+    Store back(file);
+    EXPECT_EQ(gold(back), 2);
+    EXPECT_TRUE(back.takeNews().empty());
+    EXPECT_EQ(countOf("world-good-old-"), 2);
 }
 
 TEST_F(SavedWorld, AFolderThatCannotBeWrittenIsTold) {
