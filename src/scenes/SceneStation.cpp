@@ -179,14 +179,20 @@ void SceneStation::showHints() {
         if (hint) hint->removeFromParent();
     hints_.clear();
     const NewbieGuide::Free free = hub().newbie().CSGLoadGoods();
-    for (const auto& [wanted, kind] :
-         {std::pair(free.cargo, GOODS_SUB_TYPE_CARGO), {free.passengers, GOODS_SUB_TYPE_PASSENGERS}}) {
-        SceneStationGoods* figure = wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
+    const auto first = [this](bool wanted, int kind) {
+        return wanted ? platform_->GetFirstCanLoadGoodsBySubType(kind) : nullptr;
+    };
+    SceneStationGoods *cargo = first(free.cargo, GOODS_SUB_TYPE_CARGO),
+                      *passenger = first(free.passengers, GOODS_SUB_TYPE_PASSENGERS);
+    constexpr float kWordsReach = 210;  // to the right, where the other arrow would cover them
+    const float apart = cargo && passenger ? passenger->position().x - cargo->position().x : 0;
+    const SceneStationGoods* explained = cargo && (apart <= 0 || apart > kWordsReach) ? cargo : passenger;
+    for (const auto& [figure, height] : {std::pair(cargo, 132.f), {passenger, 158.f}}) {
         if (!figure) continue;
         auto* hint = make<Node>();
-        hint->setPosition(0, kind == GOODS_SUB_TYPE_CARGO ? 132 : 158);
+        hint->setPosition(0, height);
         AniMgr::NewAniRF(hint, 0, 0, "arrow_down")->setScale(0.7f);
-        if (hints_.empty()) {
+        if (figure == explained) {
             MyLabelTTF* words = hintLabel(NewbieGuide::LoadGoods);
             words->setPosition(95, 0);  // above the arrow they would cover the labels of the seats
             hint->add(words);

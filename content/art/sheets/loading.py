@@ -222,10 +222,10 @@ stays.add("shurukuang0.jpg", 372, 34, lambda p: field(p, "#3c73ad", NAVY))
 
 
 def connecting(p):
-    """Behind the train of the reconnect screen: soft light in a pale blue."""
+    """Behind the train of the reconnect screen: soft light in a pale blue, and the name above the train."""
     x, y = p.w / 2, p.h / 2
     with p.at(x, y):
-        p.c.scale(1, p.h / p.w)
+        p.c.scale(1, 0.34)
         p.disc(0, 0, x).fill(glow(0, 0, x, alpha(WHITE, 0.95), alpha("#bfe4fb", 0.75), alpha("#8fcdf5", 0)))
     with p.at(x - 112, 6, 0.4):
         q = Pen(560, 330)
@@ -245,7 +245,7 @@ def lamp(p):
     p.disc(p.w / 2, p.h / 2, p.w / 2).fill(glow(p.w / 2, p.h / 2, p.w / 2, WHITE, alpha(GOLD, 0.9), alpha(GOLD, 0)))
 
 
-stays.add("baiguang_danlanbeijing.png", 640, 220, connecting)
+stays.add("baiguang_danlanbeijing.png", 640, 310, connecting)
 stays.add("lvpi1_info.png", 334, 116, small_train)
 stays.add("lvpi_info_0001.png", 26, 26, lamp)
 

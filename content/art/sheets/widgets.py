@@ -125,7 +125,7 @@ kit.add("trainpart_icon.png", 60, 60, lambda p: draw_icon(p, "part", 30, 30, 58)
 for name, size, pic in (("jingbidonghua", 44, "gold"), ("diangjuandonghua", 44, "token"), ("56baoshi", 42, "gem"), ("crystal", 62, "crystal"),
                         ("emerald", 40, "emerald"), ("diangjuanicon", 40, "token"), ("coupon", 62, "coupon"), ("experience_star", 46, "exp"),
                         ("small_experience_star", 30, "exp"), ("40dcb", 40, "battery"), ("dcl", 48, "battery"), ("lianyunbi", 44, "coin"),
-                        ("na_BuildReward", 46, "blueprint"), ("na_CarriageReward", 46, "blueprint")):
+                        ("na_BuildReward", 46, "blueprint"), ("na_CarriageReward", 46, "blueprint"), ("honour", 40, "union")):
     kit.add(name + ".png", size, size, lambda p, n=pic: draw_icon(p, n, p.w / 2, p.h / 2, p.w - 2))
 
 for name, colour in (("1_green_quality", GREEN), ("2_blue_quality", SKY), ("3_purple_quality", PURPLE), ("4_yellow_quality", GOLD)):

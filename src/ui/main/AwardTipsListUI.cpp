@@ -47,7 +47,7 @@ constexpr Kind kKinds[] = {
     {BagType_Red, "", text::redPackets},
     {BagType_LuckyScore, "", text::luckyScore},
     {BagType_LuckyScore_By_Srcext, "", text::luckyScore},
-    {BagType_AllianceHonor, "", text::honour},
+    {BagType_AllianceHonor, "honour.png", text::honour},
     {BAGTYPE_SPEAKER, "", text::speakers},
     {BagType_MoneyScore, "", text::spendingScore},
     {BagType_Coupon, "coupon.png", text::coupons},
