@@ -10,6 +10,10 @@ for package in $wanted; do
     echo "$have" | grep -qx "$package" || missing="$missing $package"
 done
 [ -n "$missing" ] || exit 0
+if ! command -v apt-get >/dev/null; then
+    echo "There is no apt-get here. What has to be installed stands in:" tools/packages.txt "$@"
+    exit 0
+fi
 
 echo "Installing$missing"
 root=
