@@ -391,8 +391,7 @@ void setCaptainRoute(Player& player, int captainId, const std::vector<int>& rout
 void stopCaptain(Player& player, CGAddItemCaptainNotice& captain, int why) {
     setCaptainRoute(player, captain.ItemElement.InBagID, {});
     captain.ItemCaptain.SendDt = NeverExpiredDt;
-    if (player.hasLists)
-        player.push(CGCapStopAutoSendNotice{.CapID = captain.ItemElement.InBagID, .Res = why});
+    player.tell(CGCapStopAutoSendNotice{.CapID = captain.ItemElement.InBagID, .Res = why});
 }
 
 bool canDriveAlone(Player& player, CGAddItemCaptainNotice& captain) {

@@ -78,7 +78,7 @@ void refresh(Player& player, Platform& platform, double now,
     const StaticStationBean* row = StaticMgr::GetStation(platform.StationID);
     if (!station || !row) return;
     platform.FreshTm = now;
-    int room = Func::GetMaxTransit(platform.StationID, station->Level);
+    int room = station->IsOpenCome ? Func::GetMaxTransit(platform.StationID, station->Level) : 0;
     std::erase_if(platform.Goods, [&](const CGGoodsListElement& item) {
         if (std::ranges::count(loaded, item.GoodsID, &CGUnFreshGoodsListElement::GoodsID)) return false;
         return item.BeginStationID == platform.StationID || room-- <= 0;

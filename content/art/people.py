@@ -79,7 +79,7 @@ def body(p, who, step=0, arm=0):
         with p.at(s * 5.5, -22, turn=step * s * 26):
             p.rect(-5, -2, 10, 20, 3).toy(c, width=2)
             p.path("M-9 20 Q-9 15 -3 15 H5.5 V21 H-9 Z").toy(COAL, width=1.8)
-    if who.look == "backpack":
+    if who.look in ("backpack", "child"):
         p.rect(4, -47, 15, 26, 6).toy(who.trim, width=2.2)
     if who.look == "guitar":
         with p.at(12, -34, turn=28):

@@ -3,6 +3,7 @@ import collections
 import itertools
 import math
 import re
+from pathlib import Path
 
 from quests import BOSS, OWN_STATIONS
 from store import TABLES, cells
@@ -88,7 +89,19 @@ def check(tables):
         if award.itemType in AWARD_ITEMS and award.item not in ids[AWARD_ITEMS[award.itemType]]:
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
-    return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables)
+    return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
+        + check_buttons(tables)
+
+
+def check_buttons(tables):
+    """What a text names in “” is there to be touched: as a text of its own, or drawn on a picture."""
+    content = Path(__file__).resolve().parents[1]
+    lang, sheets = ({path.name: path.read_text(encoding="utf-8") for path in content.glob(files)}
+                    for files in ("lang/*.txt", "art/sheets/*.py"))
+    buttons = {*re.findall(r"\t([^\t\n]+)$", "\n".join(lang.values()), re.M), *re.findall(r'"([^"\n]+)"', "\n".join(sheets.values()))}
+    texts = {name: str(cells(name, rows)) for name, rows in tables.items()} | lang | sheets
+    return [f"{source}: there is no button “{name}”" for source, text in texts.items() for name in re.findall("“([^”{]+)”", text)
+            if name not in buttons]
 
 
 def check_carriages(tables):

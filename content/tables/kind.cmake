@@ -1,5 +1,6 @@
 file(GLOB table_sources CONFIGURE_DEPENDS
-  ${CMAKE_CURRENT_LIST_DIR}/*.py ${CMAKE_CURRENT_LIST_DIR}/*.tsv ${CMAKE_CURRENT_LIST_DIR}/*.txt)
+  ${CMAKE_CURRENT_LIST_DIR}/*.py ${CMAKE_CURRENT_LIST_DIR}/*.tsv ${CMAKE_CURRENT_LIST_DIR}/*.txt
+  ${CMAKE_CURRENT_LIST_DIR}/../lang/*.txt ${CMAKE_CURRENT_LIST_DIR}/../art/sheets/*.py)  # the buttons that texts name
 set(tables_stamp ${CMAKE_BINARY_DIR}/content/tables.stamp)
 add_custom_command(OUTPUT ${tables_stamp}
   COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/build.py ${ASSETS_DIR}/static_data

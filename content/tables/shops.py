@@ -4,7 +4,7 @@ import itertools
 from store import BATTERY, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONEY_SCORE, PART, TOKEN, TRAIN
 
 # Award groups that the server gives by itself, found by these numbers.
-DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, VIP_WEEK, LOTTERY = 1, 2, 3, 4, 5, 6, 11
+DAILY_FINAL, LEVEL_UP, MONTH_CARD, WEEK_CARD, FIRST_RECHARGE, LOTTERY = 1, 2, 3, 4, 5, 11
 ALLIANCE_FIRST, ALLIANCE_SECOND = 7, 8
 GROUP_LEVELS, GROUP_RANKS, TASK_STEPS, TASK_RANKS = 800, 805, 810, 820  # the first of each
 
@@ -199,7 +199,6 @@ def add_fixed_awards(store):
     store.award((GEM, 20), (TOKEN, 50), group=MONTH_CARD)
     store.award((GEM, 20), (TOKEN, 30), group=WEEK_CARD)
     store.award((TRAIN, 17, 1), (TOKEN, 200), (CRYSTAL, 50), group=FIRST_RECHARGE)
-    store.award((TOKEN, 100), (CRYSTAL, 20), group=VIP_WEEK)
     # No gems: they announce themselves, in a box over the list of winnings.
     wheel = [(GOLD, 5_000), (GOLD, 30_000), (TOKEN, 10), (TOKEN, 50), (CRYSTAL, 10), (CRYSTAL, 40), (PART, 294, 1),
              (PART, 494, 1), (MONEY_SCORE, 100), (CRYSTAL, 20), (TRAIN, 24, 1), (TRAIN, 82, 1)]

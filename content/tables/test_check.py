@@ -14,7 +14,7 @@ class CheckTest(unittest.TestCase):
         self.assertEqual(check.check(self.tables), [])
         cases = [("Train", 0, "parts", [11, 12, 13, 99999], "names Part 99999"), ("Station", 5, "x", "east", "does not fit"),
                  ("Quest", 0, "id", 2, "stands twice"), ("Guide", 4, "next", 1, "run in a circle"),
-                 ("Quest", 7, "amount", "11", "too few stations"),
+                 ("Quest", 7, "amount", "11", "too few stations"), ("ErrorDefine", 0, "advice", "点“移动”。", "no button “移动”"),
                  ("Sound", 7, "id", 700, "needs row 7"), ("Discount", 0, "award", 0, "names Award 0")]
         for table, row, column, value, expected in cases:
             with self.subTest(table):

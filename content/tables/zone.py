@@ -117,7 +117,7 @@ def add_cargo(store):
 
 
 def add_equipment(store):
-    leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超载率降低", "运行费用降低"), 3: ("车厢阻力降低", "每节车厢载货")}
+    leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超载率降低", "途中损耗降低"), 3: ("车厢阻力降低", "每节车厢载货")}
     # In 1/10000, save for the last: units for each carriage.
     values = {1: ([500, 500], [200, 300]), 2: ([1000, 20], [300, 9]), 3: ([500, 2], [250, 1])}
     for slot, (first, second) in leads.items():
@@ -133,7 +133,7 @@ def add_equipment(store):
     events = [("货源减少", "供货车站的货源减少了", 30), ("货源充足", "供货车站的货源增加了", 50),
               ("线路检修", "检修期间暂停装卸货物", 0), ("大雾天气", "雾天慢行，运行时间变长", 20),
               ("许可涨价", "许可证比平时贵一些", 20), ("许可优惠", "许可证比平时便宜", 20),
-              ("油价上涨", "货物运行费用提高", 10), ("燃料补贴", "货物运行费用降低", 10)]
+              ("一路颠簸", "货物途中损耗增加", 10), ("加固包装", "货物途中损耗减少", 10)]
     for number, (name, text, percent) in enumerate(events, 1):
         store.add("NaEvent", id=number, name=name, description=text, percent=percent)
 

@@ -151,8 +151,13 @@ TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
         earned[away] = game.gold - before;
         EXPECT_THAT(captainRoute(*game.player, captain), testing::ElementsAre(home, there));
 
-        // Nobody pays him: he brings the train in, and waits.
-        game.pass(25 * kHour);
+        // Nobody pays him: he brings the train in, and waits. Who was away hears of it at the next login.
+        if (away) {
+            Clock::advance(25 * kHour);
+            game.logIn();
+        } else {
+            game.pass(25 * kHour);
+        }
         EXPECT_FALSE(isRunning(*game.player->train(1)));
         EXPECT_TRUE(game.heard.contains(CGCapStopAutoSendNotice::kId));
         const BigNum last = game.gold;
@@ -216,6 +221,14 @@ TEST_F(Rails, GoodsChangeTrainsOnTheWay) {
         game.ask(CGStartTrainsReq{.TrainID = 3, .WayStationIDList = {{end}}, .LoadedGoodsIDList = {{kept}}})
             .Res,
         0);
+
+    // The other one finds no room once the station takes no transit.
+    const auto waits = [&, other = half.LoadedGoodsIDList[1].GoodsID] {
+        return std::ranges::count(game.goodsAt(middle, REQ_TYPE_FORCE), other, &CGGoodsListElement::GoodsID);
+    };
+    EXPECT_EQ(waits(), 1);
+    EXPECT_EQ(game.ask(CGSetStationComeReq{.StationID = middle, .IsOpenCome = 0}).Res, 0);
+    EXPECT_EQ(waits(), 0);
 }
 
 TEST_F(Rails, RefusesAndChangesNothing) {

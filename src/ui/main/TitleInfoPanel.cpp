@@ -312,8 +312,7 @@ void TitleInfoPanel::buildJourney() {
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
-    shown(InRun | InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
-          findsItsOwnGoods)
+    shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)), findsItsOwnGoods)
         ->SetBk({11, 42, 86, 200}, 0, kWhite);
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
