@@ -45,7 +45,7 @@ struct JpegErrors : jpeg_error_mgr {
 };
 
 /// An ordered dither makes up for the lost bits, or sky and sea would show bands.
-void packRow(const uint8_t* rgba, unsigned w, unsigned y, char* to) {
+void writeIn16Bit(const uint8_t* rgba, unsigned w, unsigned y, char* to) {
     static constexpr uint8_t kThreshold[4][4] = {
         {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
     for (unsigned x = 0; x < w; ++x, rgba += 4, to += 2) {
@@ -78,14 +78,14 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     jpeg_start_decompress(&jpeg);
     image.w = int(jpeg.output_width);
     image.h = int(jpeg.output_height);
-    const size_t rowBytes = size_t(image.w) * (image.isPacked ? 2 : 4);
+    const size_t rowBytes = size_t(image.w) * (image.is16Bit ? 2 : 4);
     image.pixels.resize((rowBytes * image.h + 3) / 4);
     const JSAMPARRAY row =
         jpeg.mem->alloc_sarray(reinterpret_cast<j_common_ptr>(&jpeg), JPOOL_IMAGE, jpeg.output_width * 4, 1);
     for (unsigned y = 0; y < jpeg.output_height; ++y) {
         char* to = reinterpret_cast<char*>(image.pixels.data()) + y * rowBytes;
         jpeg_read_scanlines(&jpeg, row, 1);
-        if (image.isPacked) packRow(*row, jpeg.output_width, y, to);
+        if (image.is16Bit) writeIn16Bit(*row, jpeg.output_width, y, to);
         else std::memcpy(to, *row, rowBytes);
     }
     jpeg_finish_decompress(&jpeg);
@@ -93,12 +93,12 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     return true;
 }
 
-Image decodeAny(const std::string& bytes, bool packJpeg, std::vector<uint32_t> room = {}) {
+Image decodeAny(const std::string& bytes, bool jpegIn16Bit, std::vector<uint32_t> room = {}) {
     if (bytes.empty()) return failed("no such file, or empty");
     if (bytes.starts_with("\x89PNG")) return decodePng(bytes, std::move(room));
     if (!bytes.starts_with("\xff\xd8")) return failed("neither png nor jpg");
     Image image;
-    image.isPacked = packJpeg;
+    image.is16Bit = jpegIn16Bit;
     JpegErrors errors{};
     if (!readJpeg(bytes, image, errors)) return failed(errors.message);
     return image;
@@ -117,7 +117,7 @@ Size Image::pngSize(const std::string& bytes) {
 
 Image Image::decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room) {
     Image image = decodeAny(bytes, true, std::move(room));
-    if (!image.isPacked) image.premultiply();
+    if (!image.is16Bit) image.premultiply();
     return image;
 }
 

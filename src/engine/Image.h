@@ -11,10 +11,10 @@ struct Image {
     int w = 0, h = 0;
     std::vector<uint32_t> pixels;  // straight RGBA, top row first
     std::string error;             // why there is no picture
-    bool isPacked = false;         // two opaque RGB 565 pixels in each word, in place of one
+    bool is16Bit = false;          // two opaque RGB 565 pixels in each word, in place of one
 
     static Image decode(const std::string& bytes);
-    /// As a texture holds it: a png premultiplied, a jpg packed. `room`: memory to use again.
+    /// As a texture holds it: a png premultiplied, a jpg in 16 bit. `room`: memory to use again.
     static Image decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room = {});
     static Size pngSize(const std::string& bytes);  // empty for anything else
     void premultiply();

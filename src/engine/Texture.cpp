@@ -103,7 +103,7 @@ Texture* Texture::fromPixels(int w, int h, const void* rgba) {
 }
 
 Texture* Texture::fromImage(Image&& image) {
-    return new Texture(image.w, image.h, image.isPacked ? Format::Opaque : Format::Rgba,
+    return new Texture(image.w, image.h, image.is16Bit ? Format::Opaque : Format::Rgba,
                        std::move(image.pixels));
 }
 
