@@ -79,17 +79,23 @@ void TextField::show() {
         shown.clear();
         for (int i = length(); i > 0; --i) shown += "•";
     }
-    const float width = shown.empty() ? 0 : measureText(shown, {.font = style_.font, .size = style_.size}).w;
+    const TextStyle plain{.font = style_.font, .size = style_.size};
+    const float width = shown.empty() ? 0 : measureText(shown, plain).w;
     label_->setText(text_.empty() ? placeholder_ : shown);
     label_->setColor(text_.empty() ? placeholderColor_ : color());
     const Size s = size();
-    const float room = s.w - width;
-    const float left = style_.box.w == 0 || style_.align == Align::Left ? 0
-                       : style_.align == Align::Centre                  ? room / 2
-                                                                        : room;
+    const float side = style_.box.w == 0 || style_.align == Align::Left ? 0
+                       : style_.align == Align::Centre                  ? 0.5f
+                                                                        : 1;
+    const float left = (s.w - width) * side;
     const float shift =
         clips(style_) ? std::min(0.f, s.w - 3 - left - width) : 0;  // a long text shows its end
-    label_->setX(shift);
+    // The placeholder has no caret that would lead to its end, so it is written smaller.
+    const float scale = text_.empty() && clips(style_)
+                            ? std::min(1.f, (s.w - 3) / std::max(1.f, measureText(placeholder_, plain).w))
+                            : 1;
+    label_->setScale(scale);
+    label_->setX(shift + s.w * (1 - scale) * (side - 0.5f));  // it scales around its middle
     caret_->setPosition(shift + left + width + 1, (s.h - style_.size) / 2);
     caret_->setColor(color());
     touchUp();

@@ -117,6 +117,25 @@ TEST_F(System, FieldsAskBeforeTheyChange) {
     EXPECT_EQ(TextField::attached(), nullptr);
 }
 
+TEST_F(System, AHintIsReadFromItsBeginningToItsEnd) {
+    const std::string hint(40, 'm');
+    for (const Align align : {Align::Left, Align::Centre, Align::Right}) {
+        const TextStyle style{.size = 20, .box = {200, 24}, .align = align};
+        auto* field = make<TextField>(hint, style);
+        const Node* label = field->children().front()->children().front();
+        const float width = measureText(hint, {.size = 20}).w, scale = label->scale();
+        const float middle = label->box().centre().x;
+        const float left = align == Align::Left    ? label->box().x
+                           : align == Align::Right ? label->box().right() - width * scale
+                                                   : middle - width * scale / 2;
+        EXPECT_GT(width, 200);
+        EXPECT_GE(left, -0.5f);
+        EXPECT_LE(left + width * scale, 200.5f);
+        field->setText(hint);
+        EXPECT_EQ(label->scale(), 1);
+    }
+}
+
 TEST_F(System, FilesAndPropertyLists) {
     const std::string folder = testing::TempDir() + "engine_files/";
     std::filesystem::remove_all(folder);
