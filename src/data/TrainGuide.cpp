@@ -82,16 +82,20 @@ void TrainGuide::ShowStep(int id) {
 void TrainGuide::check(int type, int value) {
     const auto& steps = steps_[type];
     const auto due = std::ranges::find(steps, value, [](const auto& entry) { return entry.second->trigger; });
-    if (due == steps.end()) return;
-    if (!showsTip()) ShowGuide(due->second);
-    else if (due->second != current_ && !std::ranges::count(waiting_, due->second))
-        waiting_.push_back(due->second);
+    const bool isNew = due != steps.end() && !(shown_ && due->second == current_) &&
+                       !std::ranges::count(waiting_, due->second);
+    if (isNew) waiting_.push_back(due->second);
+    showWaiting();
 }
 
-/// One that comes only once, and so must not be replaced.
-bool TrainGuide::showsTip() const {
-    return shown_ && current_->type != GuideType_Force && current_->type != GuideType_FreeTrain;
+void TrainGuide::showWaiting() {
+    if (mustStay() || waiting_.empty()) return;
+    ShowGuide(waiting_.front());
+    waiting_.pop_front();
 }
+
+/// What is shown comes only once, and so must not be replaced.
+bool TrainGuide::mustStay() const { return shown_ && current_->type != GuideType_FreeTrain; }
 
 void TrainGuide::CheckGuide_LevelUp(int oldLevel, int level) {
     for (const auto& [id, step] : steps_[GuideType_Level])
@@ -101,7 +105,7 @@ void TrainGuide::CheckGuide_LevelUp(int oldLevel, int level) {
 
 void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
     const auto& steps = steps_[GuideType_FreeTrain];
-    if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty() || showsTip()) return;
+    if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty() || mustStay()) return;
     for (const TrainData& train : railway_.trains())
         if (!train.IsRunning()) return ShowGuide(steps.begin()->second);
 }
@@ -121,9 +125,7 @@ void TrainGuide::TryDoGuide(int op) {
     host_.ReqSynGuide(id);
     if (type == GuideType_Force) ShowGuide(next);
     else if (type != GuideType_FreeTrain) steps_[type].erase(id);
-    if (shown_ || waiting_.empty()) return;
-    ShowGuide(waiting_.front());
-    waiting_.pop_front();
+    showWaiting();
 }
 
 template <class M>

@@ -62,7 +62,8 @@ class TrainGuide {
  private:
     void check(int type, int value);
     void ShowGuide(const StaticGuideBean* step);
-    bool showsTip() const;
+    void showWaiting();
+    bool mustStay() const;
     template <class M>
     void answer(M reply);
 
@@ -71,7 +72,7 @@ class TrainGuide {
     std::map<int, std::map<int, const StaticGuideBean*>>
         steps_;  // by type and id; the forced ones are not kept
     const StaticGuideBean* current_ = nullptr;
-    std::deque<const StaticGuideBean*> waiting_;  // due, while another tip is shown
+    std::deque<const StaticGuideBean*> waiting_;  // due, while another step is shown
     const StaticGuideBean* aside_ = nullptr;      // out of turn
     bool shown_ = false;
     const StaticProvinceBean* province_ = nullptr;

@@ -238,6 +238,34 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
     EXPECT_EQ(left, 1);
 }
 
+TEST_F(Hub, TipsWaitForTheEndOfTheFirstGuide) {
+    newHub(false);
+    const auto& first = StaticMgr::GetProvinceVec()->m_vec[0]->stations;
+    tell(CGStationListNotice{
+        .StationList = {{.StationID = first[0]}, {.StationID = first[1]}, {.StationID = first[2]}}});
+    const auto tipOf = [](int type) {
+        for (int id = 1; id < 1000; ++id)
+            if (const StaticGuideBean* step = StaticMgr::GetGuide(id); step && step->type == type)
+                return step;
+        return static_cast<const StaticGuideBean*>(nullptr);
+    };
+    const StaticGuideBean *level = tipOf(GuideType_Level), *quest = tipOf(GuideType_GetQuest);
+    ASSERT_TRUE(level && quest);
+    tell(CGGuideNotice{{{level->id}, {quest->id}}});
+    const StaticGuideBean* step = hub->guide.shown();
+    tell(CGMissionNotice{.MissionTypeID = quest->trigger});
+    tell(CGLevelChangeNotice{.Level = level->trigger});
+    EXPECT_EQ(hub->guide.shown(), step);
+    while ((step = hub->guide.shown()) && step->type == GuideType_Force) hub->TryDoGuide(step->operations[0]);
+    hub->update();
+    EXPECT_TRUE(hub->guidePassed());
+    for (const StaticGuideBean* tip : {quest, level}) {
+        ASSERT_EQ(hub->guide.shown(), tip);
+        hub->TryDoGuide(tip->operations[0]);
+    }
+    EXPECT_FALSE(hub->guide.shown());
+}
+
 TEST_F(Hub, WithoutAProvinceTheGuideIsOver) {
     newHub(false);
     bool left = false;
