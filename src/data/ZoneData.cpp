@@ -41,6 +41,8 @@ void ZoneMatrix::set(const Footprint& cells, int gid) {
         if (At(cell) >= 0) cells_[cell.row * columns_ + cell.col] = gid;
 }
 
+void ZoneMatrix::clear(int gid) { std::ranges::replace(cells_, gid, 0); }
+
 const ZoneBuildData* ZoneData::buildingAt(ZoneCell cell) const {
     const auto found = buildings_.find(matrix_.At(cell));
     return found == buildings_.end() ? nullptr : &found->second;
@@ -67,29 +69,27 @@ void ZoneData::open(const CGNaOpenRes& reply, int rows, int columns) {
     matrix_ = {rows, columns};
     prosperity = reply.Prosperity;
     for (const CGZoneBuildElement& one : reply.List) {
-        if (one.Scene != kOnThePlot) continue;
-        place({.dataId = static_cast<int64_t>(one.DataId),
-               .buildId = one.Bid,
-               .landscape = one.Landscape != 0,
-               .mirror = one.Mirror == 1,
-               .start = {one.X, one.Y}});
+        const ZoneBuildData building{.dataId = static_cast<int64_t>(one.DataId),
+                                     .buildId = one.Bid,
+                                     .landscape = one.Landscape != 0,
+                                     .mirror = one.Mirror == 1,
+                                     .start = {one.X, one.Y}};
+        if (one.Scene == kOnThePlot && fits(building.footprint())) place(building);
     }
 }
 
-bool ZoneData::place(ZoneBuildData building) {
-    if (!building.getCfg()) {
-        log("The zone has a building that the tables lack: " + std::to_string(building.buildId));
-        return false;
-    }
+bool ZoneData::fits(const Footprint& footprint) const {
+    return std::ranges::all_of(footprint.cells(), [this](ZoneCell cell) { return matrix_.At(cell) == 0; });
+}
+
+void ZoneData::place(ZoneBuildData building) {
     const Footprint footprint = building.footprint();
-    if (footprint.width < 0 || footprint.depth < 0 ||
-        std::ranges::any_of(footprint.cells(), [this](ZoneCell cell) { return matrix_.At(cell) != 0; }))
-        return false;
+    if (!building.getCfg() || footprint.width < 0 || footprint.depth < 0)
+        return log("The zone has a building that the tables lack: " + std::to_string(building.buildId));
     building.gid = gridId(building.start);
     building.drawing = false;
-    matrix_.set(footprint, building.gid);
+    if (fits(footprint)) matrix_.set(footprint, building.gid);
     buildings_[building.gid] = building;
-    return true;
 }
 
 void ZoneData::remove(int64_t dataId, bool landscape) {
@@ -97,7 +97,7 @@ void ZoneData::remove(int64_t dataId, bool landscape) {
         return one.second.dataId == dataId && one.second.landscape == landscape;
     });
     if (found == buildings_.end()) return;
-    matrix_.set(found->second.footprint(), 0);
+    matrix_.clear(found->first);
     buildings_.erase(found);
 }
 

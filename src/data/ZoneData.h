@@ -45,6 +45,7 @@ class ZoneMatrix {
     Footprint whole() const { return {{}, columns_, rows_}; }
     int At(ZoneCell cell) const;  // -1 outside
     void set(const Footprint& cells, int gid);
+    void clear(int gid);
 
  private:
     int rows_, columns_;
@@ -67,8 +68,8 @@ class ZoneData {
 
     /// Of buildings that overlap the first one counts.
     void open(const CGNaOpenRes& reply, int rows, int columns);
-    /// False, and nothing changes, for an unknown building or one that doesn't fit.
-    bool place(ZoneBuildData building);
+    /// Where the server has let it stand, even when it doesn't fit: it then covers no cells.
+    void place(ZoneBuildData building);
     void remove(int64_t dataId, bool landscape);
 
     // --- Drawings, by building
@@ -79,6 +80,8 @@ class ZoneData {
     bool drawingsAsked = false;  // the whole list comes once; notices keep it up to date
 
  private:
+    bool fits(const Footprint& footprint) const;
+
     std::map<int, ZoneBuildData> buildings_;
     ZoneMatrix matrix_;
     std::map<int, int> drawings_;

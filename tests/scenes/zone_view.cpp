@@ -112,6 +112,24 @@ TEST_F(ZoneViewTest, AMoveCountsOnlyOnceTheServerAgrees) {
     }
 }
 
+TEST_F(ZoneViewTest, ABuildingStandsWhereTheServerLetItEvenWhenItDoesNotFit) {
+    enter();
+    const ZoneBuildData warehouse = *hub->zone.buildingAt({2, 2});
+    for (const ZoneCell to :
+         {ZoneCell{22, 2}, ZoneCell{7, 2}, ZoneCell{2, 2}}) {  // over the edge, on another
+        ZoneBuildData moved = warehouse;
+        moved.start = to;
+        hub->reqNaMoveBuild(moved);
+        tell(CGNaMoveBuildRes{});
+        std::vector<ZoneCell> places;
+        for (const auto& [gid, building] : hub->zone.buildings())
+            if (building.buildId == kWarehouse) places.push_back(building.start);
+        EXPECT_THAT(places, ElementsAre(to));
+        EXPECT_EQ(buildingAt({8, 2}), kFountain);
+    }
+    EXPECT_EQ(buildingAt({4, 3}), kWarehouse);
+}
+
 TEST_F(ZoneViewTest, NothingIsSentForAConflictOrWithoutAChange) {
     enter();
     scene->enterEditMode();
