@@ -172,9 +172,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqSetWaitOpenProvince(int province);            // challenges its boss
 
     // --- Trains and parts
-    void ReqUpgradeTrain(int attribute);  // TRAINUPDATE_
-    void ReqTrainLevelDown(int attribute);
-    bool ReqTrainRename(const std::string& name);  // false: the name is taken
+    void ReqUpgradeTrain(int trainId, int attribute);  // TRAINUPDATE_
+    void ReqTrainLevelDown(int trainId, int attribute);
+    bool ReqTrainRename(int trainId, const std::string& name);  // false: the name is taken
     void ReqEnableTrain(int trainId);
     void ReqDisableTrain(int trainId);
     void ReqInstallTrain(int trainType, int count);

@@ -24,9 +24,9 @@ constexpr struct {
 
 }  // namespace
 
-void GamePlayer::ReqUpgradeTrain(int attribute) {
-    const int trainId = railway.curTrain;
-    if (!railway.GetTrainData() || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER) return;
+void GamePlayer::ReqUpgradeTrain(int trainId, int attribute) {
+    if (!railway.GetTrainDataByID(trainId) || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER)
+        return;
     ask(
         CGTrainUpgradeReq{.TrainID = trainId, .UpgradeType = attribute},
         [=, this](auto&) {
@@ -40,9 +40,9 @@ void GamePlayer::ReqUpgradeTrain(int attribute) {
         plain());
 }
 
-void GamePlayer::ReqTrainLevelDown(int attribute) {
-    const int trainId = railway.curTrain;
-    if (!railway.GetTrainData() || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER) return;
+void GamePlayer::ReqTrainLevelDown(int trainId, int attribute) {
+    if (!railway.GetTrainDataByID(trainId) || attribute < TRAINUPDATE_SPEED || attribute > TRAINUPDATE_POWER)
+        return;
     ask(
         CGTrainLevelDownReq{.TrainID = trainId, .LevelType = attribute},
         [=, this](auto&) {
@@ -54,13 +54,12 @@ void GamePlayer::ReqTrainLevelDown(int attribute) {
         plain());
 }
 
-bool GamePlayer::ReqTrainRename(const std::string& name) {
+bool GamePlayer::ReqTrainRename(int trainId, const std::string& name) {
     const auto taken = [&](const TrainData& train) { return train.train.TrainName == name; };
     for (const auto* trains : {&railway.trains(), &railway.backupTrains()})
         for (const TrainData& train : *trains)
             if (taken(train)) return false;
-    const int trainId = railway.curTrain;
-    if (!railway.GetTrainData()) return true;
+    if (!railway.GetTrainDataByID(trainId)) return true;
     ask(
         CGTrainRenameReq{.TrainID = trainId, .NewName = name},
         [=, this](auto&) {

@@ -80,7 +80,7 @@ struct Storm : HubStage {
             case 11:
                 return hub->ReqOpenNewStation(id, 0);
             case 12:
-                return hub->ReqUpgradeTrain(id);
+                return hub->ReqUpgradeTrain(id, other);
             case 13:
                 return hub->ReqEnableTrain(id);
             case 14:

@@ -349,8 +349,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] {
                 if (chance(10)) me.ReqSaleStation(station());
             },
-            [&] { me.ReqUpgradeTrain(dice(4)); },
-            [&] { me.ReqTrainRename("T" + std::to_string(dice(20))); },
+            [&] { me.ReqUpgradeTrain(train(), dice(4)); },
+            [&] { me.ReqTrainRename(train(), "T" + std::to_string(dice(20))); },
             [&] { me.ReqEnableTrain(storedTrain()); },
             [&] { me.ReqDisableTrain(train()); },
             [&] { me.ReqGrarageUpgradeReq(dice(2)); },

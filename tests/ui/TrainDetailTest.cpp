@@ -44,10 +44,15 @@ TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     ui::box().closeTop();
     edit(hub->info).HalfOpenStartTm = kNoon - 1e6, edit(hub->info).HalfOpenEndTm = kNoon + 1e6;
     ASSERT_TRUE(ask((price + 1) / 2));
+    edit(hub->railway).curTrain = 2;  // another has come to the platform
     ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(hub->pending<CGTrainUpgradeReq>()->TrainID, 1);
     EXPECT_EQ(hub->pending<CGTrainUpgradeReq>()->UpgradeType, TRAINUPDATE_SPEED);
     tell(CGTrainUpgradeRes{});
     EXPECT_TRUE(reads(text::level(6)));
+    ui::box().closeTop();
+    ASSERT_TRUE(play("tap 828,395\ntype 飞驰号\ntap " + text::rename()));
+    EXPECT_EQ(hub->pending<CGTrainRenameReq>()->TrainID, 1);
 }
 
 TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {

@@ -200,7 +200,7 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     const int cost = hub().IsInHalfActivityTm() ? (row->cost + 1) / 2 : row->cost;
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
     ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
-            [kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(kind); });
+            [id = train_, kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(id, kind); });
 }
 
 void TrainDetailPanel::askForCaptain() {
@@ -214,7 +214,7 @@ void TrainDetailPanel::askForCaptain() {
 void TrainDetailPanel::rename() {
     const std::string name = name_->GetContentStr();
     if (name.size() < 3) ui::notice(text::nameTooShort());
-    else if (!hub().ReqTrainRename(name)) ui::notice(text::nameTaken(name));
+    else if (!hub().ReqTrainRename(train_, name)) ui::notice(text::nameTaken(name));
 }
 
 void TrainDetailPanel::retire() {
