@@ -311,8 +311,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ReqFGUserLadderMatchInfo(int player, std::function<void()> then = {});
     void ReqFGOppLadderMatchInfo() { send(CGFGOppLadderMatchInfoReq{}); }  // whoever that is today
     void ReqFGUserLadderMatchInfoLog() { send(CGFGUserLadderMatchInfoLogReq{}); }
-    /// The log and the player's record; `withOpponent`: then today's opponent's, unless it is known.
-    void reqOwnLadder(bool withOpponent);
+    /// The log and the player's record; today's opponent's follows by itself, unless it is known.
+    void reqOwnLadder();
     void on(CGFGUserLadderMatchInfoRes&) override;
     void on(CGFGOppLadderMatchInfoRes&) override;
     void on(CGFGUserLadderMatchInfoLogRes&) override;

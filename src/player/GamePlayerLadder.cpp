@@ -57,14 +57,9 @@ void GamePlayer::ReqFGUserLadderMatchInfo(int player, std::function<void()> then
          }});
 }
 
-void GamePlayer::reqOwnLadder(bool withOpponent) {
+void GamePlayer::reqOwnLadder() {
     ReqFGUserLadderMatchInfoLog();
-    ReqFGUserLadderMatchInfo(info.PlayerID, [=, this] {
-        const LadderLog* today = ladder.today();
-        const int opponent = today ? today->opp.CheckUserID : 0;
-        if (withOpponent && opponent >= 1 && !ladder.GetPlayerLadderInfo(opponent))
-            ReqFGUserLadderMatchInfo(opponent);
-    });
+    ReqFGUserLadderMatchInfo(info.PlayerID);
 }
 
 void GamePlayer::on(CGFGUserLadderMatchInfoRes& reply) {
@@ -83,6 +78,11 @@ void GamePlayer::on(CGFGUserLadderMatchInfoRes& reply) {
 void GamePlayer::on(CGFGOppLadderMatchInfoRes& record) {
     ladder_.setInfo(record);
     changes.report(Change::Ladder);
+    // A new day brings a new opponent, also while he is on the screen.
+    const LadderLog* today = ladder.today();
+    const int opponent = today ? today->opp.CheckUserID : 0;
+    if (record.CheckUserID == info.PlayerID && opponent >= 1 && !ladder.GetPlayerLadderInfo(opponent))
+        ReqFGUserLadderMatchInfo(opponent);
 }
 
 void GamePlayer::on(CGFGUserLadderMatchInfoLogRes& reply) {

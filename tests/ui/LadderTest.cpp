@@ -98,10 +98,10 @@ TEST_F(Ladder, TodaysRoundFollowsItsOpponent) {
 
     Clock::advance(Func::LadderMatchRoundInterval);
     sent.clear();
-    hub->reqOwnLadder(true);
-    log({{1, -1, 1000, 0}, {0, 20, 0, 4321}});
+    log({{1, -1, 1000, 0}, {0, 20, 0, 4321}});  // unasked: it was open at midnight
     record({.CheckUserID = kMe, .IsJoin = 1});
-    EXPECT_EQ(asked("CGFGUserLadderMatchInfoReq"), 2);
+    ASSERT_TRUE(hub->pending<CGFGUserLadderMatchInfoReq>());
+    EXPECT_EQ(hub->pending<CGFGUserLadderMatchInfoReq>()->CheckUserID, 20);
     record({.CheckUserID = 20, .WinCount = 888});
     EXPECT_TRUE(reads("\"888\"") && reads("\"4321\""));
 }

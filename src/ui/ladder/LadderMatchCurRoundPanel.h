@@ -6,7 +6,7 @@
 #include "ui/ladder/LadderPage.h"
 
 class LadderMatchCurRoundPanel : public LadderPage {
-    void opened() override { hub().reqOwnLadder(true); }
+    void opened() override { hub().reqOwnLadder(); }
     void build() override;
     void refresh() override;
 

@@ -4,7 +4,7 @@
 #include "ui/ladder/LadderPage.h"
 
 class LadderMatchMain : public LadderPage {
-    void opened() override { hub().reqOwnLadder(false); }
+    void opened() override { hub().reqOwnLadder(); }
     void build() override;
     void refresh() override;
 

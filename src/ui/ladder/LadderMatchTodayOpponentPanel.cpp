@@ -67,5 +67,8 @@ void LadderMatchTodayOpponentPanel::refresh() {
     const int score = hub().GetLadderScore();
     stayBanner_->setVisible(mustWinToStay(Func::GetDaysOfWeek(Func::GetServerTm()), score));
     riseBanner_->setVisible(winToRise(score));
-    if (!head_) head_ = head({329, 302}, opponent, name_, {220, 220});
+    if (std::exchange(shown_, opponent) == opponent) return;
+    if (head_) head_->removeFromParent();
+    name_->SetString(text::loading());
+    head_ = head({329, 302}, opponent, name_, {220, 220});
 }

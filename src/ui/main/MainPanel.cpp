@@ -159,7 +159,7 @@ void MainPanel::arrange() {
 void MainPanel::CheckLoginOpen() {
     const auto& info = hub().info;
     if (hub().guidePassed()) hub().reqLotteryInfo();
-    if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder(false);
+    if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
 }
