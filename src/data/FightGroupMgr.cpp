@@ -28,8 +28,8 @@ int FightGroupMgr::getBuyCount(int goodsId) const {
     return count == buyCounts_.end() ? 0 : count->second;
 }
 
-void FightGroupMgr::reInit() {
+void FightGroupMgr::forgetGroup() {
     FightGroupMgr fresh;
-    fresh.buyCounts_ = std::move(buyCounts_);
+    fresh.startTm = startTm, fresh.season = season, fresh.round = round;
     *this = std::move(fresh);
 }

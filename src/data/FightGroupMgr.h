@@ -29,7 +29,8 @@ class FightGroupMgr {
     int getBuyCount(int goodsId) const;
     void addBuyCount(int goodsId) { ++buyCounts_[goodsId]; }
 
-    void reInit();  // all but the bought goods
+    /// All but the season: the ranking may still be open, and found another.
+    void forgetGroup();
 
  private:
     std::map<int, int> buyCounts_;

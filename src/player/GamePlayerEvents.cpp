@@ -122,10 +122,7 @@ void GamePlayer::reqFightGroupBuyLog() {
 }
 
 void GamePlayer::leftFightGroup(const std::string& farewell) {
-    // The ranking may still be open, and dates its seasons.
-    FightGroupMgr empty;
-    empty.startTm = fightGroup_.startTm;
-    fightGroup_ = empty;
+    fightGroup_.forgetGroup();
     panels().close(Panel::FightGroupPanel);
     changes.report(Change::FightGroup);
     ui::tell(farewell);

@@ -32,6 +32,8 @@ struct EventDialogs : HubStage {
 };
 
 TEST_F(EventDialogs, SeatsFollowWhoComesAndGoes) {
+    hub->reqFightGroupInfo();
+    tell(CGFightGroupInfoRes{.SrData = 213});
     leadGroup(20, 30);
     tell(CGFightGroupLeaveNotice{20});
     EXPECT_EQ(mates(), std::pair(30, 0));
@@ -43,6 +45,8 @@ TEST_F(EventDialogs, SeatsFollowWhoComesAndGoes) {
     tell(CGFightGroupBuyRes{});
     tell(CGFightGroupJoinNotice{40});
     EXPECT_EQ(hub->fightGroup.getBuyCount(1), 0);
+    EXPECT_EQ(std::pair(hub->fightGroup.season, hub->fightGroup.round),
+              std::pair(2, 13));  // for the next one
 }
 
 TEST_F(EventDialogs, NoGroupIsNoErrorAndOpensTheRanking) {
