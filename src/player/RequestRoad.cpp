@@ -54,6 +54,7 @@ bool RequestRoad::receive(const AnyMessage& message) {
         const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
         const bool good = judge(answered.resultOf(message), answered.how);
         if (good && answered.how.pass) passKey_ = answered.key;
+        if (good && answered.how.onGood) answered.how.onGood();
         if (good || answered.how.evenIfRefused) answered.done(message);
         if (self && answered.how.always) answered.how.always();
         return true;

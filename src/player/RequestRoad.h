@@ -51,8 +51,9 @@ class RequestRoad : public Tracked {
         bool settlementWindow = false;  // refused while the alliances settle their day
         bool pass = false;              // carries the secure pass; remembered when the server took it
         ErrorTexts texts{};             // in place of the usual error
-        std::function<void(int code)> onError{};           // in place of the usual error
-        std::function<void()> always{};                    // after the answer, good or bad
+        std::function<void(int code)> onError{};  // in place of the usual error
+        std::function<void()> onGood{};           // says that it worked, also when who asked is gone by then
+        std::function<void()> always{};           // after the answer, good or bad
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
         bool evenIfRefused = false;                        // `done` gets a refusal too, after its error
     };

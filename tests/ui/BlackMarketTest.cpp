@@ -10,6 +10,7 @@ namespace text = texts::DiscountGoodsCellRenderer;
 namespace {
 
 struct BlackMarket : HubStage {
+    BlackMarketPanel* panel = nullptr;
     const StaticBlackmarketBean* goods[2] = {};  // the first train for tokens, and for crystals
     void SetUp() override {
         HubStage::SetUp();
@@ -23,8 +24,7 @@ struct BlackMarket : HubStage {
         tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
         hub->ReqBlackmarket();
         tell(market);
-        auto* panel = make<BlackMarketPanel>();
-        director::scene()->add(panel);
+        director::scene()->add(panel = make<BlackMarketPanel>());
         panel->open({});
         director::step(1.1f);  // it flies in
     }
@@ -120,6 +120,14 @@ TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
     ui::box().closeTop();
     EXPECT_TRUE(reads(progress(8)));
     EXPECT_FALSE(play("tap 430,335\ntap 是"));
+
+    const auto* other = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[1];
+    ASSERT_TRUE(play("tap 705,335\ntap 是"));
+    EXPECT_EQ(hub->pending<CGSvGroupBuyReq>()->GoodsId, other->id);
+    panel->removeFromParent();
+    director::step(0.01f);
+    tell(CGSvGroupBuyRes{});
+    EXPECT_TRUE(reads(texts::GamePlayer::bought()));
 }
 
 }  // namespace

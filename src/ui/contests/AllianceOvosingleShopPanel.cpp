@@ -62,19 +62,15 @@ void AllianceOvosingleShopPanel::refresh() {
 }
 
 void AllianceOvosingleShopPanel::reqOvosingleGiftBuy(int goodsId, int toPlayer) {
-    const std::function<void()> count = weakly(this, [=, this] {
-        score_ -= orEmpty(StaticMgr::GetOvosingleGoods(goodsId)).price;
-        ++bought_[goodsId];
-        startOver();
-    });
-    // A late answer is told even when the shop has closed.
-    hub().ask(CGOvosingleGiftBuyReq{.GoodsId = goodsId, .ToPlayer = toPlayer},
-              [=](auto&) {
-                  const bool forOneself = toPlayer == 0 || toPlayer == hub().info.PlayerID;
-                  ui::tell(forOneself ? texts::GamePlayer::bought() : texts::GamePlayer::giftSent());
-                  count();
-              },
-              {.settlementWindow = true, .pass = true});
+    const bool forOneself = toPlayer == 0 || toPlayer == hub().info.PlayerID;
+    const Phrase<> done = forOneself ? texts::GamePlayer::bought : texts::GamePlayer::giftSent;
+    request(CGOvosingleGiftBuyReq{.GoodsId = goodsId, .ToPlayer = toPlayer},
+            [=, this](auto&) {
+                score_ -= orEmpty(StaticMgr::GetOvosingleGoods(goodsId)).price;
+                ++bought_[goodsId];
+                startOver();
+            },
+            {.settlementWindow = true, .pass = true, .onGood = [done] { ui::tell(done()); }});
 }
 
 void AllianceOvosingleShopPanel::reqAllianceOvoReceiveGift(double idx) {

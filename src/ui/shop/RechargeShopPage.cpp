@@ -53,20 +53,17 @@ void RechargeShopPage::refresh() {
 }
 
 void RechargeShopPage::buy(int goods, int receiver) {
-    auto take = weakly(this, [this, goods](const CGRechargeGiftBuyRes& reply) {
-        if (reply.Res == 0) {
-            if (round_->number != reply.Round) bought_.clear();
-            ++bought_[goods];
-        }
-        if (reply.Res == 0 || reply.Res == kOtherRound)
-            round_ = {reply.Round, reply.Score, reply.CurRoundEndTm};
-        redraw();
-    });
-    const auto answered = [take](const CGRechargeGiftBuyRes& reply) mutable {
-        if (reply.Res == 0) ui::notice(texts::GamePlayer::bought());  // even when the shop has closed
-        take(reply);
-    };
-    hub().ask(
-        CGRechargeGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, answered,
-        {.pass = true, .texts = {{kOtherRound, texts::GamePlayer::goodsChanged}}, .evenIfRefused = true});
+    request(CGRechargeGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
+            [this, goods](const CGRechargeGiftBuyRes& reply) {
+                if (reply.Res == 0) {
+                    if (round_->number != reply.Round) bought_.clear();
+                    ++bought_[goods];
+                }
+                if (reply.Res == 0 || reply.Res == kOtherRound)
+                    round_ = {reply.Round, reply.Score, reply.CurRoundEndTm};
+            },
+            {.pass = true,
+             .texts = {{kOtherRound, texts::GamePlayer::goodsChanged}},
+             .onGood = [] { ui::notice(texts::GamePlayer::bought()); },
+             .evenIfRefused = true});
 }

@@ -62,8 +62,9 @@ void SvGroupBuyPage::askToJoin(int goods, const std::string& question) {
 }
 
 void SvGroupBuyPage::join(int goods) {
-    request(CGSvGroupBuyReq{.GoodsId = goods}, [this, goods](const CGSvGroupBuyRes& reply) {
-        runs_[goods] = {goods, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
-        ui::tell(texts::GamePlayer::bought());
-    });
+    request(CGSvGroupBuyReq{.GoodsId = goods},
+            [this, goods](const CGSvGroupBuyRes& reply) {
+                runs_[goods] = {goods, reply.CurBuyTimes, reply.CompleteTimes, reply.HaveBuy};
+            },
+            {.onGood = [] { ui::tell(texts::GamePlayer::bought()); }});
 }
