@@ -36,7 +36,7 @@ TEST_F(NumberAndAward, TheNumberStaysWithinWhatThereIs) {
     };
     for (const auto& c : cases) {
         int chosen = -1;
-        PanelArgs args{.numbers = {kProduce, c.most},
+        PanelArgs args{.numbers = {kProduce, 0, c.most},
                        .record = std::function<void(int)>([&](int number) { chosen = number; })};
         const Ref<InputNumPanel> panel = opened<InputNumPanel>(args);
         ASSERT_TRUE(play("tap 446,320"));

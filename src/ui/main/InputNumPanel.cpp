@@ -10,24 +10,33 @@ namespace {
 
 namespace text = texts::InputNumPanel;
 
-/// What a dialog is opened for: its numbers behind the purpose.
+/// What it is opened for: its numbers behind the purpose.
 struct For {
-    int64_t first, second, third;
+    int64_t id;      // of what is counted: a part, cargo, a lottery, …
+    int64_t most;    // where the opener knows it
+    int64_t beside;  // the gem offer of a part, the train to load, the round of a group buy
     const Railway& railway() const { return hub().railway; }
 };
 
 const auto& commodity(int64_t id) { return orEmpty(StaticMgr::GetCommodity(static_cast<int>(id))); }
-const auto& cargo(const For& f) { return orEmpty(StaticMgr::GetStaticNaCargoBean(f.first)); }
-const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec().find(f.first); }
+const auto& cargo(const For& f) { return orEmpty(StaticMgr::GetStaticNaCargoBean(f.id)); }
+const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec().find(f.id); }
 
-int64_t second(const For& f) { return f.second; }
-int64_t loadable(const For& f) { return std::min<int64_t>(f.second, 10000); }
-int64_t onOffer(const For& f) {
-    return f.second < 1 ? 64 : std::min<int64_t>(commodity(f.second).limit, 1000);
+constexpr int64_t kMostAtOnce = 1000, kMostForTokens = 64;
+
+int64_t asTold(const For& f) { return f.most; }
+int64_t loadable(const For& f) { return std::min<int64_t>(f.most, 10 * kMostAtOnce); }
+int64_t ownParts(const For& f) {
+    return std::min<int64_t>(ownPart(f) ? ownPart(f)->item.Number : 0, kMostAtOnce);
+}
+int64_t ownMaterial(const For& f) {
+    const auto& materials = hub().materials;
+    return materials.contains(f.id) ? std::min<int64_t>(materials.at(f.id), kMostAtOnce) : 0;
 }
 int64_t completeSets(const For& f) {
-    const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.first);
-    return std::min(std::ranges::min(depot.slots, {}, &TrainInstallData::Slot::num).num, 1000);
+    const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.id);
+    return std::min<int64_t>(std::ranges::min(depot.slots, {}, &TrainInstallData::Slot::num).num,
+                             kMostAtOnce);
 }
 
 std::string sellPart(const For& f, int n) {
@@ -36,88 +45,125 @@ std::string sellPart(const For& f, int n) {
     return text::askSellParts(row.name, n, static_cast<int64_t>(row.price * 500.0 / 4.5 * n));
 }
 std::string thirdBuy(const For& f, int n) {
-    const auto& row = commodity(f.first);
-    return text::askBuyForGems(row.name, n, hub().getThirdBuyPrice(f.first, row.price) * n);
+    const auto& row = commodity(f.id);
+    return text::askBuyForGems(row.name, n, hub().getThirdBuyPrice(f.id, row.price) * n);
 }
 std::string buyTrain(const For& f, int n) {
-    const auto& row = orEmpty(StaticMgr::GetTrain(f.first));
+    const auto& row = orEmpty(StaticMgr::GetTrain(f.id));
     const bool ofMany = row.gems >= 1;
     return text::askBuy(row.name, n, int64_t{ofMany ? row.gems : row.price} * n,
                         ofMany ? text::gems() : text::tokens());
 }
 std::string buyPart(const For& f, int n) {
-    const auto& part = orEmpty(StaticMgr::GetPart(f.first));
-    const auto& offer = commodity(f.second);
-    return f.second < 1 ? text::askBuy(part.name, n, int64_t{part.price} * n, text::tokens())
+    const auto& part = orEmpty(StaticMgr::GetPart(f.id));
+    const auto& offer = commodity(f.beside);
+    return f.beside < 1 ? text::askBuy(part.name, n, int64_t{part.price} * n, text::tokens())
                         : text::askBuy(offer.name, n, int64_t{offer.price} * n, text::gems());
 }
 std::string groupBuy(const For& f, int n) {
     const auto& offers = StaticMgr::getStaticAllianceGroupBuyShopKv()->m_map;
-    const auto offer = offers.find(f.first);
+    const auto offer = offers.find(f.id);
     return text::askGroupBuy(
         offer == offers.end() ? "" : offer->second->name, n,
-        n * int64_t{orEmpty(StaticMgr::getStaticAllianceGroupBuyCostBean(f.first, f.third)).price});
+        n * int64_t{orEmpty(StaticMgr::getStaticAllianceGroupBuyCostBean(f.id, f.beside)).price});
 }
-template <const Phrase<'s', 'd'>& kQuestion>
-std::string cargoNamed(const For& f, int n) {
-    return kQuestion(cargo(f).name, n);
+std::string sellTrainDrawings(const For& f, int n) {
+    return text::askSellDrawings(orEmpty(StaticMgr::GetTrain(f.id)).name, n);
+}
+std::string sellBuildingDrawings(const For& f, int n) {
+    return text::askSellDrawings(orEmpty(StaticMgr::GetStaticZoneBuildShowBean(f.id)).name, n);
 }
 std::string draw(const For& f, int n) {
-    return text::askDraw(n, n * int64_t{orEmpty(StaticMgr::GetNaLotteryCostBean(f.first)).cost});
+    return text::askDraw(n, n * int64_t{orEmpty(StaticMgr::GetNaLotteryCostBean(f.id)).cost});
 }
 
-/// By InputNum_Type_. Without an action the number goes to whoever opened the dialog.
-const struct Purpose {
+/// Without an action the number goes to whoever opened the dialog.
+constexpr struct Purpose {
+    int purpose;
     int64_t (*most)(const For&);
-    std::string (*question)(const For&, int n);  // none: the number is taken as it is
+    std::string (*question)(const For&, int n) = nullptr;  // none: the number is taken as it is
     void (*action)(const For&, int n, int answer) = nullptr;
     bool guarded = false;     // by the secure pass
     bool twoAnswers = false;  // 0 and 1, both of which do something
     bool weighs = false;      // cargo
 } kPurposes[] = {
-    {[](const For& f) { return std::min<int64_t>(ownPart(f) ? ownPart(f)->item.Number : 0, 1000); }, sellPart,
-     [](const For& f, int n, int) { hub().ReqSalePart(f.first, n); }, true},
-    {[](const For& f) { return std::min<int64_t>(commodity(f.first).limit, 1000); }, thirdBuy,
-     [](const For& f, int n, int) { hub().ReqThirdBuy(f.first, n); }},
-    {onOffer, buyTrain, [](const For& f, int n, int answer) { hub().ReqBuyTrain(f.first, n, answer); }, false,
-     true},
-    {onOffer, buyPart, [](const For& f, int n, int) { hub().ReqBuyPart(f.first, f.second, n); }},
-    {[](const For& f) {
-         const auto& materials = hub().materials;
-         return materials.contains(f.first) ? std::min<int64_t>(materials.at(f.first), 1000) : 0;
-     },
-     [](const For&, int n) { return text::askSellMaterial(n); },
-     [](const For& f, int n, int) { hub().reqSellMaterial(f.first, n); }, true},
-    {completeSets, [](const For&, int n) { return text::askAssemble(n); },
-     [](const For& f, int n, int) { hub().ReqInstallTrain(f.first, n); }},
-    {second, groupBuy, [](const For& f, int n, int) { hub().reqAllianceGroupBuy(f.first, n); }},
-    {[](const For& f) { return f.first; }, nullptr},
-    {.most = second,
-     .question = cargoNamed<text::askDrop>,
-     .action = [](const For& f, int n, int) { hub().reqNaCargoRemove(f.first, n); },
+    {.purpose = InputNum_Type_SellPart,
+     .most = ownParts,
+     .question = sellPart,
+     .action = [](const For& f, int n, int) { hub().ReqSalePart(f.id, n); },
+     .guarded = true},
+    {.purpose = InputNum_Type_ThirdBuy,
+     .most = [](const For& f) { return std::min<int64_t>(commodity(f.id).limit, kMostAtOnce); },
+     .question = thirdBuy,
+     .action = [](const For& f, int n, int) { hub().ReqThirdBuy(f.id, n); }},
+    {.purpose = InputNum_Type_BuyTrain,
+     .most = [](const For&) { return kMostForTokens; },
+     .question = buyTrain,
+     .action = [](const For& f, int n, int answer) { hub().ReqBuyTrain(f.id, n, answer); },
+     .twoAnswers = true},
+    {.purpose = InputNum_Type_BuyPart,
+     .most =
+         [](const For& f) {
+             return f.beside < 1 ? kMostForTokens : std::min<int64_t>(commodity(f.beside).limit, kMostAtOnce);
+         },
+     .question = buyPart,
+     .action = [](const For& f, int n, int) { hub().ReqBuyPart(f.id, f.beside, n); }},
+    {.purpose = InputNum_Type_Sell_Material,
+     .most = ownMaterial,
+     .question = [](const For&, int n) { return text::askSellMaterial(n); },
+     .action = [](const For& f, int n, int) { hub().reqSellMaterial(f.id, n); },
+     .guarded = true},
+    {.purpose = InputNum_Type_Part_Compose,
+     .most = completeSets,
+     .question = [](const For&, int n) { return text::askAssemble(n); },
+     .action = [](const For& f, int n, int) { hub().ReqInstallTrain(f.id, n); }},
+    {.purpose = InputNum_Type_AllianceGroupBuy,
+     .most = asTold,
+     .question = groupBuy,
+     .action = [](const For& f, int n, int) { hub().reqAllianceGroupBuy(f.id, n); }},
+    {.purpose = InputNum_Type_NaFactoryProduce, .most = asTold},
+    {.purpose = InputNum_Type_NaCangKu_DeleteCargo,
+     .most = asTold,
+     .question = [](const For& f, int n) { return text::askDrop(cargo(f).name, n); },
+     .action = [](const For& f, int n, int) { hub().reqNaCargoRemove(f.id, n); },
      .weighs = true},
-    {.most = loadable,
-     .question = cargoNamed<text::askLoad>,
-     .action = [](const For& f, int n, int) { hub().reqNaTrainCargoChg(f.third, f.first, n, true); },
+    {.purpose = InputNum_Type_StationCargoUp,
+     .most = loadable,
+     .question = [](const For& f, int n) { return text::askLoad(cargo(f).name, n); },
+     .action = [](const For& f, int n, int) { hub().reqNaTrainCargoChg(f.beside, f.id, n, true); },
      .weighs = true},
-    {.most = loadable,
-     .question = cargoNamed<text::askUnload>,
-     .action = [](const For& f, int n, int) { hub().reqNaTrainCargoChg(f.third, f.first, n, false); },
+    {.purpose = InputNum_Type_TrainCargoDown,
+     .most = loadable,
+     .question = [](const For& f, int n) { return text::askUnload(cargo(f).name, n); },
+     .action = [](const For& f, int n, int) { hub().reqNaTrainCargoChg(f.beside, f.id, n, false); },
      .weighs = true},
-    {second,
-     [](const For& f, int n) { return text::askSellDrawings(orEmpty(StaticMgr::GetTrain(f.first)).name, n); },
-     [](const For& f, int n, int) { hub().reqNaTrainDrawingSell(f.first, n); }},
-    {second,
-     [](const For& f, int n) {
-         return text::askSellDrawings(orEmpty(StaticMgr::GetStaticZoneBuildShowBean(f.first)).name, n);
-     },
-     [](const For& f, int n, int) { hub().reqNaBuildingDrawingSell(f.first, n); }},
-    {second, draw, [](const For& f, int n, int) { hub().reqNaBuildingDesignLottory(f.first, n); }},
-    {second, draw, [](const For& f, int n, int) { hub().reqNaResearchLottory(f.first, n); }},
-    {second,
-     [](const For& f, int n) { return text::askHandIn(cargo(f).name, n, n * int64_t{cargo(f).score}); },
-     [](const For& f, int n, int) { hub().reqNaGoodsSell(f.first, n); }},
+    {.purpose = InputNum_Type_SellTrainDrawing,
+     .most = asTold,
+     .question = sellTrainDrawings,
+     .action = [](const For& f, int n, int) { hub().reqNaTrainDrawingSell(f.id, n); }},
+    {.purpose = InputNum_Type_SellBuildingDrawing,
+     .most = asTold,
+     .question = sellBuildingDrawings,
+     .action = [](const For& f, int n, int) { hub().reqNaBuildingDrawingSell(f.id, n); }},
+    {.purpose = InputNum_Type_NaDesignLottery,
+     .most = asTold,
+     .question = draw,
+     .action = [](const For& f, int n, int) { hub().reqNaBuildingDesignLottory(f.id, n); }},
+    {.purpose = InputNum_Type_NaReserchLottery,
+     .most = asTold,
+     .question = draw,
+     .action = [](const For& f, int n, int) { hub().reqNaResearchLottory(f.id, n); }},
+    {.purpose = InputNum_Type_NaCangKu_CargoToScore,
+     .most = asTold,
+     .question = [](const For& f,
+                    int n) { return text::askHandIn(cargo(f).name, n, n * int64_t{cargo(f).score}); },
+     .action = [](const For& f, int n, int) { hub().reqNaGoodsSell(f.id, n); }},
 };
+static_assert([] {  // each row is found at its number, and none is missing
+    for (int i = 0; i < std::ssize(kPurposes); ++i)
+        if (kPurposes[i].purpose != i) return false;
+    return std::ssize(kPurposes) == InputNum_Type_NaCangKu_CargoToScore + 1;
+}());
 
 const Purpose& purpose(const PanelArgs& args) {
     return kPurposes[std::clamp<int64_t>(args[0], 0, std::size(kPurposes) - 1)];

@@ -36,7 +36,7 @@ Offer partOffer(const StaticPartBean& row, int commodity) {
     Offer offer{.train = row.train, .part = type, .name = row.name};
     if (const auto* pack = StaticMgr::GetCommodity(commodity)) {
         offer.price = cell::gems(pack->price);
-        offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, commodity); };
+        offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, 0, commodity); };
     } else {
         offer.price = cell::tokens(row.price);
         offer.buy = asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyPart(type, 0, 1); });

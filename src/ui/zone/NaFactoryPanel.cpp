@@ -116,7 +116,7 @@ void NaFactoryPanel::OnClickChgNum() {
         amount_ = amount;
         redraw();
     });
-    panels().open(Panel::InputNumPanel, InputNum_Type_NaFactoryProduce,
+    panels().open(Panel::InputNumPanel, InputNum_Type_NaFactoryProduce, product_,
                   std::max(hub().zoneCargo.mostToProduce(product_), 1), chosen);
 }
 
