@@ -268,7 +268,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqNaStationCargo(int station);
     void reqNaTrainCargoChg(int trainId, int cargo, int count, bool isUp);
     void reqNaCargoInfo();
-    void reqNaCangKuInfo(int building);
+    void reqNaCangKuInfo(int building);  // forgets what was known of it; so does the next
     void reqNaCargoRemove(int cargo, int count);
     void reqNaGoodsSell(int cargo, int count);
     void reqNaFactoryInfo(int building);

@@ -99,6 +99,18 @@ TEST_F(ZoneTrade, AStationsOfferFollowsTheMovesAndSkipsUnknownCargo) {
     EXPECT_THAT(shown, testing::IsEmpty());
 }
 
+TEST_F(ZoneTrade, AFactoryShowsWhatThisOpeningWasTold) {
+    for (const int level : {3, 0}) {
+        auto* panel = HubStage::open<NaFactoryPanel>(kFarmFactory);
+        const std::string& product = StaticMgr::GetStaticNaCargoBean(kOil)->name;
+        EXPECT_FALSE(reads("LV.") || reads(product)) << "before the answer";
+        tell(CGNaFactoryInfoRes{.Lv = level});
+        EXPECT_TRUE(reads(product));
+        EXPECT_EQ(reads("LV.3"), level == 3);
+        panel->removeFromParent();
+    }
+}
+
 TEST_F(ZoneTrade, AFactoryOffersWhatStockAndDayAllow) {
     const int capacity = Func::getNaCapacity(kFarmFactory, 1) + 10;
     open<NaFactoryPanel>({kFarmFactory});

@@ -27,6 +27,8 @@ void dispose(int cargo, int count) {
 void NaCangKuPanel::open(const PanelArgs& args) {
     if (IsShow()) return;
     building_ = static_cast<int>(args[0]);
+    hub().reqNaCargoInfo();
+    hub().reqNaCangKuInfo(building_);  // first, or the last opening's figures would show
     OnShow();
 }
 
@@ -44,11 +46,6 @@ void NaCangKuPanel::build() {
            [this] { WorksLvUpPanel::offer(Panel::NaCangKuLvUpPanel, building_, text::atHighest()); },
            {.scale = 0.8f});
     refreshOn({Change::ZoneCargo});
-}
-
-void NaCangKuPanel::opened() {
-    hub().reqNaCargoInfo();
-    hub().reqNaCangKuInfo(building_);
 }
 
 void NaCangKuPanel::refresh() {

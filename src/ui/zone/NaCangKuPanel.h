@@ -10,7 +10,6 @@ class NaCangKuPanel : public GameDialog {
 
  private:
     void build() override;
-    void opened() override;
     void refresh() override;
 
     int building_ = 0;

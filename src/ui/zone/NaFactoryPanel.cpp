@@ -46,6 +46,8 @@ void NaFactoryPanel::open(const PanelArgs& args) {
     for (const StaticNaCargoProduceBean* recipe : *StaticMgr::GetNaCargoProduceProductVec())
         if (cargoRow(recipe->product).factory == building_) made_.push_back(recipe->product);
     product_ = made_.empty() ? 0 : made_.front();
+    hub().reqNaCargoInfo();
+    hub().reqNaFactoryInfo(building_);  // first, or the last opening's figures would show
     OnShow();
 }
 
@@ -67,15 +69,11 @@ void NaFactoryPanel::build() {
     refreshOn({Change::ZoneCargo});
 }
 
-void NaFactoryPanel::opened() {
-    hub().reqNaCargoInfo();
-    hub().reqNaFactoryInfo(building_);
-}
-
 void NaFactoryPanel::refresh() {
     const ZoneCargoData::Works* works = hub().zoneCargo.worksOf(building_);
-    if (!works || works->level < 1) return;
-    title_->SetString(fmt("LV.%d %s", works->level, buildingName(building_)));
+    left_->setVisible(works && works->level > 0);
+    if (!works) return;
+    if (works->level > 0) title_->SetString(fmt("LV.%d %s", works->level, buildingName(building_)));
     const int capacity = hub().zoneCargo.capacity(building_), left = capacity - works->produced;
     left_->set(left, capacity, text::capacityToday(left, capacity));
     std::vector<Product> products;

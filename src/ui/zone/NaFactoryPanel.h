@@ -19,7 +19,6 @@ class NaFactoryPanel : public GameDialog {
 
  private:
     void build() override;
-    void opened() override;
     void refresh() override;
 
     void showProduct(const StaticNaCargoBean& product, const ZoneCargoData::Works& works);
