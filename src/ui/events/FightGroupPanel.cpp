@@ -13,7 +13,6 @@ using fightGroups::kInk;
 
 namespace {
 
-enum { kGroupTab, kRoundsTab, kShopTab };
 constexpr int kRounds = 14, kLastDay = 15;
 
 class GroupPage : public TabPage {
@@ -134,21 +133,18 @@ class RoundsPage : public TabPage {
 };
 
 }  // namespace
+class ShopPage : public FightGroupShopListUI {
+    void opened() override {
+        FightGroupShopListUI::opened();
+        if (!std::exchange(asked_, true)) hub().reqFightGroupBuyLog();
+    }
+    bool asked_ = false;
+};
+
 
 void FightGroupPanel::build() {
     frame(text::title(), {.innerAt = {480, 280}, .innerSize = {576, 372}});
-    pages_ = {make<GroupPage>(), make<RoundsPage>(), make<FightGroupShopListUI>()};
-    std::vector<Board> boards;
-    for (TabPage* one : pages_) boards.push_back(put(one, {}, 5)->board());
-    tabs_ =
-        tabs({{{255, 481}, text::tabTeam()}, {{349, 481}, text::tabRounds()}, {{443, 481}, text::tabShop()}},
-             [this](int tab) { choose(tab); });
-    tabs_->setPages(boards);
-}
-
-void FightGroupPanel::opened() { choose(tabs_->current()); }
-
-void FightGroupPanel::choose(int tab) {
-    if (tab == kShopTab && !std::exchange(askedForPurchases_, true)) hub().reqFightGroupBuyLog();
-    pages_[static_cast<size_t>(tab)]->open();
+    tabs_ = tabPages(
+        {{{255, 481}, text::tabTeam()}, {{349, 481}, text::tabRounds()}, {{443, 481}, text::tabShop()}},
+        {make<GroupPage>(), make<RoundsPage>(), make<ShopPage>()});
 }

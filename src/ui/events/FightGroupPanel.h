@@ -9,10 +9,7 @@ class FightGroupPanel : public GameDialog {
 
  private:
     void build() override;
-    void opened() override;
-    void choose(int tab);
+    void opened() override { tabs_->choose(tabs_->current()); }
 
-    std::vector<TabPage*> pages_;
     Tabs* tabs_ = nullptr;
-    bool askedForPurchases_ = false;
 };

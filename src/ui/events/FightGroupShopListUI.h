@@ -5,8 +5,11 @@
 #include "ui/shop/GoodsCard.h"
 
 class FightGroupShopListUI : public TabPage {
-    void build() override;
+ protected:
     void opened() override { goods_->GotoPage(1); }
+
+ private:
+    void build() override;
     void refresh() override;
 
     MyPageList<Offer>* goods_ = nullptr;

@@ -84,22 +84,18 @@ class AlliancesPage : public RankingPage {
 
 void TaskPanel::build() {
     frame(text::title(), {.at = {480, 340}, .closeAt = {793, 525}});
-    pages_ = {make<PlayersPage>(), make<AlliancesPage>(), taskShops::forScore(), taskShops::ofGifts(),
-              taskShops::ofAlliances()};
-    std::vector<Board> boards;
-    for (TabPage* one : pages_) boards.push_back(put(one, {}, 10)->board());
-    tabs_ = tabs({{{255, 494}, text::playerRanking()},
-                  {{349, 494}, text::allianceRanking()},
-                  {{443, 494}, text::taskShop()},
-                  {{537, 494}, text::giftShop()},
-                  {{631, 494}, text::allianceShop()}},
-                 [this](int tab) { pages_[static_cast<size_t>(tab)]->open(); });
-    tabs_->setPages(boards);
+    tabs_ = tabPages({{{255, 494}, text::playerRanking()},
+                      {{349, 494}, text::allianceRanking()},
+                      {{443, 494}, text::taskShop()},
+                      {{537, 494}, text::giftShop()},
+                      {{631, 494}, text::allianceShop()}},
+                     {make<PlayersPage>(), make<AlliancesPage>(), taskShops::forScore(), taskShops::ofGifts(),
+                      taskShops::ofAlliances()});
     refreshOn({Change::TaskEvent});
 }
 
 void TaskPanel::opened() {
-    pages_[static_cast<size_t>(tabs_->current())]->open();
+    tabs_->choose(tabs_->current());
     hub().reqTaskTls();
 }
 

@@ -8,6 +8,5 @@ class TaskPanel : public GameDialog {
     void opened() override;
     void refresh() override;
 
-    std::vector<TabPage*> pages_;
     Tabs* tabs_ = nullptr;
 };
