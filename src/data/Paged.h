@@ -1,4 +1,5 @@
-// A list that the server sends page by page: the last reply, and the page that the player looks at.
+// A list that the server sends page by page: the last reply, and the page that it was asked for. The page may
+// have gone since: MyPageList then shows the last one.
 #pragma once
 
 #include <algorithm>
@@ -13,8 +14,5 @@ struct Paged {
         const int total = reply ? reply->AllNumber : 0;
         return std::max(1, (total + kPerPage - 1) / kPerPage);
     }
-    int clampPage() { return page = std::min(page, maxPage()); }
-    int nextPage() { return page = std::max(page, std::min(page + 1, maxPage())); }
-    int prePage() { return page = page > 1 ? page - 1 : page; }
-    int ordinal(int index) const { return (page - 1) * kPerPage + index + 1; }  // in the whole list
+    int pageInView() const { return std::min(page, maxPage()); }
 };

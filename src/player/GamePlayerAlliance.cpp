@@ -102,7 +102,7 @@ void GamePlayer::ReqAlliedFind(const std::string& name) {
 void GamePlayer::on(CGAlliedListRes& found) { allianceTalk_.found = std::move(found); }
 
 void GamePlayer::ReqAlliiedMemberList(int page) {
-    if (page == -1) page = alliance_.members.clampPage();
+    if (page == -1) page = alliance.members.pageInView();
     ask(
         CGAlliedMemberListReq{.Page = page},
         [=, this](const CGAlliedMemberListRes& reply) {
@@ -182,7 +182,8 @@ void GamePlayer::ReqAlliedRemoveMember(int memberId) {
         CGAlliedRemoveMemberReq{.MemberID = memberId},
         [=, this](auto&) {
             if (leaves) return leftAlliance(text::allianceLeft());
-            ui::tell(text::memberRemoved(memberId), weakly(this, [this] { ReqAlliiedMemberList(-1); }));
+            ui::tell(text::memberRemoved(memberId));
+            ReqAlliiedMemberList(-1);
         },
         leaves ? saying(text::cannotLeaveAlliance) : everyTime());
 }
@@ -190,7 +191,7 @@ void GamePlayer::ReqAlliedRemoveMember(int memberId) {
 // --- Applicants and invitations
 
 void GamePlayer::ReqAlliedApplicantList(int page) {
-    if (page < 0) page = alliance_.applicants.clampPage();
+    if (page < 0) page = alliance.applicants.pageInView();
     ask(
         CGAlliedApplicantListReq{.Page = page},
         [=, this](const CGAlliedApplicantListRes& reply) {
@@ -204,7 +205,8 @@ void GamePlayer::applicantDealtWith(int applicantId, const std::string& outcome)
     alliance_.RemvoeApplicant(applicantId);
     alliance_.countOffApplicant();
     changes.report(Change::Alliance);
-    ui::tell(outcome, weakly(this, [this] { ReqAlliedApplicantList(-1); }));
+    ui::tell(outcome);
+    ReqAlliedApplicantList(-1);
 }
 
 void GamePlayer::ReqAlliedApproval(int applicantId) {

@@ -1,7 +1,9 @@
 #include "widgets/MyPageList.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/Action.h"
 #include "engine/Director.h"
 
 void ICellRenderer::SetSelected(bool on) {
@@ -21,9 +23,20 @@ void PageGrid::setItems(std::shared_ptr<const void> items, size_t count, int pag
     count_ = static_cast<int>(count);
     serverPages_ = serverPages;
     selected_ = -1;
-    page_ = count == 0 && !serverPages ? 0 : page < 1 || page > GetTotalPage() ? 1 : page;
+    page_ = count == 0 && !serverPages ? 0 : std::clamp(page, 1, GetTotalPage());
+    first_ = serverPages ? GetNumPerPage() * (page_ - 1) : 0;
     RefreshList();
     refreshPageButtons();
+    // The page has gone, and nothing was sent in its place. Asked with the next frame: this may be a redraw.
+    const int wanted = serverPages && count == 0 && page > serverPages ? serverPages : 0;
+    if (std::exchange(wanted_, wanted) != wanted && wanted && ask_)
+        run(call([this] {
+            if (wanted_) ask_(wanted_);
+        }));
+}
+
+int PageGrid::pageFor(const std::string& search) {
+    return std::exchange(search_, search) == search ? GetCurPage() : 1;
 }
 
 int PageGrid::GetTotalPage() const {
@@ -38,11 +51,11 @@ void PageGrid::RefreshList() {
     if (touched) return;
     removeAll();
     cells_.clear();
-    const int per = GetNumPerPage(), first = serverPages_ ? 0 : std::max(0, per * (page_ - 1));
+    const int per = GetNumPerPage(), first = per * (GetCurPage() - 1);
     for (int r = 0; r < rows_; ++r)
         for (int c = 0; c < columns_; ++c) {
             const int place = r * columns_ + c, index = first + place;
-            if (index < GetItemNum() && place < per) addCell(r, c, index, false);
+            if (index < first_ + GetItemNum() && place < per) addCell(r, c, index, false);
             else if (drawEmpty_) addCell(r, c, index, true);
         }
 }

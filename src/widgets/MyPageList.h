@@ -13,7 +13,7 @@ class ICellRenderer : public Layer {
     ICellRenderer() { setSize({}); }
     virtual void RefreshSelect(int /*selectedIndex*/) {}
     void SetSelected(bool on);
-    int index() const { return index_; }
+    int index() const { return index_; }  // in the whole list
     PageGrid* list() const { return list_; }
 
  private:
@@ -37,6 +37,7 @@ class PageGrid : public Layer {
  public:
     void Clear() { setItems(nullptr, 0, 1); }
     /// For lists whose pages a server keeps: turning to a page asks for it, SetServerPage shows the answer.
+    /// When that says that the page has gone, and brings no other, the last one is asked for.
     void askForPages(std::function<void(int page)> ask) { ask_ = std::move(ask); }
     /// Makes the cells anew; while a finger is on one of them, as soon as it has left.
     void RefreshList();
@@ -62,9 +63,11 @@ class PageGrid : public Layer {
 
  protected:
     PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next);
-    /// A page that isn't there gives the first; `serverPages`: the items are that page alone, of so many.
+    /// A page that has gone gives the last one; `serverPages`: the items are that page alone, of so many.
     void setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages = 0);
     const void* items() const { return items_.get(); }
+    int pageFor(const std::string& search);    // the page shown, or the first after another search
+    int firstIndex() const { return first_; }  // of the items, in the whole list
     virtual ICellRenderer* makeCell() = 0;
     virtual void fill(ICellRenderer* cell, bool empty) = 0;
 
@@ -74,8 +77,10 @@ class PageGrid : public Layer {
     void refreshPageButtons();
     void addCell(int row, int column, int index, bool empty);
 
-    int rows_, columns_, count_ = 0, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0;
+    int rows_, columns_, count_ = 0, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0, first_ = 0;
+    int wanted_ = 0;  // the page that was asked for in place of one that has gone
     Size cell_;
+    std::string search_;
     std::function<void(int)> ask_;
     bool drawEmpty_;
     Ref<MenuItem> previous_, next_;
@@ -94,14 +99,22 @@ class MyPageList : public PageGrid {
 
     /// Another list, from its first page.
     void SetData(std::vector<T> items) { take(std::move(items), 1); }
-    /// The same list as it is now: stays on the page shown while there is one. This is the one for `refresh`.
-    void SetDataCurPage(std::vector<T> items) { take(std::move(items), GetCurPage()); }
+    /// The same list as it is now: stays on the page shown. This is the one for `refresh`. What is left by
+    /// another search begins with its first page.
+    void SetDataCurPage(std::vector<T> items, const std::string& search = {}) {
+        take(std::move(items), pageFor(search));
+    }
     void SetServerPage(std::vector<T> items, int page, int pages) {
         take(std::move(items), page, pages < 1 ? 1 : pages);
     }
+    template <class Pages>  // data/Paged.h
+    void SetServerPage(std::vector<T> items, const Pages& pages) {
+        SetServerPage(std::move(items), pages.page, pages.maxPage());
+    }
     const T* item(int index) const {
-        if (index < 0 || index >= GetItemNum()) return nullptr;
-        return &(*static_cast<const std::vector<T>*>(items()))[static_cast<size_t>(index)];
+        const int place = index - firstIndex();
+        if (place < 0 || place >= GetItemNum()) return nullptr;
+        return &(*static_cast<const std::vector<T>*>(items()))[static_cast<size_t>(place)];
     }
 
  private:

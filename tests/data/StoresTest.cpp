@@ -177,8 +177,7 @@ TEST_F(Stores, AlliancesKnowWhoMayApply) {
     EXPECT_THAT(states(), ElementsAre(0, 0, 0));
     EXPECT_EQ(alliances.alliances.maxPage(), 3);
     alliances.alliances.page = 5;
-    EXPECT_EQ(alliances.alliances.clampPage(), 3);
-    EXPECT_EQ(alliances.alliances.ordinal(0), 13);
+    EXPECT_EQ(alliances.alliances.pageInView(), 3);
 
     // Each fee names its own commodity.
     EXPECT_EQ(AllianceMgr::GetCreateFeeByMembers(100), 23);

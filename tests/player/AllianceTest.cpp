@@ -96,6 +96,23 @@ TEST_F(AllianceHub, SomeRefusalsStillBringTheirFigures) {
     EXPECT_EQ(hub->alliance.store.getGoodsNum(4), 2);
 }
 
+TEST_F(AllianceHub, AListIsAskedForAnewWithoutAnotherTap) {
+    lead(7);
+    hub->ReqAlliedApplicantList(2);
+    tell(CGAlliedApplicantListRes{.AllNumber = 7, .AlliedApplicantList = {{.ApplicantID = 8}}});
+    hub->ReqAlliedApproval(8);
+    tell(CGAlliedApprovalRes{});
+    ASSERT_TRUE(hub->pending<CGAlliedApplicantListReq>());
+    EXPECT_EQ(hub->pending<CGAlliedApplicantListReq>()->Page, 1);
+
+    hub->ReqAlliiedMemberList(2);
+    tell(CGAlliedMemberListRes{.AllNumber = 7, .MemberList = {{.PlayerID = 8}}});
+    hub->ReqAlliedRemoveMember(8);
+    tell(CGAlliedRemoveMemberRes{});
+    ASSERT_TRUE(hub->pending<CGAlliedMemberListReq>());
+    EXPECT_EQ(hub->pending<CGAlliedMemberListReq>()->Page, 2);
+}
+
 TEST_F(AllianceHub, CountsStopAtNothing) {
     lead();
     hub->ReqAlliedApproval(8);

@@ -1,4 +1,5 @@
 #include "tests/player/HubStage.h"
+#include "text/AllianceDetailPanel.h"
 #include "text/AllianceOvoMyPanel.h"
 #include "text/AllianceTaskPanel.h"
 #include "text/GamePlayer.h"
@@ -41,6 +42,37 @@ struct Contests : HubStage {
     }
     GameDialog* dialog = nullptr;
 };
+
+/// A server answers a page that has gone with its last one, or with no rows at all.
+TEST_F(Contests, WithoutItsOnlyMemberAPageGivesWayToTheOneBefore) {
+    constexpr int kOfPage = 6, kFirst = 11;
+    for (const bool sendsItsLast : {true, false}) {
+        int members = kOfPage + 1;
+        const auto serve = [&] {
+            while (const auto* asked = hub->pending<CGAlliedMemberListReq>()) {
+                const int last = (members + kOfPage - 1) / kOfPage;
+                const int page = sendsItsLast ? std::min(asked->Page, last) : asked->Page;
+                CGAlliedMemberListRes reply{.AllNumber = members};
+                for (int i = (page - 1) * kOfPage; i < std::min(page * kOfPage, members); ++i)
+                    reply.MemberList.push_back({.PlayerID = kFirst + i});
+                tell(reply);
+                director::step(0.05f);
+                director::step(0.05f);
+            }
+        };
+        open<AllianceDetailPanel>({});
+        ASSERT_TRUE(play("tap 309,480"));
+        serve();
+        ASSERT_TRUE(play("tap 786,280"));
+        serve();
+        EXPECT_TRUE(reads("002/002") && reads("\"7\"")) << "its number";
+        hub->ReqAlliedRemoveMember(kFirst + --members);
+        tell(CGAlliedRemoveMemberRes{});
+        serve();
+        EXPECT_TRUE(reads("001/001") && reads("\"6\"") && !reads("\"7\""));
+        ui::box().closeTop();
+    }
+}
 
 TEST_F(Contests, TheRoundsCodeSaysWhatAnAllianceMayDo) {
     const struct {

@@ -89,14 +89,19 @@ TEST_F(ListTests, SellingTheLastOneOfAPage) {
     EXPECT_EQ(sold, 2);
 }
 
-TEST_F(ListTests, APageThatIsGoneGivesTheFirst) {
+TEST_F(ListTests, APageThatHasGoneGivesTheLastOne) {
     auto* list = make2x3();
     list->SetData(upTo(19));
     list->GotoPage(3);
     list->SetDataCurPage(upTo(13));
     EXPECT_EQ(list->GetCurPage(), 3);
     list->SetDataCurPage(upTo(12));
+    EXPECT_EQ(list->GetCurPage(), 2);
+    list->SetDataCurPage(upTo(7), "a search");
     EXPECT_EQ(list->GetCurPage(), 1);
+    list->GotoPage(2);
+    list->SetDataCurPage(upTo(8), "a search");
+    EXPECT_EQ(list->GetCurPage(), 2);
 }
 
 TEST_F(ListTests, NewItemsWaitForTheFinger) {
@@ -145,6 +150,28 @@ TEST_F(ListTests, PagesThatAServerKeeps) {
     EXPECT_EQ(list->GetCurPage(), 1);  // until the answer is there
     list->SetServerPage(std::vector{20, 21}, 2, 2);
     EXPECT_EQ(shown(list), (std::vector{20, 21}));
+    EXPECT_EQ(list->cells()[1]->index(), 7);  // in the whole list
     EXPECT_FALSE(next->isEnabled());
     EXPECT_TRUE(previous->isEnabled());
+}
+
+TEST_F(ListTests, AServersPageThatHasGoneGivesTheLastOne) {
+    auto* list = make2x3(false);
+    std::vector<int> asked;
+    list->askForPages([&](int page) { asked.push_back(page); });
+    list->SetServerPage(std::vector{20}, 5, 2);  // the server sends its last one by itself
+    EXPECT_EQ(list->GetCurPage(), 2);
+    EXPECT_EQ(list->cells()[0]->index(), 6);
+    director::step(0.01f);
+    EXPECT_TRUE(asked.empty());
+
+    for (const int pages : {3, 3, 1}) {  // it sends nothing; the list may be drawn again before it answers
+        list->SetServerPage({}, pages + 1, pages);
+        EXPECT_EQ(list->GetCurPage(), pages);
+        director::step(0.01f);
+    }
+    EXPECT_EQ(asked, (std::vector{3, 1}));
+    list->SetServerPage({}, 1, 0);  // an empty list
+    director::step(0.01f);
+    EXPECT_EQ(asked.size(), 2u);
 }

@@ -8,7 +8,7 @@ namespace card = texts::AllianceApplicanCellRenderer;
 using namespace alliance;
 
 namespace AllianceApplicanCellRenderer {
-static PlayerCard of(const CGAlliedApplicantListElement& applicant, int ordinal) {
+static PlayerCard of(const CGAlliedApplicantListElement& applicant) {
     const int id = applicant.ApplicantID;
     const auto deal = [id] {
         ui::box().YesOrNo(
@@ -16,13 +16,13 @@ static PlayerCard of(const CGAlliedApplicantListElement& applicant, int ordinal)
             [id] { hub().ReqRefusedApplicant(id); },
             {.yes = card::accept(), .no = card::refuse(), .closeIsNo = false});
     };
-    return {.corner = std::to_string(ordinal),
-            .player = id,
+    return {.player = id,
             .lines = {{card::applies(), kYellow},
                       {card::loading(), kWhite, true},
                       {card::starsAndLevel(applicant.StarLevel, applicant.Level)}},
             .action = {{card::decide(), deal, id != hub().info.PlayerID}},
-            .headVisits = true};
+            .headVisits = true,
+            .numbered = true};
 }
 }  // namespace AllianceApplicanCellRenderer
 
@@ -42,8 +42,7 @@ void AllianceApplicanListUI::build() {
 
 void AllianceApplicanListUI::refresh() {
     const auto& applicants = hub().alliance.applicants;
-    showPage(
-        list_,
+    list_->SetServerPage(
         cardsOf(applicants, &CGAlliedApplicantListRes::AlliedApplicantList, AllianceApplicanCellRenderer::of),
         applicants);
 }

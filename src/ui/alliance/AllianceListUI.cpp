@@ -23,8 +23,8 @@ void AllianceListUI::build() {
 }
 
 void AllianceListUI::refresh() {
-    showPage(list_, AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Offered),
-             hub().alliance.alliances);
+    list_->SetServerPage(AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Offered),
+                         hub().alliance.alliances);
 }
 
 void AllianceListUI::OnClickFindAlliance() {

@@ -8,17 +8,17 @@ namespace text = texts::AllianceMemberCellRenderer;
 using namespace alliance;
 
 namespace AllianceMemberCellRenderer {
-static PlayerCard of(const CGAlliedMemberListElement& member, int rank) {
+static PlayerCard of(const CGAlliedMemberListElement& member) {
     const int id = member.PlayerID;
     const auto remove = [id] { ui::ask(text::askRemove(id), [id] { hub().ReqAlliedRemoveMember(id); }); };
-    return {.corner = std::to_string(rank),
-            .player = id,
+    return {.player = id,
             .lines = {{text::level(member.Level)},
                       {BigNum::toGameStr(member.Contributions), kYellow},
                       {Func::FmtDtDm3(static_cast<int64_t>(member.LoginDt))},
                       {text::loading(), kWhite, true}},
             .action = {{text::remove(), remove, hub().alliance.mayRemove(hub().info.PlayerID, id)}},
-            .headVisits = true};
+            .headVisits = true,
+            .numbered = true};
 }
 }  // namespace AllianceMemberCellRenderer
 
@@ -30,6 +30,6 @@ void AllianceMemberListUI::build() {
 
 void AllianceMemberListUI::refresh() {
     const auto& members = hub().alliance.members;
-    showPage(list_, cardsOf(members, &CGAlliedMemberListRes::MemberList, AllianceMemberCellRenderer::of),
-             members);
+    list_->SetServerPage(cardsOf(members, &CGAlliedMemberListRes::MemberList, AllianceMemberCellRenderer::of),
+                         members);
 }

@@ -27,18 +27,12 @@ int typedId(const std::string& text);
 
 /// Six cards of a list whose pages the server keeps.
 MyPageList<PlayerCard>* serverCards(Board& on, float y, std::function<void(int page)> ask);
-/// `card` gets each row of the page with its place in the whole list.
 template <class Pages, class Rows, class Card>
 std::vector<PlayerCard> cardsOf(const Pages& pages, Rows rows, Card card) {
     std::vector<PlayerCard> cards;
-    if (!pages.reply) return cards;
-    for (const auto& row : (*pages.reply).*rows)
-        cards.push_back(card(row, pages.ordinal(static_cast<int>(cards.size()))));
+    if (pages.reply)
+        for (const auto& row : (*pages.reply).*rows) cards.push_back(card(row));
     return cards;
-}
-template <class Pages>
-void showPage(MyPageList<PlayerCard>* list, std::vector<PlayerCard> cards, const Pages& pages) {
-    list->SetServerPage(std::move(cards), std::min(pages.page, pages.maxPage()), pages.maxPage());
 }
 
 /// The train that an award group begins with; null when it doesn't.

@@ -16,6 +16,6 @@ void AllianceRankingTab::build() {
 }
 
 void AllianceRankingTab::refresh() {
-    showPage(list_, AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Hidden),
-             hub().alliance.alliances);
+    list_->SetServerPage(AllianceCellRenderer::cards(AllianceCellRenderer::Joining::Hidden),
+                         hub().alliance.alliances);
 }

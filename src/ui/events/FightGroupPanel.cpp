@@ -108,8 +108,9 @@ class GroupPage : public TabPage {
 class RoundsPage : public TabPage {
     void build() override {
         round_ = grid({480, 280}, 1, 1, {556, 407}, [] { return make<FightGroupRoundCellRenderer>(); });
+        round_->askForPages([](int page) { hub().reqFightGroupOpp(page); });
         arrows_ = arrows({181, 291.5f}, {780, 291.5f},
-                         [](int step) { hub().reqFightGroupOpp(hub().fightGroup.opponents.page - step); });
+                         [this](int step) { step < 0 ? round_->NextPage() : round_->PrePage(); });
         none_ = label({480, 280}, "", {.color = kInk});
         refreshOn({Change::FightGroup});
     }
@@ -121,9 +122,9 @@ class RoundsPage : public TabPage {
     void refresh() override {
         const auto& pages = hub().fightGroup.opponents;
         const CGFightGroupOppRes* round = hub().fightGroup.getFightGroupOpp();
-        round_->SetData(round ? std::vector{*round} : std::vector<CGFightGroupOppRes>{});
+        round_->SetServerPage(round ? std::vector{*round} : std::vector<CGFightGroupOppRes>{}, pages);
         none_->SetString(pages.reply && !round ? text::noRounds() : "");
-        arrows_.show(std::max(pages.maxPage() - pages.page, 0), pages.maxPage());
+        arrows_.show(round_->GetTotalPage() - round_->GetCurPage(), round_->GetTotalPage());
     }
 
     MyPageList<CGFightGroupOppRes>* round_ = nullptr;
@@ -132,7 +133,6 @@ class RoundsPage : public TabPage {
     bool asked_ = false;
 };
 
-}  // namespace
 class ShopPage : public FightGroupShopListUI {
     void opened() override {
         FightGroupShopListUI::opened();
@@ -141,6 +141,7 @@ class ShopPage : public FightGroupShopListUI {
     bool asked_ = false;
 };
 
+}  // namespace
 
 void FightGroupPanel::build() {
     frame(text::title(), {.innerAt = {480, 280}, .innerSize = {576, 372}});

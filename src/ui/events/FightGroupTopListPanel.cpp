@@ -61,7 +61,7 @@ struct FightGroupTopListPanel::Row {
         std::vector<Row> rows;
         if (pages.reply->AllNumber > 0)
             for (const auto& group : pages.reply->List) rows.push_back(of(group));
-        list->SetServerPage(rows, std::min(pages.page, pages.maxPage()), pages.maxPage());
+        list->SetServerPage(rows, pages);
     }
 };
 

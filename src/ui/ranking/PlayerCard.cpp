@@ -31,10 +31,10 @@ PlayerCard::Action PlayerCard::visit(const std::string& text, int player) {
     return {text, [player] { hub().ShowPlayerGarage(player); }, isOther(player)};
 }
 
-void PlayerCardCell::show(int, const PlayerCard* card) {
+void PlayerCardCell::show(int index, const PlayerCard* card) {
     picture({}, "rank_black_card.png", {.z = 0});
     if (!card) return;
-    label(kCorner, card->corner,
+    label(kCorner, card->numbered ? std::to_string(index + 1) : card->corner,
           {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
 
     auto lines = card->lines;

@@ -26,6 +26,7 @@ struct PlayerCard {
     std::vector<Line> lines{};  // up to five, from the top; empty ones take no room
     std::optional<Action> action{};
     bool headVisits = false;  // a tap on the head opens the garage, unless it is the player's own
+    bool numbered = false;    // its place in the whole list stands in the corner
     Color cornerColor = kBlack;
 
     static Line name(int player, Color color = kWhite) { return {std::to_string(player), color, true}; }
