@@ -5,6 +5,7 @@
 #include "staticdata/StaticMgr.h"
 #include "text/AlliancePermissionCellRenderer.h"
 #include "text/AllianceShopPermissionPanel.h"
+#include "ui/main/SearchField.h"
 
 namespace text = texts::AllianceShopPermissionPanel;
 namespace card = texts::AlliancePermissionCellRenderer;
@@ -40,9 +41,8 @@ void AllianceShopPermissionPanel::build() {
     goods_ = label({480, 452}, "", {.size = 22, .font = FN_HAIBAO});
     field_ = field(*this, {325, 69}, 250, 10, text::playerIdHint(), MyInput::Spec::Number);
     button({520, 69}, Look::WideBlue, text::search(), [this] {
-        searching_ = !field_->GetContentStr().empty();
+        search_ = field_->GetContentStr();
         refresh();
-        list_->GotoPage(1);
     });
     refreshOn({Change::Alliance});
 }
@@ -51,8 +51,7 @@ std::vector<int> AllianceShopPermissionPanel::listed() const {
     std::vector<int> players = hadHolders_ ? holders_ : std::vector<int>{};
     for (const int member : members_)
         if (!std::ranges::count(players, member)) players.push_back(member);
-    const std::string sought = searching_ ? field_->GetContentStr() : "";
-    std::erase_if(players, [&](int id) { return std::to_string(id).find(sought) == std::string::npos; });
+    std::erase_if(players, [this](int id) { return !matches(std::to_string(id), search_); });
     return players;
 }
 
@@ -62,6 +61,6 @@ void AllianceShopPermissionPanel::refresh() {
         std::exchange(holders_, orEmpty(hub().alliance.store.GetRightVecByGoodsId(goodsId_)));
     std::vector<PlayerCard> cards;
     for (const int player : listed()) cards.push_back(AlliancePermissionCellRenderer::of(goodsId_, player));
-    if (holders_ == before) list_->SetDataCurPage(cards);
+    if (holders_ == before) list_->SetDataCurPage(cards, search_);
     else list_->SetData(cards);
 }

@@ -16,7 +16,7 @@ class AllianceShopPermissionPanel : public GameDialog {
     int goodsId_ = 0;
     bool hadHolders_ = false;  // at the opening: only then do they stand first
     std::vector<int> members_, holders_;
-    bool searching_ = false;  // for what the field holds at each redraw
+    std::string search_;
     MyInput* field_ = nullptr;
     MyLabelTTF* goods_ = nullptr;
     MyPageList<PlayerCard>* list_ = nullptr;

@@ -67,27 +67,26 @@ void AllianceStoreTab::build() {
     list_ = pagedList(
         {480, 298}, 2, 2, {268, 147}, [sheet] { return make<AllianceShopCellRenderer>(sheet); },
         {.previous = {175, 280.5f}, .next = {786, 280.5f}, .counter = {480, 130}, .drawEmptyCells = true});
-    field_ = searchField(*this, {290, 72}, 150, {text::searchHint(), text::search()},
-                         [this](const std::string& name) { filter(!name.empty()); });
+    searchField(*this, {290, 72}, 150, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     level_ = line({214, 131}, "", 200, {.size = 18});
     honour_ = line({746, 131}, "", 210, {.size = 18, .align = Align::Right});
     checkBox({520, 92}, text::freeBuying(), free_, [this](bool on) {
-        free_ = on, filter(false);
+        free_ = on, startOver();
     })->setScale(0.85f);
     checkBox({520, 62}, text::permittedBuying(), reserved_, [this](bool on) {
-        reserved_ = on, filter(false);
+        reserved_ = on, startOver();
     })->setScale(0.85f);
     button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
     refreshOn({Change::Alliance});
 }
 
 void AllianceStoreTab::opened() {
-    filter(false);
+    startOver();
     hub().reqAllianceStoreGoods();
 }
 
-void AllianceStoreTab::filter(bool searching) {
-    searching_ = searching;
+void AllianceStoreTab::startOver() {
+    search_.clear();
     refresh();
     list_->GotoPage(1);
 }
@@ -96,12 +95,11 @@ void AllianceStoreTab::refresh() {
     const AllianceStore& store = hub().alliance.store;
     honour_->SetString(text::myHonour() + std::to_string(store.honour));
     level_->SetString(text::shopLevel() + std::to_string(store.level));
-    const std::string sought = field_->GetContentStr();
     std::vector<int> shown;
     for (const auto* goods : StaticMgr::GetAllianceStationFightStoreKV()->m_vec) {
-        const bool named = orEmpty(trainOfAward(goods->award)).name.find(sought) != std::string::npos;
         const bool ticked = store.isReserved(goods->id) ? reserved_ : free_;
-        if (searching_ ? named : ticked) shown.push_back(goods->id);
+        if (search_.empty() ? ticked : matches(orEmpty(trainOfAward(goods->award)).name, search_))
+            shown.push_back(goods->id);
     }
-    list_->SetDataCurPage(shown);
+    list_->SetDataCurPage(shown, search_);
 }

@@ -8,11 +8,10 @@ class AllianceStoreTab : public TabPage {
     void build() override;
     void opened() override;
     void refresh() override;
-    void filter(bool searching);
+    void startOver();
 
     bool free_ = true, reserved_ = true;  // the goods that are shown, unless one is searched for
-    bool searching_ = false;              // for what the field holds at each redraw
-    MyInput* field_ = nullptr;
+    std::string search_;
     MyLabelTTF *honour_ = nullptr, *level_ = nullptr;
     MyPageList<int>* list_ = nullptr;
 };

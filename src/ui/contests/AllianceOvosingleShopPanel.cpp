@@ -37,7 +37,7 @@ void AllianceOvosingleShopPanel::build() {
 
 void AllianceOvosingleShopPanel::showGifts(std::optional<CGAllianceOvoGiftInfoRes> gifts) {
     gifts_ = std::move(gifts);
-    searching_ = false;
+    search_.clear();
     startOver();
 }
 
@@ -57,8 +57,8 @@ void AllianceOvosingleShopPanel::refresh() {
                 *goods, bought_[goods->id], score_,
                 weakly(this, [this, id = goods->id](int receiver) { reqOvosingleGiftBuy(id, receiver); })));
     }
-    std::erase_if(cards, [this](const Gift& one) { return !matches(one.name); });
-    list_->SetDataCurPage(cards);
+    std::erase_if(cards, [this](const Gift& one) { return !matches(one.name, search_); });
+    list_->SetDataCurPage(cards, search_);
 }
 
 void AllianceOvosingleShopPanel::reqOvosingleGiftBuy(int goodsId, int toPlayer) {

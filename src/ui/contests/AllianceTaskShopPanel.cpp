@@ -45,7 +45,7 @@ void AllianceTaskShopPanel::refresh() {
     }
     std::erase_if(gifts, [this](const Gift& one) {
         const StaticTrainBean* train = alliance::trainOfAward(one.award);
-        return train ? !matches(train->name) : searching_;
+        return train ? !matches(train->name, search_) : !search_.empty();
     });
-    list_->SetDataCurPage(gifts);
+    list_->SetDataCurPage(gifts, search_);
 }

@@ -6,10 +6,7 @@ Title* ContestShop::buildShop(const std::string& title, const SearchWords& words
     list_ = pagedList(
         {482, 305}, 2, 2, {268, 147}, [sheet] { return make<GiftCard>(sheet); },
         {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 139}, .drawEmptyCells = true});
-    field_ = searchField(*this, {295, 69}, 200, words, [this](const std::string& name) {
-        searching_ = !name.empty();
-        startOver();
-    });
+    searchField(*this, {295, 69}, 200, words, search_, [this] { refresh(); });
     return heading;
 }
 

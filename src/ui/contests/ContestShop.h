@@ -10,11 +10,7 @@ class ContestShop : public GameDialog {
     Title* buildShop(const std::string& title, const SearchWords& words);
     /// Draws anew, from the first page.
     void startOver();
-    bool matches(const std::string& name) const {
-        return !searching_ || name.find(field_->GetContentStr()) != std::string::npos;
-    }
 
-    bool searching_ = false;  // for what the field holds at each redraw
-    MyInput* field_ = nullptr;
+    std::string search_;
     MyPageList<Gift>* list_ = nullptr;
 };

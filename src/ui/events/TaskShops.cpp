@@ -23,14 +23,14 @@ class ShopPage : public TabPage {
         goods_ = pagedList(
             {482, 312}, 2, 2, {268, 147}, [sheet] { return make<Card>(sheet); },
             {.previous = {172, 300}, .next = {790, 300}, .counter = {480, 147}, .drawEmptyCells = true});
-        field_ = searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()},
-                             [this](const std::string&) { startOver(true); });
+        searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()}, search_,
+                    [this] { refresh(); });
         balance_ = line({232, 108}, "", 300, {.size = 18, .font = FN_HAIBAO});
         refreshOn({Change::TaskEvent, Change::Parts});
     }
 
-    void startOver(bool searching) {
-        searching_ = searching;
+    void opened() override {
+        search_.clear();
         refresh();
         goods_->GotoPage(1);
     }
@@ -38,21 +38,18 @@ class ShopPage : public TabPage {
     /// A row stands there once for each of its awards that is sought.
     template <class Table, class Make>
     void show(const Table* rows, Make card) {
-        const std::string sought = searching_ ? field_->GetContentStr() : "";
         std::vector<typename Card::Item> cards;
         for (const auto* row : rows->m_vec)
             for (const StaticAwardBean* award : StaticMgr::GetAwardVecByGroupId(row->award)->m_vec)
-                if (offerOf(*award).trainName().find(sought) != std::string::npos)
-                    cards.push_back(card(*row));
-        goods_->SetDataCurPage(std::move(cards));
+                if (matches(offerOf(*award).trainName(), search_)) cards.push_back(card(*row));
+        goods_->SetDataCurPage(std::move(cards), search_);
     }
 
     MyLabelTTF* balance_ = nullptr;
 
  private:
     MyPageList<typename Card::Item>* goods_ = nullptr;
-    MyInput* field_ = nullptr;
-    bool searching_ = false;  // for what the field holds at each redraw
+    std::string search_;
 };
 
 struct TaskShopListCellRenderer : GoodsCard {
@@ -71,7 +68,7 @@ class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     }
 
     void opened() override {
-        startOver(false);
+        ShopPage::opened();
         hub().reqTaskBuyNum();
     }
 
@@ -104,7 +101,7 @@ class GiftShop : public ShopPage<GiftCard> {
     }
 
     void opened() override {
-        startOver(false);
+        ShopPage::opened();
         hub().reqTaskGiftBuyNum();
     }
 
@@ -123,7 +120,7 @@ class GiftShop : public ShopPage<GiftCard> {
 
 class AllianceShop : public ShopPage<GiftCard> {
     void opened() override {
-        startOver(false);
+        ShopPage::opened();
         request(CGTaskAllianceBuyCanBuyTimesReq{}, [this](const auto& reply) { times_ = reply.Times; });
     }
 

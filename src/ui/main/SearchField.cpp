@@ -1,7 +1,7 @@
 #include "ui/main/SearchField.h"
 
-MyInput* searchField(Board& on, Vec2 at, float width, const SearchWords& words,
-                     std::function<void(const std::string&)> search) {
+void searchField(Board& on, Vec2 at, float width, const SearchWords& words, std::string& into,
+                 std::function<void()> refresh) {
     auto* field = on.input(at, {.placeholder = words.hint,
                                 .fontSize = 18,
                                 .background = "shurukuang.jpg",
@@ -10,6 +10,9 @@ MyInput* searchField(Board& on, Vec2 at, float width, const SearchWords& words,
                                 .widthLimit = width,
                                 .allowed = MyInput::Spec::Name});
     on.button(at + Vec2{width / 2 + 49, 0}, Look::Blue, words.find,
-              [field, search = std::move(search)] { search(field->GetContentStr()); }, {.scale = 0.8f});
-    return field;
+              [field, &into, refresh = std::move(refresh)] {
+                  into = field->GetContentStr();
+                  refresh();
+              },
+              {.scale = 0.8f});
 }

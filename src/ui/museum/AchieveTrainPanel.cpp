@@ -76,19 +76,12 @@ void AchieveTrainPanel::build() {
         {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 140}, .drawEmptyCells = true});
     Board bar = page(10);
     searchBar_ = bar.node();
-    const auto list = [this] {
-        refresh();
-        list_->GotoPage(1);
-    };
-    searchField(bar, {320, 69}, 250, {text::searchHint(), text::search()},
-                [this, list](const std::string& name) {
-                    search_ = name;
-                    list();
-                });
-    bar.checkBox({590, 69}, text::followedOnly(), onlyFollowed_, [this, list](bool on) {
+    searchField(bar, {320, 69}, 250, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
+    bar.checkBox({590, 69}, text::followedOnly(), onlyFollowed_, [this](bool on) {
         onlyFollowed_ = on;
         search_.clear();
-        list();
+        refresh();
+        list_->GotoPage(1);
     });
     refreshOn({Change::Achieve});
 }
@@ -110,9 +103,9 @@ void AchieveTrainPanel::refresh() {
                 if (const auto mine = known->find(shown.trainType); mine != known->end())
                     shown.level = mine->second.Lv, shown.followed = mine->second.IsAttention;
             if (search_.empty() ? !onlyFollowed_ || shown.followed
-                                : nameOf(shown.trainType).find(search_) != std::string::npos)
+                                : matches(nameOf(shown.trainType), search_))
                 rows.push_back(shown);
         }
-    list_->SetDataCurPage(rows);
+    list_->SetDataCurPage(rows, search_);
     if (std::exchange(levels_, levels) != levels) list_->GotoPage(1);
 }

@@ -83,11 +83,7 @@ void DiscountTicketPage::refresh() {
 void DiscountShopPage::build() {
     goods_ = blackMarketList(*this, {card::buy, card::hint});
     ownTickets_ = line({205, 103}, "", 420, {.size = 17});
-    searchField(*this, {320, 73}, 230, {text::searchHint(), text::search()}, [this](const std::string& name) {
-        search_ = name;
-        goods_->GotoPage(1);
-        redraw();
-    });
+    searchField(*this, {320, 73}, 230, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
 }
 
 void DiscountShopPage::opened() {
@@ -101,7 +97,7 @@ void DiscountShopPage::refresh() {
 
     std::vector<Offer> offers;
     for (const StaticDiscountBean* goods : StaticMgr::GetDiscountKV()->m_vec)
-        if (goods->name.find(search_) != std::string::npos) offers.push_back(offerOf(*goods, discounts_));
+        if (matches(goods->name, search_)) offers.push_back(offerOf(*goods, discounts_));
     std::ranges::stable_partition(offers, [](const Offer& offer) { return !offer.soldOut; });
-    goods_->SetDataCurPage(std::move(offers));
+    goods_->SetDataCurPage(std::move(offers), search_);
 }

@@ -99,8 +99,7 @@ void MarketListUI::build() {
 
     Board row = page(10);
     searchRow_ = row.node();
-    searchField(row, {300, 70}, 230, {text::searchHint(), text::search()},
-                [this](const std::string& name) { search(name); });
+    searchField(row, {300, 70}, 230, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     for (const Tab tab : {Parts, Trains})
         pages[tab].button({722, 70}, Look::Recharge, text::buyTokens(),
                           [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
@@ -131,20 +130,13 @@ void MarketListUI::opened() {
             {.wait = kNoWaitBox, .repeat = GamePlayer::Repeat::Sent});
 }
 
-void MarketListUI::search(const std::string& name) {
-    search_ = name;
-    lists_[tabs_->current()]->GotoPage(1);
-    refresh();
-}
-
 void MarketListUI::refresh() {
     const Tab tab = static_cast<Tab>(tabs_->current());
     fameTab_->setVisible(hub().info.Level >= kFameLevel);
     searchRow_->setVisible(tab != Gems && tab != Fame);
     gems_->SetString(text::gems(hub().info.Rmb));
     if (tab == Fame) showFame();
-    std::vector<Offer> shown = offers(tab);
-    lists_[tab]->SetDataCurPage(shown);
+    lists_[tab]->SetDataCurPage(offers(tab), search_);
 }
 
 void MarketListUI::showFame() {
@@ -164,7 +156,7 @@ std::vector<Offer> MarketListUI::offers(Tab tab) {
                                              : fameOffers();
     // A train's parts for score are found by the train's name.
     std::erase_if(all, [&](const Offer& offer) {
-        return (tab == Score ? offer.trainName() : offer.name).find(search_) == std::string::npos;
+        return !matches(tab == Score ? offer.trainName() : offer.name, search_);
     });
     for (Offer& offer : all) offer.golden = tab == Gems;
     return all;

@@ -16,7 +16,6 @@ class MarketListUI : public GameDialog {
     void build() override;
     void opened() override;  // and whenever the score may be another
     void refresh() override;
-    void search(const std::string& name);
     std::vector<Offer> offers(Tab tab);
     std::vector<Offer> scoreOffers();
     std::vector<Offer> fameOffers();

@@ -101,11 +101,7 @@ void AssemblePanel::build() {
     list_ = pagedList(
         {482, 300}, 2, 2, {268, 147}, cell,
         {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
-    searchField(*this, {292, 69}, 250, {text::searchHint(), text::search()}, [this](const std::string& name) {
-        search_ = name;
-        refresh();
-        list_->GotoPage(1);
-    });
+    searchField(*this, {292, 69}, 250, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     button({735, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::AssembleRulePanel); });
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     refreshOn({Change::Parts});
@@ -114,10 +110,9 @@ void AssemblePanel::build() {
 void AssemblePanel::refresh() {
     std::vector<TrainInstallData> found;
     for (const TrainInstallData& depot : hub().railway.depot.GetTrainInstallDataVec())
-        if (const StaticTrainBean* type = depot.GetStb();
-            type && type->name.find(search_) != std::string::npos)
+        if (const StaticTrainBean* type = depot.GetStb(); type && matches(type->name, search_))
             found.push_back(depot);
-    list_->SetDataCurPage(found);
+    list_->SetDataCurPage(found, search_);
     filling_->SetString(canFillNow() ? texts::AssemblePanel::canFill()
                                      : Func::FmtDtDm2(static_cast<int64_t>(hub().info.FillPartTime)) +
                                            texts::AssemblePanel::canFillAfter());

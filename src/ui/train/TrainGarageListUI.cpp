@@ -177,11 +177,8 @@ void TrainGarageListUI::build() {
 
     Board controls = page(10);
     controls_ = controls.node();
-    searchField(controls, {292, 69}, 250, {text::searchHint(), text::search()},
-                [this](const std::string& name) {
-                    search_ = name;
-                    refresh();
-                });
+    searchField(controls, {292, 69}, 250, {text::searchHint(), text::search()}, search_,
+                [this] { refresh(); });
     pages[Parts].button({735, 69}, Look::WideBlue, text::assemble(),
                         [] { panels().open(Panel::AssemblePanel); });
     meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text::dismantleAll(), [] {
@@ -196,7 +193,7 @@ void TrainGarageListUI::refresh() {
     const Railway& railway = hub().railway;
     std::vector<Row> rows;
     const auto add = [&](Row::Kind kind, int id, int type) {
-        if (typeName(type).find(search_) != std::string::npos) rows.push_back({kind, id, type});
+        if (matches(typeName(type), search_)) rows.push_back({kind, id, type});
     };
     switch (tabs_->current()) {
         case Parts:
@@ -218,7 +215,7 @@ void TrainGarageListUI::refresh() {
     controls_->setVisible(!chosen_);
     meltAll_->setVisible(!chosen_);
     crowded_->setVisible(hub().IsTooMuchTrain());
-    lists_[tabs_->current()]->SetDataCurPage(rows);
+    lists_[tabs_->current()]->SetDataCurPage(rows, search_);
 }
 
 void TrainGarageListUI::choose(int train) {

@@ -186,10 +186,7 @@ void TrainListUI::build() {
     Board ordinary = page(10), pages[] = {page(), page()};
     controls_ = ordinary.node();
     searchField(ordinary, {268, 68}, 210, {texts::TrainListUI::searchHint(), texts::TrainListUI::search()},
-                [this](const std::string& name) {
-                    filter_.search = name;
-                    refresh();
-                });
+                filter_.search, [this] { refresh(); });
     ordinary.button({520, 68}, "trainshopcard_garage_btn.png", texts::TrainListUI::filter(),
                     [this] { setUp(); }, {.size = 20});
 
@@ -245,7 +242,7 @@ void TrainListUI::refresh() {
                 rows.push_back({Row::FreePlace});
         rows.push_back({Row::NewPlace});
     }
-    (idle ? idle_ : normal_)->SetDataCurPage(rows);
+    (idle ? idle_ : normal_)->SetDataCurPage(rows, filter_.search);
 }
 
 void TrainListUI::setUp() {

@@ -36,12 +36,7 @@ void NaCangKuPanel::build() {
     title_ = largeFrame("");
     fill_ = label({480, 474}, "", {.size = 24, .font = FN_HAIBAO});
     list_ = pagedList({480, 280}, 3, 7, {108, 108}, [] { return make<CargoSlotCell>(); }, widePager());
-    searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()},
-                [this](const std::string& words) {
-                    search_ = words;
-                    list_->Clear();
-                    refresh();
-                });
+    searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     button({820, 68}, Look::Blue, text::upgrade(),
            [this] { WorksLvUpPanel::offer(Panel::NaCangKuLvUpPanel, building_, text::atHighest()); },
            {.scale = 0.8f});
@@ -61,5 +56,5 @@ void NaCangKuPanel::refresh() {
         if (row->warehouse != building_ || count < 1 || !matches(row->name, search_)) continue;
         slots.push_back({row->id, std::to_string(count), [id = row->id, count] { dispose(id, count); }});
     }
-    list_->SetDataCurPage(std::move(slots));
+    list_->SetDataCurPage(std::move(slots), search_);
 }

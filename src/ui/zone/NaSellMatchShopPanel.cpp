@@ -19,11 +19,7 @@ void NaSellMatchShopPanel::build() {
         });
     list_ = zoneCards(*this, 1, true);
     scoreLine_ = line({110, 66}, "", 300, {.font = FN_HAIBAO});
-    searchField(*this, {670, 66}, 200, {text::searchHint(), text::search()},
-                [this](const std::string& words) {
-                    search_ = words;
-                    refresh();
-                });
+    searchField(*this, {670, 66}, 200, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
 }
 
 void NaSellMatchShopPanel::opened() {
@@ -44,7 +40,7 @@ void NaSellMatchShopPanel::refresh() {
     std::vector<ZoneCard> cards;
     for (const StaticNaSellMatchShopBean* goods : StaticMgr::GetStaticNaSellMatchShopKv()->m_vec)
         if (goods->tab == tabs_->current() && matches(goods->name, search_)) cards.push_back(cardOf(*goods));
-    list_->SetDataCurPage(std::move(cards));
+    list_->SetDataCurPage(std::move(cards), search_);
 }
 
 ZoneCard NaSellMatchShopPanel::cardOf(const StaticNaSellMatchShopBean& goods) {

@@ -41,12 +41,7 @@ void NaXkzPanel::build() {
                                      {750, text::event()}})
         label({x, 482}, heading, {.size = 22, .font = FN_HAIBAO});
     list_ = pagedList({480, 280}, 4, 1, {774, 90}, [] { return make<NaXkzCellRenderer>(); }, widePager());
-    searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()},
-                [this](const std::string& words) {
-                    search_ = words;
-                    list_->Clear();
-                    refresh();
-                });
+    searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     button({820, 68}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
            {.scale = 0.8f});
     refreshOn({Change::Zone});
@@ -66,5 +61,5 @@ void NaXkzPanel::refresh() {
     std::vector<NaXkzData> found;
     for (const NaXkzData& row : rows_)
         if (matches(row.cname, search_) || matches(row.sname, search_)) found.push_back(row);
-    list_->SetDataCurPage(std::move(found));
+    list_->SetDataCurPage(std::move(found), search_);
 }

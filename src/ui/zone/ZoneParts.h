@@ -34,11 +34,6 @@ MyPageList<ZoneCard>* zoneCards(Board& on, int counterDigits, bool trainSheets);
 Tabs* zoneCardTabs(Board& on, const std::vector<std::string>& names,
                    std::function<void(int)> chosen);  // above them
 
-/// Whether a search for these words finds that name. One for nothing finds all.
-inline bool matches(const std::string& name, const std::string& words) {
-    return name.find(words) != std::string::npos;
-}
-
 /// Arrows and page counter of a list that fills the large frame.
 inline Board::Pager widePager(int digits = 2) {
     return {.previous = {58, 280},
