@@ -171,8 +171,8 @@ bool Player::halfPrice() {
     return isIn(&CGPlayerInfoNotice::HalfOpenStartTm, &CGPlayerInfoNotice::HalfOpenEndTm);
 }
 
-int Player::checkPass(int key) {
-    return info().HasLock && key != my<PlayerPurse>().Pass ? Error::pass_wrong : 0;
+bool Player::knowsPass(int key) {
+    return !peek<PlayerProfile>().Info.HasLock || key == peek<PlayerPurse>().Pass;
 }
 
 void Player::give(int bagType, int item, const BigNum& amount) {

@@ -107,8 +107,7 @@ class Player {
     bool halfPrice();  // upgrades are cheaper now
     /// Whether a period of the player record is open.
     bool isIn(double CGPlayerInfoNotice::* start, double CGPlayerInfoNotice::* end);
-    /// 0, or the refusal of a wrong secure pass.
-    int checkPass(int key);
+    bool knowsPass(int key);  // the secure pass, when one is set
 
     /// Gives what an award or a purchase names by its bag type.
     void give(int bagType, int item, const BigNum& amount);

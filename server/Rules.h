@@ -12,6 +12,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "net/SecurePass.h"
 #include "server/Player.h"
 #include "server/Tally.h"
 
@@ -20,12 +21,17 @@ class Rules {
     Rules();  // with the rules of every area
 
     /// Handles a request. What the handler pushes goes out before the reply. Without the third argument a
-    /// handler returns the reply's result code, or answers by pushing, or not at all.
+    /// handler returns the reply's result code, or answers by pushing, or not at all. A guarded request only
+    /// comes to it with the player's secure pass.
     template <class Req, class F>
     void on(F handler) {
         add(Req::kId, Req::kName, [handler](Player& player, WireReader body) {
             Req request;
             if (!readBody(body, request)) return false;
+            if constexpr (constexpr auto pass = passField<Req>(); pass != nullptr) {
+                if (!player.knowsPass(request.*pass))
+                    return player.push(ReplyOf<Req>{.Res = Error::pass_wrong}), true;
+            }
             if constexpr (std::is_invocable_r_v<int, F, Player&, const Req&>) {
                 ReplyOf<Req> reply;
                 reply.Res = handler(player, request);

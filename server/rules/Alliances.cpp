@@ -259,8 +259,7 @@ int removeMember(Player& player, Alliance& alliance, const CGAlliedRemoveMemberR
     return 0;
 }
 
-int disband(Player& player, Alliance& alliance, const CGAlliedDisbandReq& request) {
-    if (const int error = player.checkPass(request.KeyCode)) return error;
+int disband(Player& player, Alliance& alliance, const CGAlliedDisbandReq&) {
     if (std::ssize(alliance.Members) > kMostToDisband) return Error::conditions;
     for (Player* member : membersOf(player.world(), alliance)) dismiss(alliance, *member);
     std::erase_if(player.world().record<AllianceList>().List,

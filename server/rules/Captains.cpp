@@ -82,7 +82,6 @@ int dismiss(Player& player, CGAddItemCaptainNotice& captain, const CGDispointCap
 }
 
 int sell(Player& player, CGAddItemCaptainNotice& captain, const CGCapSoldReq& request) {
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (captain.ItemCaptain.IsWork) return Error::captain_busy;
     std::erase_if(player.my<PlayerCaptains>().List,
                   [&](const auto& sold) { return sold.ItemElement.InBagID == request.CapID; });

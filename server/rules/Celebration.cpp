@@ -34,8 +34,7 @@ const PlayerCelebration& look(Player& player) {
 }
 
 template <class Row, class Count>
-int checkStock(Player& player, const Row* row, std::vector<Count>& bought, int key) {
-    if (const int error = player.checkPass(key)) return error;
+int checkStock(Player& player, const Row* row, std::vector<Count>& bought) {
     if (player.peek<PlayerCelebration>().Round != thisRound()) return Error::closed;
     if (!row) return Error::not_for_sale;
     return timesBought(bought, row->id) >= row->limit ? Error::sold_out : 0;
@@ -44,7 +43,7 @@ int checkStock(Player& player, const Row* row, std::vector<Count>& bought, int k
 int buyOfWorld(Player& player, const CGBuyWorldCeleGoodsReq& request, int& times) {
     const auto* row = goodsIn(*StaticMgr::GetWorldCelebrationShopVec(), request.GoodsId);
     auto& bought = player.my<PlayerCelebration>().World;
-    if (const int error = checkStock(player, row, bought, request.KeyCode)) return error;
+    if (const int error = checkStock(player, row, bought)) return error;
     if (ladderClass(player) < row->ladderClass) return Error::conditions;
     if (worldScore(player) < row->price) return Error::score;
     times = ++timesBought(bought, row->id);
@@ -55,7 +54,7 @@ int buyOfWorld(Player& player, const CGBuyWorldCeleGoodsReq& request, int& times
 int buyOwn(Player& player, const CGBuyCeleGoodsReq& request) {
     const auto* row = goodsIn(*StaticMgr::GetCelebrationShopVec(), request.GoodsId);
     auto& mine = player.my<PlayerCelebration>();
-    if (const int error = checkStock(player, row, mine.Own, request.KeyCode)) return error;
+    if (const int error = checkStock(player, row, mine.Own)) return error;
     const BigNum price =
         row->priceRatio >= 1 ? mine.Base * row->priceRatio / kWholeRatio : BigNum(row->fixedPrice);
     if (ownScore(player) < price) return Error::score;

@@ -19,12 +19,11 @@ void forget(Player& player) {
 
 /// For a row of the VIP gifts or of the daily ones.
 template <class Row, class Count>
-int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts, int key,
+int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector<Count>& counts,
         int receiver) {
     if (!row) return Error::not_for_sale;
     if (!allowed) return Error::conditions;
     if (const int error = checkReceiver(player, receiver)) return error;
-    if (const int error = player.checkPass(key)) return error;
     if (timesBought(counts, row->id) >= row->limit) return Error::sold_out;
     const int64_t price = row->price;
     if (const int error = player.pay(row->currency == 0   ? Price{.tokens = price}
@@ -82,7 +81,6 @@ void showRechargeShop(Player& player, const CGRechargeShopReq&, CGRechargeShopRe
 
 int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
     const auto* row = goodsIn(StaticMgr::GetRechargeShopKv()->m_vec, request.GoodsId);
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (!calendar::rechargeShop.isOpen()) return Error::closed;
     if (!row) return Error::not_for_sale;
     if (row->id / kIdsOfARound != rechargeRound()) return kOtherRound;
@@ -118,7 +116,7 @@ void addGiftShopsRules(Rules& rules) {
         auto& mine = player.my<PlayerGiftShops>();
         reply.Week = mine.Week;
         reply.Res = buy(player, GiftShop::Vip, row, row && recharges(player).VipLv >= row->vipLevel, mine.Vip,
-                        request.KeyCode, request.ToPlayer);
+                        request.ToPlayer);
     });
     rules.on<CGRechargeDailyBuyNumReq>(
         [](Player& player, const CGRechargeDailyBuyNumReq&, CGRechargeDailyBuyNumRes& reply) {
@@ -134,7 +132,6 @@ void addGiftShopsRules(Rules& rules) {
         auto& mine = player.my<PlayerGiftShops>();
         const bool allowed = row && scoreOfToday(player) >= row->score &&
                              (row->sendable || !isPresent(player, request.ToPlayer));
-        return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily, request.KeyCode,
-                   request.ToPlayer);
+        return buy(player, GiftShop::RechargeDaily, row, allowed, mine.Daily, request.ToPlayer);
     });
 }

@@ -311,7 +311,6 @@ int buy(Player& player, Alliance&, const CGOvosingleGiftBuyReq& request) {
     const auto* known = StaticMgr::GetOvosingleGoods(request.GoodsId);
     if (!known) return Error::not_for_sale;
     const StaticAllianceOvosingleShopBean& goods = *known;
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (const int error = checkReceiver(player, request.ToPlayer)) return error;
     PlayerLeague& mine = account(player);
     if (countIn(mine.Bought, &CGOvosingleBuyNumListElement::GoodsId, goods.id) >= goods.limit)

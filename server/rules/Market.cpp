@@ -55,7 +55,6 @@ int buyPart(Player& player, const CGBuyPartReq& request) {
 int sellPart(Player& player, const CGSalePartReq& request) {
     for (const auto& part : player.my<PlayerParts>().List) {
         if (part.ItemElement.InBagID != request.PartInBagID) continue;
-        if (const int error = player.checkPass(request.KeyCode)) return error;
         if (request.Num < 1 || request.Num > part.ItemPart.PartNumber) return Error::items;
         const int type = part.ItemPart.PartTypeID;
         addPart(player, type, -request.Num);

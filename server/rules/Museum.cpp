@@ -49,7 +49,6 @@ int open(Player& player, const CGMuseumOpenReq& request) {
 
 /// The plainest train of the type that stands in the garage goes there.
 int put(Player& player, const CGMuseumPutReq& request) {
-    if (const int error = player.checkPass(request.Keycode)) return error;
     CGMuseumListElement* slot = slotIn(player, roomOf(request.Msoid));
     const StaticMuseumTrainBean* row = rowOf(request.Msoid);
     if (!row || !slot || slot->Msoid != request.Msoid) return Error::museum_locked;

@@ -18,7 +18,7 @@ int saveRoute(Player& player, const CGSetSaveWpReq& request) {
 }
 
 int setPass(Player& player, const CGSetSecurePassReq& request) {
-    if (const int error = player.checkPass(request.OldPass)) return error;
+    if (!player.knowsPass(request.OldPass)) return Error::pass_wrong;
     if (request.NewPass < 0) return Error::pass_empty;
     player.my<PlayerPurse>().Pass = request.NewPass;
     player.info().HasLock = 1;
@@ -29,7 +29,7 @@ int setPass(Player& player, const CGSetSecurePassReq& request) {
 int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
     enum { kWrongPass = 1, kNoPassYet = 2 };
     if (!player.info().HasLock) return kNoPassYet;
-    if (player.checkPass(request.KeyCode)) return kWrongPass;
+    if (!player.knowsPass(request.KeyCode)) return kWrongPass;
     for (Account& account : player.world<Accounts>().List)
         if (account.PlayerID == player.id) account.UserID.clear();
     std::erase_if(player.world<Passwords>().List,

@@ -97,7 +97,6 @@ int advertise(Player& player, int station, int eventClass) {
 int sell(Player& player, const CGCloseStationReq& request) {
     const CGStationListElement* station = player.station(request.StationID);
     if (!station) return Error::gone;
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     auto& stations = player.my<PlayerStations>().Stations.StationList;
     if (stations.size() < 2) return Error::last_station;
     // Trains in the garage come back wherever the player wants them.

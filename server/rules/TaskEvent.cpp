@@ -123,7 +123,6 @@ Counts ofAll(const Table* goods, Counts counts) {
 
 int buy(Player& player, const CGTaskBuyReq& request) {
     const StaticTaskShopBean* goods = StaticMgr::GetTaskShopBean(request.GoodsID);
-    if (const int refusal = player.checkPass(request.KeyCode)) return refusal;
     if (!calendar::taskEvent.isOpen()) return Error::closed;
     if (!goods) return Error::not_for_sale;
     PlayerTaskEvent& mine = shopping(player);
@@ -138,7 +137,6 @@ int buy(Player& player, const CGTaskBuyReq& request) {
 
 int sendPresent(Player& player, const CGTaskGiftBuyReq& request) {
     const StaticTaskGiftShopBean* goods = StaticMgr::GetTaskGiftShopBean(request.GoodsId);
-    if (const int refusal = player.checkPass(request.KeyCode)) return refusal;
     if (!calendar::taskEvent.isOpen()) return Error::closed;
     if (!goods) return Error::not_for_sale;
     if (!request.ToPlayer) return Error::no_player;

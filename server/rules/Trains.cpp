@@ -48,7 +48,6 @@ int levelDown(Player& player, const CGTrainLevelDownReq& request) {
     CGAddItemTrainNotice* train = player.train(request.TrainID);
     int* current = train ? level(train->ItmeTrain, request.LevelType) : nullptr;
     if (!current) return Error::gone;
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (*current < 2) return Error::not_now;
     --*current;
     return 0;
@@ -83,7 +82,6 @@ int disable(Player& player, const CGDisableTrainReq& request) {
     CGAddItemTrainNotice* train = player.train(request.InBagID);
     if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::done_already;
     if (player.captainOfTrain(request.InBagID)) return Error::captain_busy;
     if (trainsInService(player) < 2) return Error::last_train;

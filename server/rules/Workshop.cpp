@@ -48,8 +48,7 @@ int melt(Player& player, int id) {
     return 0;
 }
 
-void meltAll(Player& player, const CGTrainToMaterialAllReq& request, CGTrainToMaterialAllRes& reply) {
-    if ((reply.Res = player.checkPass(request.KeyCode))) return;
+void meltAll(Player& player, const CGTrainToMaterialAllReq&, CGTrainToMaterialAllRes& reply) {
     for (const auto& train : std::vector(player.my<PlayerTrains>().List)) {
         const int id = train.ItemElement.InBagID;
         if (!melt(player, id)) reply.List.push_back({id});
@@ -57,7 +56,6 @@ void meltAll(Player& player, const CGTrainToMaterialAllReq& request, CGTrainToMa
 }
 
 int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
-    if (const int error = player.checkPass(request.KeyCode)) return error;
     if (!player.station(request.StationID)) return Error::gone;
     if (materials(player, request.TrainTypeID) < 1) return Error::material;
     const int tokens = std::max(Func::GetTrainPartToken(request.TrainTypeID), 0);
@@ -69,7 +67,6 @@ int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
 
 /// For as much gold as the parts bring.
 void sellMaterial(Player& player, const CGSellMaterialReq& request, CGSellMaterialRes& reply) {
-    if ((reply.Res = player.checkPass(request.KeyCode))) return;
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
     if (!row || request.Num < 1 || request.Num > materials(player, request.TrainTypeID)) {
         reply.Res = Error::items;
@@ -255,10 +252,8 @@ void addWorkshopRules(Rules& rules) {
         if (!mine.Materials.empty()) player.push(CGTrainMaterialNotice{.List = mine.Materials});
         if (!mine.Overloads.empty()) player.push(CGTrainChaoZaiNotice{.List = mine.Overloads});
     });
-    rules.on<CGTrainToMaterialReq>([](Player& player, const CGTrainToMaterialReq& request) {
-        const int error = player.checkPass(request.KeyCode);
-        return error ? error : melt(player, request.TrainID);
-    });
+    rules.on<CGTrainToMaterialReq>(
+        [](Player& player, const CGTrainToMaterialReq& request) { return melt(player, request.TrainID); });
     rules.on<CGTrainToMaterialAllReq>(meltAll);
     rules.on<CGMaterialToTrainReq>(buildFromMaterial);
     rules.on<CGSellMaterialReq>(sellMaterial);

@@ -135,10 +135,6 @@ RequestRoad::Ask GamePlayer::plain(ErrorTexts texts) {
     return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
 }
 
-RequestRoad::Ask GamePlayer::withPass() {
-    return {.wait = text::working, .repeat = Repeat::Sent, .pass = true};
-}
-
 void GamePlayer::ShowError(int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD); }
 
 void GamePlayer::showOffer(int code, int goldFlag) {

@@ -532,7 +532,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     /// Most requests: a short wait box, and never held back.
     static Ask plain(ErrorTexts texts = {});
-    static Ask withPass();
 
     Ask purchase(ErrorTexts texts = {});     // `received_` is complete when its answer comes
     void showOffer(int code, int goldFlag);  // goldFlag: what is offered when the gold doesn't suffice

@@ -171,9 +171,7 @@ void GamePlayer::leftAlliance(const std::string& farewell) {
 }
 
 void GamePlayer::ReqAlliedDisband() {
-    Ask how = everyTime();
-    how.pass = true;
-    ask(CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, std::move(how));
+    ask(CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, everyTime());
 }
 
 void GamePlayer::ReqAlliedRemoveMember(int memberId) {

@@ -82,7 +82,7 @@ void GamePlayer::CapSetWorkReq(int captain, bool works) {
 }
 
 void GamePlayer::CapSoldReq(int captain) {
-    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, withPass());
+    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, plain());
 }
 
 void GamePlayer::AddCapSlotReq() {

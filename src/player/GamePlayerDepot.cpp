@@ -51,39 +51,33 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
 // --- Trains and materials. The server pushes the new number of a material before it answers.
 
 void GamePlayer::reqTrainToMaterial(int trainId) {
-    ask(CGTrainToMaterialReq{.TrainID = trainId},
-        [=, this](auto&) {
-            ui::notice(text::dismantled());
-            railway_.DelTrain(trainId);
-        },
-        {.pass = true});
+    ask(CGTrainToMaterialReq{.TrainID = trainId}, [=, this](auto&) {
+        ui::notice(text::dismantled());
+        railway_.DelTrain(trainId);
+    });
 }
 
 void GamePlayer::reqTrainToMaterialAll() {
-    ask(CGTrainToMaterialAllReq{},
-        [this](const CGTrainToMaterialAllRes& reply) {
-            if (reply.List.empty()) return ui::notice(text::nothingToDismantle());
-            for (const CGTrainToMaterialAllListElement& train : reply.List) railway_.DelTrain(train.TrainID);
-            ui::notice(text::dismantledAll(reply.List.size()));
-        },
-        {.pass = true});
+    ask(CGTrainToMaterialAllReq{}, [this](const CGTrainToMaterialAllRes& reply) {
+        if (reply.List.empty()) return ui::notice(text::nothingToDismantle());
+        for (const CGTrainToMaterialAllListElement& train : reply.List) railway_.DelTrain(train.TrainID);
+        ui::notice(text::dismantledAll(reply.List.size()));
+    });
 }
 
 void GamePlayer::reqMaterialToTrain(int trainType) {
     if (!railway.GetCurSrcStationData()) return ui::tell(text::stationNotOpen());
     if (pending<CGMaterialToTrainReq>()) return;
     received_ = {};
-    ask(CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation},
-        [this](auto&) {
-            ui::notice(text::trainMade());
-            if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
-        },
-        {.pass = true});
+    ask(CGMaterialToTrainReq{.TrainTypeID = trainType, .StationID = railway.curSrcStation}, [this](auto&) {
+        ui::notice(text::trainMade());
+        if (railway.GetTrainDataByID(received_.train)) SwitchTrain(received_.train);
+    });
 }
 
 void GamePlayer::reqSellMaterial(int trainType, int count) {
     ask(CGSellMaterialReq{.TrainTypeID = trainType, .Num = count},
-        [this](auto&) { changes.report(Change::Parts); }, {.pass = true});
+        [this](auto&) { changes.report(Change::Parts); });
 }
 
 void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {

@@ -183,27 +183,23 @@ void GamePlayer::reqTaskGiftBuyNum() {
 }
 
 void GamePlayer::reqTaskBuy(int goods) {
-    ask(CGTaskBuyReq{.GoodsID = goods},
-        [=, this](auto&) {
-            if (!taskEvent.taskTls) return;
-            const StaticTaskShopBean& row = orEmpty(StaticMgr::GetTaskShopBean(goods));
-            taskEvent_.taskTls->Score -= static_cast<double>(row.price);
-            taskEvent_.taskTls->Giftscore += static_cast<double>(row.giftScore);
-            ++taskEvent_.bought[goods];
-            changes.report(Change::TaskEvent);
-        },
-        {.pass = true});
+    ask(CGTaskBuyReq{.GoodsID = goods}, [=, this](auto&) {
+        if (!taskEvent.taskTls) return;
+        const StaticTaskShopBean& row = orEmpty(StaticMgr::GetTaskShopBean(goods));
+        taskEvent_.taskTls->Score -= static_cast<double>(row.price);
+        taskEvent_.taskTls->Giftscore += static_cast<double>(row.giftScore);
+        ++taskEvent_.bought[goods];
+        changes.report(Change::TaskEvent);
+    });
 }
 
 void GamePlayer::reqTaskGiftBuy(int goods, int receiver) {
-    ask(CGTaskGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
-        [=, this](auto&) {
-            ui::tell(text::giftSent());
-            ++taskEvent_.giftsBought[goods];
-            if (taskEvent.taskTls)
-                taskEvent_.taskTls->Giftscore -=
-                    static_cast<double>(orEmpty(StaticMgr::GetTaskGiftShopBean(goods)).price);
-            changes.report(Change::TaskEvent);
-        },
-        {.pass = true});
+    ask(CGTaskGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver}, [=, this](auto&) {
+        ui::tell(text::giftSent());
+        ++taskEvent_.giftsBought[goods];
+        if (taskEvent.taskTls)
+            taskEvent_.taskTls->Giftscore -=
+                static_cast<double>(orEmpty(StaticMgr::GetTaskGiftShopBean(goods)).price);
+        changes.report(Change::TaskEvent);
+    });
 }

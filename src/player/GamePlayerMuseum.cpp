@@ -29,7 +29,7 @@ void GamePlayer::ReqMuseum() {
 
 void GamePlayer::ReqMuseumPut(int slot) {
     constexpr int kNoSuchTrain = 2;
-    Ask how{.pass = true, .texts = {{kNoSuchTrain, text::nothingToExhibit}}};
+    Ask how{.texts = {{kNoSuchTrain, text::nothingToExhibit}}};
     how.always = [this] { changes.report(Change::Museum); };
     const bool sent = ask(
         CGMuseumPutReq{.Msoid = slot},

@@ -167,7 +167,7 @@ void GamePlayer::ReqSaleStation(int stationId) {
             views().showMap();
             ui::tell(text::stationSold(stationName(stationId)));
         },
-        withPass());
+        plain());
 }
 
 // --- From the server

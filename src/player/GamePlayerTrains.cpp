@@ -91,7 +91,7 @@ void GamePlayer::ReqDisableTrain(int trainId) {
             go(railway_.DisableTrain(trainId));
             ui::tell(text::trainStored());
         },
-        withPass());
+        plain());
 }
 
 void GamePlayer::ReqInstallTrain(int trainType, int count) {
@@ -208,7 +208,7 @@ void GamePlayer::ReqSalePart(int partId, int count) {
             railway_.depot.OnSalePart(partId, count);
             changes.report(Change::Parts);
         },
-        withPass());
+        plain());
 }
 
 // --- From the server

@@ -22,7 +22,8 @@ bool RequestRoad::isInAllianceBalanceTm() {
 }
 
 bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int replyId,
-                        int (*resultOf)(const AnyMessage&), Answered done, Ask&& how) {
+                        int (*resultOf)(const AnyMessage&), Answered done, Ask&& how,
+                        std::optional<int> key) {
     const std::shared_ptr<const void> request(out.record, forget);
     if (how.settlementWindow && isInAllianceBalanceTm()) {
         ui::tell(text::alliancesSettling());
@@ -32,8 +33,8 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
     // Filed and announced first: a local answer comes back inside the sending.
     const bool waits{how.wait};
     if (waits) ui::box().NonClose(how.wait());
-    pending_.push_back({out.id, replyId, request, resultOf, std::move(done), std::move(how), passKey(), waits,
-                        Clock::steadyMs()});
+    pending_.push_back(
+        {out.id, replyId, request, resultOf, std::move(done), std::move(how), key, waits, Clock::steadyMs()});
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
     if (self)
@@ -53,7 +54,7 @@ bool RequestRoad::receive(const AnyMessage& message) {
         if (answered.waits) ui::box().closeWait();
         const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
         const bool good = judge(answered.resultOf(message), answered.how);
-        if (good && answered.how.pass) passKey_ = answered.key;
+        if (good && answered.key) passKey_ = *answered.key;
         if (good && answered.how.onGood) answered.how.onGood();
         if (good || answered.how.evenIfRefused) answered.done(message);
         if (self && answered.how.always) answered.how.always();

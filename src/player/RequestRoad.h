@@ -7,6 +7,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "data/Listeners.h"
@@ -15,6 +16,7 @@
 #include "net/Codec.h"
 #include "net/Handlers.h"
 #include "net/Messages.h"
+#include "net/SecurePass.h"
 
 /// A request on its way, for whoever takes it: the connection, or the guide that answers by itself.
 struct Outgoing {
@@ -48,9 +50,8 @@ class RequestRoad : public Tracked {
     struct Ask {
         Phrase<> wait = kPleaseWait;  // what the wait box says
         Repeat repeat = Repeat::Ignored;
-        bool settlementWindow = false;  // refused while the alliances settle their day
-        bool pass = false;              // carries the secure pass; remembered when the server took it
-        ErrorTexts texts{};             // in place of the usual error
+        bool settlementWindow = false;            // refused while the alliances settle their day
+        ErrorTexts texts{};                       // in place of the usual error
         std::function<void(int code)> onError{};  // in place of the usual error
         std::function<void()> onGood{};           // says that it worked, also when who asked is gone by then
         std::function<void()> always{};           // after the answer, good or bad
@@ -123,14 +124,14 @@ class RequestRoad : public Tracked {
         int (*resultOf)(const AnyMessage& reply);
         Answered done;
         Ask how;
-        int key;  // the secure pass that went with it
+        std::optional<int> key;  // the secure pass that went with it: remembered when the server took it
         bool waits;
         int64_t since;
         bool late = false;
     };
     /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
     bool begin(const Outgoing& out, void (*forget)(const void*), int replyId,
-               int (*resultOf)(const AnyMessage&), Answered done, Ask&& how);
+               int (*resultOf)(const AnyMessage&), Answered done, Ask&& how, std::optional<int> key);
     /// Shows the fitting error; true when the result was good.
     bool judge(int result, const Ask& how);
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
@@ -146,14 +147,12 @@ template <class Req, class Done>
 bool RequestRoad::ask(Req request, Done done, Ask how) {
     using Reply = typename Req::Reply;
     if (how.repeat == Repeat::Ignored && pending<Req>()) return false;
-    if (how.pass) {
-        if constexpr (requires { request.KeyCode; }) request.KeyCode = passKey();
-        if constexpr (requires { request.Keycode; }) request.Keycode = passKey();
-    }
+    std::optional<int> key;
+    if constexpr (constexpr auto pass = passField<Req>(); pass != nullptr) key = request.*pass = passKey();
     return begin(
         outgoing(*new const Req(std::move(request))),
         [](const void* kept) { delete static_cast<const Req*>(kept); }, Reply::kId,
         [](const AnyMessage& reply) { return int{resultOf(*reply.as<Reply>())}; },
         [done = std::move(done)](const AnyMessage& reply) mutable { done(*reply.as<Reply>()); },
-        std::move(how));
+        std::move(how), key);
 }

@@ -309,6 +309,7 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
     refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
     EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1234}).Res, 0);
+    EXPECT_NE(game.ask(CGTrainLevelDownReq{.TrainID = 1, .LevelType = 1}).Res, Error::pass_wrong);
 
     game.player->world<Accounts>().List = {{"somebody", game.player->id}};
     const auto account = [&] { return game.player->world<Accounts>().List[0].UserID; };

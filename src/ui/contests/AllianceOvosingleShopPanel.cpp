@@ -70,7 +70,7 @@ void AllianceOvosingleShopPanel::reqOvosingleGiftBuy(int goodsId, int toPlayer) 
                 ++bought_[goodsId];
                 startOver();
             },
-            {.settlementWindow = true, .pass = true, .onGood = [done] { ui::tell(done()); }});
+            {.settlementWindow = true, .onGood = [done] { ui::tell(done()); }});
 }
 
 void AllianceOvosingleShopPanel::reqAllianceOvoReceiveGift(double idx) {

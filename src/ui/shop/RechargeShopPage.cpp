@@ -62,8 +62,7 @@ void RechargeShopPage::buy(int goods, int receiver) {
                 if (reply.Res == 0 || reply.Res == kOtherRound)
                     round_ = {reply.Round, reply.Score, reply.CurRoundEndTm};
             },
-            {.pass = true,
-             .texts = {{kOtherRound, texts::GamePlayer::goodsChanged}},
+            {.texts = {{kOtherRound, texts::GamePlayer::goodsChanged}},
              .onGood = [] { ui::notice(texts::GamePlayer::bought()); },
              .evenIfRefused = true});
 }

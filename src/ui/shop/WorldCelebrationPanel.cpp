@@ -45,13 +45,11 @@ class WorldShop : public TabPage {
         goods_->SetDataCurPage(std::move(gifts));
     }
     void buy(int goods) {
-        request(CGBuyWorldCeleGoodsReq{.GoodsId = goods},
-                [this, goods](const CGBuyWorldCeleGoodsRes& reply) {
-                    if (round_ != reply.Round) bought_.clear();
-                    ++bought_[goods];
-                    take(reply);
-                },
-                {.pass = true});
+        request(CGBuyWorldCeleGoodsReq{.GoodsId = goods}, [this, goods](const CGBuyWorldCeleGoodsRes& reply) {
+            if (round_ != reply.Round) bought_.clear();
+            ++bought_[goods];
+            take(reply);
+        });
     }
     template <class Reply>
     void take(const Reply& reply) {
@@ -91,12 +89,10 @@ class OwnShop : public TabPage {
         goods_->SetDataCurPage(std::move(gifts));
     }
     void buy(int goods) {
-        request(CGBuyCeleGoodsReq{.GoodsId = goods},
-                [this, goods](const CGBuyCeleGoodsRes& reply) {
-                    take(reply.Score);
-                    ++bought_[goods];
-                },
-                {.pass = true});
+        request(CGBuyCeleGoodsReq{.GoodsId = goods}, [this, goods](const CGBuyCeleGoodsRes& reply) {
+            take(reply.Score);
+            ++bought_[goods];
+        });
     }
     void take(const BigNum& score) {
         score_ = score;

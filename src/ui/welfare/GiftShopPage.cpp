@@ -92,13 +92,11 @@ void VipShopPage::refresh() {
 
 void VipShopPage::buy(int goods, int receiver) {
     hub().ask(CGVipGiftBuyReq{.GoodsId = goods, .ToPlayer = receiver},
-              weakly(this,
-                     [=, this](const CGVipGiftBuyRes& reply) {
-                         if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
-                         ++bought_[goods];
-                         refresh();
-                     }),
-              {.pass = true});
+              weakly(this, [=, this](const CGVipGiftBuyRes& reply) {
+                  if (std::exchange(week_, reply.Week) != reply.Week) bought_.clear();
+                  ++bought_[goods];
+                  refresh();
+              }));
 }
 
 // --- For the recharges of the day
@@ -128,7 +126,7 @@ void DailyShopPage::refresh() {
 }
 
 void DailyShopPage::buy(int goods, int receiver) {
-    RequestRoad::Ask how{.pass = true};
+    RequestRoad::Ask how;
     how.onError = [askAgain = weakly(this, [this] { ask(); })](int code) mutable {
         if (code != Error::week_changed) return hub().ShowError(code);
         askAgain();
