@@ -121,6 +121,11 @@ auto isInvitation(int kind, int from, int to) {
     return [=](const CityInvitation& one) { return one.Kind == kind && one.From == from && one.To == to; };
 }
 
+void showInvitation(Player& guest, const CityInvitation& one) {
+    if (!findCrew(guest.world().peek<CityCrews>(), guest.id, one.Kind))
+        guest.tell(CGDailyCityInviteNotice{.PlayerID = one.From, .Dctype = one.Kind});
+}
+
 int invite(Player& player, const CGDailyCityInviteReq& request) {
     const int kind = request.Dctype;
     Player* guest = player.other(request.PlayerID);
@@ -132,10 +137,10 @@ int invite(Player& player, const CGDailyCityInviteReq& request) {
 
     auto& open = player.world<CityCrews>().Invitations;
     const bool again = std::ranges::any_of(open, isInvitation(kind, player.id, guest->id));
-    const CGDailyCityInviteNotice notice{.PlayerID = player.id, .Dctype = kind};
-    if (!again) open.push_back({kind, player.id, guest->id});
-    if (!guest->isResident()) again ? guest->push(notice) : guest->tell(notice);
-    else if (!again)
+    const CityInvitation invitation{kind, player.id, guest->id};
+    if (!again) open.push_back(invitation);
+    if (guest->listens) showInvitation(*guest, invitation);  // else at the next login of today
+    if (guest->isResident() && !again)
         guest->actLater(kAnswerMs, CGAnswerDailyCityReq{.IsJoin = 1, .PlayerID = player.id, .Dctype = kind});
     return 0;
 }
@@ -172,8 +177,7 @@ void woo(Player& player, int kind) {
 
 /// A trip without the player's own hand carries no list of goods, and counts as one.
 void countTrip(Player& player, const Trip& trip) {
-    if (player.peek<PlayerDailyCity>().Day != today()) return;  // away all day, and never told the goals
-    const PlayerDailyCity& mine = player.peek<PlayerDailyCity>();
+    const PlayerDailyCity& mine = ofToday(player);
     const int64_t goods = !trip.goods.empty() ? std::ssize(trip.goods) : trip.gold > 0 ? trip.times : 0;
     const bool between = std::minmax(trip.from, trip.to) == std::minmax(mine.Twin1, mine.Twin2);
     for (const auto& [kind, counts] : {std::pair(kTwoCities, between), {kOneCity, trip.to == mine.City}}) {
@@ -217,7 +221,11 @@ void addDailyCityRules(Rules& rules) {
         player.push(CGDailyCityStationChgNotice{mine.City, mine.Twin1, mine.Twin2});
         showCities(player);  // the client has just forgotten its crews, the player included
     });
-    rules.onEnter(showCities);
+    rules.onEnter([](Player& player) {
+        showCities(player);
+        for (const CityInvitation& one : player.world().peek<CityCrews>().Invitations)
+            if (one.To == player.id) showInvitation(player, one);
+    });
     rules.regularly(followResidents);
     rules.onArrival(countTrip);
     rules.onBeginning("carrier", beginAsCarrier);

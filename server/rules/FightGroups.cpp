@@ -159,17 +159,17 @@ void settle(World& world, FightGroup& group, Round round) {
         int& score = member.my<PlayerFightGroup>().Score;
         score = std::min(score + kPoints[round.Result].member * (all ? 2 : 1), kMostScore);
     }
-    if (!isOfResidents(world, group)) world.record<FightRounds>(group.ID).List.push_back(std::move(round));
+    world.record<FightRounds>(group.ID).List.push_back(std::move(round));
 }
 
+/// Nobody is no opponent to win against, or founding a group anew every day would win every day.
 void endRound(World& world, int day) {
     std::vector<std::pair<FightGroup*, Round>> rounds;  // all before the first score changes
-    for (FightGroup& group : world.record<FightGroups>().List)
-        if (group.Opponent) rounds.emplace_back(&group, roundOf(world, group, day));
-    for (auto& [group, round] : rounds) {
-        settle(world, *group, std::move(round));
-        group->Opponent = 0;
-    }
+    FightGroups& all = world.record<FightGroups>();
+    for (FightGroup& group : all.List)
+        if (group.Opponent > 0) rounds.emplace_back(&group, roundOf(world, group, day));
+    for (auto& [group, round] : rounds) settle(world, *group, std::move(round));
+    for (FightGroup& group : all.List) group.Opponent = 0;
 }
 
 void giveSeasonAwards(World& world, const FightGroup& group, int rank) {
@@ -234,6 +234,12 @@ int create(Player& player, const CGFightGroupCreateReq& request) {
     return 0;
 }
 
+void showInvitation(Player& guest, const GroupInvitation& invitation) {
+    const FightGroup* group = findIn(guest.world().peek<FightGroups>(), withId(invitation.GroupID));
+    if (group && !groupOf(guest))
+        guest.tell(CGFightGroupInviteNotice{.WhoInvite = invitation.From, .Fname = group->Name});
+}
+
 int invite(Player& player, const CGFightGroupInviteReq& request) {
     const FightGroup* group = groupOf(player);
     Player* guest = player.other(request.BeInvitePlayer);
@@ -248,9 +254,9 @@ int invite(Player& player, const CGFightGroupInviteReq& request) {
     const bool again =
         std::erase_if(open, [&](const auto& one) { return one.From == player.id && one.To == guest->id; });
     open.push_back({player.id, guest->id, group->ID});
-    const CGFightGroupInviteNotice notice{.WhoInvite = player.id, .Fname = group->Name};
-    if (!guest->isResident()) again ? guest->push(notice) : guest->tell(notice);
-    else if (!again) guest->actLater(kAnswerMs, CGFightGroupAnswerReq{.IsJoin = 1, .WhoInvite = player.id});
+    if (guest->listens) showInvitation(*guest, open.back());  // else at the next login, if it still holds
+    if (guest->isResident() && !again)
+        guest->actLater(kAnswerMs, CGFightGroupAnswerReq{.IsJoin = 1, .WhoInvite = player.id});
     return 0;
 }
 
@@ -287,8 +293,9 @@ void takeOut(Player& player) {
         else member == &player ? member->tell(notice) : member->push(notice);
     }
     std::erase_if(group.Members, [&](const Member& member) { return member.PlayerID == player.id; });
-    if (dissolves || isOfResidents(world, group)) world.record<FightRounds>(group.ID) = {};
-    if (dissolves) std::erase_if(all.List, withId(group.ID));
+    if (!dissolves) return;
+    world.record<FightRounds>(group.ID) = {};
+    std::erase_if(all.List, withId(group.ID));
 }
 
 int kick(Player& player, const CGFightGroupKickReq& request) {
@@ -392,7 +399,11 @@ void addFightGroupsRules(Rules& rules) {
     rules.onStart(calendar::day, pair);
     rules.onEnd(calendar::day, endRound);
     rules.onEnd(calendar::fightSeason, endSeason);
-    rules.onEnter(showGroup);
+    rules.onEnter([](Player& player) {
+        showGroup(player);
+        for (const GroupInvitation& one : player.world().peek<FightGroups>().Invitations)
+            if (one.To == player.id) showInvitation(player, one);
+    });
     rules.daily(showGroup);  // for a dialog that is open at midnight
     rules.onBeginning("earner", [](Player& player) { count(player, {.Income = 1'000'000'000}); });
 

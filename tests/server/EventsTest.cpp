@@ -75,12 +75,14 @@ TEST_F(FightGroupRules, AreFoundedAndJoinedByInvitationOnly) {
 }
 
 TEST_F(FightGroupRules, ResidentsInviteWhoLooksAround) {
+    anna.pass(3 * kDay);
     EXPECT_NE(anna.ask(CGFightGroupInfoReq{}).Res, 0);
     anna.pass(200'000);
     const auto invitation = anna.last<CGFightGroupInviteNotice>();
     ASSERT_TRUE(invitation);
     ASSERT_EQ(join(anna, invitation->WhoInvite), 0);
     EXPECT_EQ(group(anna).PlayerID3, kAnna);
+    EXPECT_GT(anna.ask(CGFightGroupOppReq{1}).AllNumber, 1);  // also what the group did before
     EXPECT_EQ(anna.ask(CGFightGroupLeaveReq{}).Res, 0);
     EXPECT_EQ(anna.last<CGFightGroupLeaveNotice>()->LeavePlayer, kAnna);
 }
@@ -117,6 +119,16 @@ TEST_F(FightGroupRules, AnOpponentMayDissolveAndAnOddGroupHasNone) {
     const int leader = anna.ask(CGFightGroupOppReq{1}).OppList.at(0).PlayerID;
     world.player(leader)->act(CGFightGroupKickReq{leader});
     EXPECT_EQ(anna.ask(CGFightGroupOppReq{1}).OppFid, 0);
+}
+
+TEST_F(FightGroupRules, FoundingAGroupAnewEveryDayWinsNothing) {
+    for (int day = 0; day < 5; ++day) {
+        anna.ask(CGFightGroupLeaveReq{});
+        ASSERT_EQ(create(anna, "安"), 0);
+        count(*anna.player, {.Income = 1});
+        anna.pass(kDay);
+    }
+    EXPECT_EQ(group(anna).MyScore, 5);  // of the first day, which had an opponent
 }
 
 TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
@@ -203,6 +215,16 @@ TEST_F(DailyCity, ACrewSharesItsPointsUntilMidnight) {
     EXPECT_EQ(next->Awardnum1, 0);
     ASSERT_EQ(next->List.size(), 1u);
     EXPECT_EQ(next->List[0].Num, 0);
+}
+
+TEST_F(DailyCity, AnInvitationWaitsForALoginOfTheSameDay) {
+    for (const bool sameDay : {false, true}) {
+        bert.logOut();
+        ASSERT_EQ(invite(anna, kBert), 0);
+        anna.pass(sameDay ? kDay / 4 : kDay);
+        bert.logIn();
+        EXPECT_EQ(bert.last<CGDailyCityInviteNotice>().has_value(), sameDay);
+    }
 }
 
 struct TaskEvent : Events {
