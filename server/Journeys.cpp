@@ -7,6 +7,7 @@
 
 #include "foundation/Func.h"
 #include "server/Depot.h"
+#include "server/Overload.h"
 #include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Tally.h"
@@ -139,8 +140,14 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
         t.GoodsList.clear();
         if (sentByCaptain) player.push(train);  // else the client goes on reckoning with him
     }
-    const Trip trip{
-        train.ItemElement.InBagID, t.TrainTypeID, route.front(), route[index], stop.Gold, delivered};
+    const Trip trip{train.ItemElement.InBagID,
+                    t.TrainTypeID,
+                    route.front(),
+                    route[index],
+                    stop.Gold,
+                    delivered,
+                    1,
+                    stop.Time};
     // Awards may bring trains: the train's place in the list is no longer good.
     earn(player, stop.Gold, stop.Gold, expOfTrip(player, stop.Gold));
     deliver(player, delivered);
@@ -177,9 +184,11 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
             }
             const double duration = t.ArriveTm - t.DepartTm;
             standAt(t, route.back(), end.Time);
-            // The same again and again, for as long as pay and power last
+            // The same again and again, for as long as pay and power last, and the train's overload
             const int use = Func::GetPowerUseByTm(static_cast<int64_t>(duration));
-            const double until = std::min(now, captain.ItemCaptain.Workdt);
+            const double overloaded = overloadedUntil(player, trainId);
+            const double until =
+                std::min({now, captain.ItemCaptain.Workdt, overloaded > end.Time ? overloaded : now});
             const auto trips =
                 std::min<int64_t>(static_cast<int64_t>((until - end.Time) / duration), t.TrainPower / use);
             done.push_back({trainId, t.TrainTypeID, route.front(), route.back(), end.Gold});
@@ -189,6 +198,7 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
                 standAt(t, trips % 2 ? route.front() : route.back(),
                         end.Time + static_cast<double>(trips) * duration);
             }
+            done.back().time = t.ArriveTm;
             endRun(player, trainId);
             captain.ItemCaptain.SendDt = t.ArriveTm;
         } else if (run || captain.ItemCaptain.SendDt > now ||
@@ -222,8 +232,14 @@ BigNum payUnattended(Player& player, const std::vector<Trip>& trips) {
         earn(player, gold, once, exp);
     }
     for (const Trip& trip : trips) {
-        departed(player, trip);
-        arrived(player, trip);
+        Trip out = trip, back = trip;
+        std::swap(back.from, back.to);
+        out.times -= back.times /= 2;
+        for (const Trip& way : {out, back}) {
+            if (!way.times) continue;
+            departed(player, way);
+            arrived(player, way);
+        }
     }
     return gold;
 }

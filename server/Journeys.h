@@ -9,8 +9,9 @@
 /// 0, or why a train can't go that way. The route begins where it stands.
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
 
-/// Pays and counts trips of a captain or an idle run, and gives their gold. All such trips of a day together
-/// bring the experience of one level at most.
+/// Pays and counts trips of a captain or an idle run, and gives their gold. Who does several drives to and
+/// fro: every other one ends where the first began. All such trips of a day together bring the experience of
+/// one level at most.
 BigNum payUnattended(Player& player, const std::vector<Trip>& trips);
 /// What a trip of a train brings that nobody loads by hand, without what it costs.
 BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats, const std::vector<int>& route);

@@ -5,6 +5,8 @@
 
 enum class Contest { Celebration, League, StationFight, Ladder };  // in the order of a train's four levels
 
+/// 0 when it has never been.
+double overloadedUntil(Player& player, int trainId);
 /// What those trips count there.
 BigNum incomeFor(Contest contest, Player& player, const Trip& trip);
 /// What a day's income counts in the league or the ladder.

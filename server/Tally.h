@@ -20,8 +20,9 @@ struct Trip {
     int from, to;                           // stations: where the run began, and its end or this stop
     BigNum gold;                            // of the whole run, or of this stop; of one trip
     std::vector<CGGoodsListElement> goods;  // loaded, or delivered here; none without the player's own hand
-    int64_t times = 1;                      // captains and idle runs do many trips at once, to and fro
+    int64_t times = 1;                      // captains and idle runs do many at once
+    double time = now();                    // of the last arrival, which is settled later for who is away
 };
-/// Count it, and tell the rules that listen.
+/// Count it; the rules that listen hear of arrivals.
 void departed(Player& player, const Trip& trip);
 void arrived(Player& player, const Trip& trip);

@@ -59,6 +59,12 @@ void pairNeighbours(std::vector<LeagueMatch>& all, const std::vector<int>& ids) 
             {.Round = currentRound(), .Left = ids[i], .Right = i + 1 < ids.size() ? ids[i + 1] : 0});
 }
 
+/// With the overload of the player's trains.
+BigNum incomeOf(World& world, int playerId, int day) {
+    Player* player = world.player(playerId);
+    return player ? incomeFor(Contest::League, *player, day) : BigNum{};
+}
+
 // --- Alliances
 
 int places(const Alliance* alliance, int round) {
@@ -94,8 +100,18 @@ BigNum scoreOf(World& world, int allianceId, int day) {
     BigNum sum;
     if (const Alliance* alliance = findAlliance(world, allianceId))
         for (const AllianceMember& one : fighters(world, *alliance, calendar::week.dayOf(day)))
-            sum += contribution(world, one, {day, day});
+            sum += incomeOf(world, one.PlayerID, day);
     return sum;
+}
+
+/// All alliances, by what brings them into the league.
+std::vector<int> qualifiers(World& world, int day) {
+    std::vector<Standing> rows;
+    for (const Alliance* alliance : alliances(world))
+        rows.push_back({alliance->ID, scoreOf(world, alliance->ID, day)});
+    std::vector<int> ids;
+    for (const Standing& row : ranked(std::move(rows), &Standing::contribution)) ids.push_back(row.id);
+    return ids;
 }
 
 /// By wins; of equal ones, who qualified better.
@@ -130,8 +146,8 @@ void settleAlliances(World& world, int day) {
     AllianceLeagueWeek& league = world.record<AllianceLeagueWeek>();
     const int round = calendar::week.dayOf(day);
     if (round == kQualifying)
-        for (const Standing& one : rankedAlliances(world, {day, day}))
-            if (league.Entrants.size() < kMostEntrants) league.Entrants.push_back({one.id});
+        for (const int id : qualifiers(world, day))
+            if (league.Entrants.size() < kMostEntrants) league.Entrants.push_back({id});
     for (LeagueMatch& match : league.Matches) {
         if (match.Round != round) continue;
         match.LeftScore = scoreOf(world, match.Left, day);
@@ -141,7 +157,7 @@ void settleAlliances(World& world, int day) {
             *findAlliance(world, match.LeftScore > match.RightScore ? match.Left : match.Right);
         for (const AllianceMember& one : fighters(world, winner, round))
             if (Player& fighter = *world.player(one.PlayerID);
-                !fighter.isResident() && contribution(world, one, {day, day}) > BigNum{})
+                !fighter.isResident() && incomeOf(world, fighter.id, day) > BigNum{})
                 fighter.award(kMatchWon, AWARD_SOURCE_AllianceOvo);
     }
     league.Sent.clear();
@@ -177,10 +193,7 @@ int showLeague(Player& player, Alliance& own, const CGAllianceOvoInfoReq&, CGAll
     reply.StartTm = calendar::week.start(0);
     reply.Round = calendar::week.number() * kWeekDigit + round * kRoundDigit;
     reply.Score = scoreOf(world, own.ID, today());
-    std::vector<int> ids = table(world, round);
-    if (round == kQualifying)
-        for (const Standing& one : rankedAlliances(world, {today(), today()})) ids.push_back(one.id);
-    for (const int id : ids) {
+    for (const int id : round == kQualifying ? qualifiers(world, today()) : table(world, round)) {
         const Alliance& alliance = *findAlliance(world, id);
         const bool scores = round == kQualifying || playsToday(world, id);
         reply.List.push_back({.Rank = static_cast<int>(reply.List.size()) + 1,
@@ -197,10 +210,12 @@ int listMembers(Player& player, Alliance& own, const CGAllianceOvoMemberReq&, CG
     World& world = player.world();
     if (!playsToday(world, own.ID)) return kNotTakingPart;
     const auto sent = fighters(world, own, currentRound());
-    for (const Standing& member : rankedMembers(world, own, {today(), today()}))
-        reply.List.push_back({.Playerid = member.id,
-                              .Score = member.contribution,
-                              .IsSend = std::ranges::count(sent, member.id, &AllianceMember::PlayerID) > 0});
+    for (const AllianceMember& one : own.Members)
+        reply.List.push_back(
+            {.Playerid = one.PlayerID,
+             .Score = incomeOf(world, one.PlayerID, today()),
+             .IsSend = std::ranges::count(sent, one.PlayerID, &AllianceMember::PlayerID) > 0});
+    reply.List = ranked(std::move(reply.List), &CGAllianceOvoMemberListElement::Score);
     return 0;
 }
 
@@ -244,11 +259,6 @@ int reportAlliance(Player& player, Alliance& own, const CGAllianceOvoMyReq&, CGA
 }
 
 // --- Players
-
-BigNum incomeOf(World& world, int playerId, int day) {
-    Player* player = world.player(playerId);
-    return player ? incomeFor(Contest::League, *player, day) : BigNum{};
-}
 
 void pairPlayers(World& world, int day) {
     std::vector<std::pair<int, double>> strengths;
@@ -330,16 +340,18 @@ LeagueGifts& giftsOf(World& world, const Alliance& alliance) {
     return gifts;
 }
 
-int showGifts(Player& player, Alliance& own, const CGAllianceOvoGiftInfoReq&,
-              CGAllianceOvoGiftInfoRes& reply) {
-    const LeagueGifts& gifts = giftsOf(player.world(), own);
+void showGifts(Player& player, const CGAllianceOvoGiftInfoReq&, CGAllianceOvoGiftInfoRes& reply) {
+    const Alliance* own = allianceOf(player);
+    if (!own) return;
+    const LeagueGifts& gifts = giftsOf(player.world(), *own);
     const bool entitled = std::ranges::count(gifts.Entitled, player.id, &LeagueEntrant::ID);
     reply = {.Biground = gifts.Week, .CanReceiveNum = entitled && !gifts.List.empty(), .List = gifts.List};
-    return 0;
 }
 
-int takeGift(Player& player, Alliance& own, const CGAllianceOvoReceiveGiftReq& request) {
-    LeagueGifts& gifts = giftsOf(player.world(), own);
+int takeGift(Player& player, const CGAllianceOvoReceiveGiftReq& request) {
+    const Alliance* own = allianceOf(player);
+    if (!own) return Error::no_alliance;
+    LeagueGifts& gifts = giftsOf(player.world(), *own);
     const auto gift = std::ranges::find(gifts.List, request.Idx, &CGAllianceOvoGiftElement::Idx);
     if (request.Biground != gifts.Week || gift == gifts.List.end()) return Error::gone;
     if (!std::erase_if(gifts.Entitled, [&](const LeagueEntrant& one) { return one.ID == player.id; }))
@@ -369,6 +381,9 @@ void addLeagueRules(Rules& rules) {
         pairPlayers(world, day);
     });
     rules.onBeginning("champion", beginAsChampion);
+    // Also during the settlement: the list couldn't say that it has to wait.
+    rules.on<CGAllianceOvoGiftInfoReq>(showGifts);
+    rules.on<CGAllianceOvoReceiveGiftReq>(takeGift);
 
     using enum Role;
     onAlliance<CGAllianceOvoInfoReq>(rules, Member, showLeague);
@@ -378,7 +393,5 @@ void addLeagueRules(Rules& rules) {
     onAlliance<CGAllianceOvosingleInfoReq>(rules, Member, reportPlayer);
     onAlliance<CGOvosingleBuyNumReq>(rules, Member, showShop);
     onAlliance<CGOvosingleGiftBuyReq>(rules, Member, buy);
-    onAlliance<CGAllianceOvoGiftInfoReq>(rules, Member, showGifts);
-    onAlliance<CGAllianceOvoReceiveGiftReq>(rules, Member, takeGift);
     addGiftLogs<CGOvosingleGiftGiveInfoReq, CGOvosingleGiftGetInfoReq>(rules, GiftShop::SingleLeague);
 }

@@ -9,14 +9,19 @@
 namespace {
 constexpr int kDaysKept = 62;  // as long as the tallies
 
-BigNum gain(Contest contest, Player& player, const Trip& trip) {
+CGTrainChaoZaiListElement overloadOf(Player& player, int trainId) {
     const auto& all = player.peek<PlayerWorkshop>().Overloads;
-    const auto one = std::ranges::find(all, trip.trainId, &CGTrainChaoZaiListElement::TrainID);
-    if (one == all.end() || one->EndDt <= now()) return {};
-    const int levels[] = {one->Lv1, one->Lv2, one->Lv3, one->Lv4};
-    BigNum more = trip.gold * trip.times * Func::getChaoZaiMut(levels[static_cast<size_t>(contest)]);
+    const auto one = std::ranges::find(all, trainId, &CGTrainChaoZaiListElement::TrainID);
+    return one == all.end() ? CGTrainChaoZaiListElement{} : *one;
+}
+
+BigNum gain(Contest contest, Player& player, const Trip& trip) {
+    const CGTrainChaoZaiListElement one = overloadOf(player, trip.trainId);
+    if (one.EndDt <= trip.time) return {};
+    const int levels[] = {one.Lv1, one.Lv2, one.Lv3, one.Lv4};
+    BigNum more = trip.gold * Func::getChaoZaiMut(levels[static_cast<size_t>(contest)]);
     more.toBigInt();
-    return more;
+    return more * trip.times;
 }
 
 void countGains(Player& player, const Trip& trip) {
@@ -31,6 +36,8 @@ void countGains(Player& player, const Trip& trip) {
     days.back().Ladder += ladder;
 }
 }  // namespace
+
+double overloadedUntil(Player& player, int trainId) { return overloadOf(player, trainId).EndDt; }
 
 BigNum incomeFor(Contest contest, Player& player, const Trip& trip) {
     return trip.gold * trip.times + gain(contest, player, trip);

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "server/Alliances.h"
+#include "server/Journeys.h"
 #include "server/Overload.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
@@ -139,9 +140,17 @@ int signUp(World& world, int allianceId, int station) {
     return 0;
 }
 
+/// What trains have done until now, also those of who is away, doesn't count for what a team takes up next.
+void settleTrips(World& world) {
+    for (Player* player : world.players())
+        if (!player->isResident()) settle(*player);
+}
+
 int sign(Player& player, Alliance& own, const CGAllianceMemberStationFightSignReq& request) {
     const Prize* prize = prizeBy(&Prize::id, request.Idx);
-    return prize ? signUp(player.world(), own.ID, prize->station) : Error::bad_request;
+    if (!prize) return Error::bad_request;
+    settleTrips(player.world());
+    return signUp(player.world(), own.ID, prize->station);
 }
 
 /// Its points go with it.
@@ -195,6 +204,7 @@ int answer(Player& player, Alliance& own, const CGAllianceStationFightAnswerReq&
     if (!request.IsAgree) return 0;
     if (!teamOf(world, mainId)) return Error::invite_old;
     if (const int error = checkHelp(world, mainId, own.ID)) return error;
+    settleTrips(world);
     teamOf(world, mainId)->Helpers.push_back({own.ID, today()});
     return 0;
 }

@@ -1,4 +1,8 @@
+#include "server/Overload.h"
+#include "server/records/DailyCity.h"
 #include "server/records/League.h"
+#include "server/records/StationFight.h"
+#include "staticdata/FuncFormulas.h"
 #include "tests/server/AllianceWorld.h"
 
 namespace {
@@ -24,6 +28,25 @@ class Contests : public AllianceWorld {
     static int invite(PlayedGame& game, int id) { return game.ask(CGAllianceStationFightInviteReq{id}).Res; }
     static int answer(PlayedGame& game, int inviter, bool yes) {
         return game.ask(CGAllianceStationFightAnswerReq{inviter, yes}).Res;
+    }
+    BigNum pointsOf(const PlayedGame& game) {
+        for (const FightPoints& one : world.peek<StationFight>().Points)
+            if (one.PlayerID == game.player->id) return one.Score;
+        return {};
+    }
+    /// That station and two near it, all of them the player's.
+    static std::vector<int> openAround(int station, PlayedGame& game) {
+        constexpr double kNear = 300;
+        std::vector<int> open{station};
+        for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
+            if (row->id != station && open.size() < 3 &&
+                Func::GetStationDistanceByID(station, row->id) < kNear)
+                open.push_back(row->id);
+        for (const int id : open)
+            if (!game.player->station(id))
+                game.player->my<PlayerStations>().Stations.StationList.push_back(
+                    {.StationID = id, .Level = 1});
+        return open;
     }
 };
 
@@ -72,7 +95,11 @@ TEST_F(Contests, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
             EXPECT_EQ(lacksRight, role < static_cast<int>(one.least)) << one.name << " " << role;
         }
     passTo(startOfDay(today() + 1) + 30 * kMinuteMs - 1);
-    for (const Case& one : cases) EXPECT_EQ(one.result(leader), Error::settling) << one.name;
+    for (const Case& one : cases) {
+        const bool waits = one.name != std::string_view(CGAllianceOvoReceiveGiftReq::kName);
+        EXPECT_EQ(one.result(leader) == Error::settling, waits) << one.name;
+    }
+    EXPECT_GT(leader.ask(CGAllianceOvoGiftInfoReq{}).Biground, 0);
 }
 
 TEST_F(Contests, OnlyWhoWasSentScoresInAMatch) {
@@ -81,10 +108,12 @@ TEST_F(Contests, OnlyWhoWasSentScoresInAMatch) {
     EXPECT_EQ(send(1003), 2);
     EXPECT_EQ(send(1004), 2);
     EXPECT_EQ(send(1002), 0);
+    member.player->my<PlayerWorkshop>().Overloads = {{.TrainID = 1, .Lv2 = 100, .EndDt = now() + kHourMs}};
     earn(member, kFortune);
     earn(leader, 7);
     const CGAllianceOvoMyListElement running = member.ask(CGAllianceOvoMyReq{}).List.at(0);
-    EXPECT_EQ(running.ScoreMy, BigNum(kFortune));
+    EXPECT_GT(running.ScoreMy, BigNum(kFortune));
+    EXPECT_EQ(running.ScoreMy, incomeFor(Contest::League, *member.player, today()));
     EXPECT_EQ(std::pair(running.CurRoundNum, running.CanSendNum), std::pair(2, 3));
     EXPECT_GT(running.Result, 2);
     EXPECT_EQ(send(kFellow), 0);
@@ -163,6 +192,82 @@ TEST_F(Contests, TheLeaguesShopTakesPointsOnlyForWhatItDelivers) {
     EXPECT_EQ(outsider.ask(CGOvosingleGiftGetInfoReq{1, 1}).List.at(0).FromPlayer, 1003);
     skipDays(7);
     EXPECT_EQ(buy(1, 0), 0);
+}
+
+/// Two members with the same trains and captains, one of whom looks on while the other is away.
+TEST_F(Contests, TripsScoreAlikeWhetherThePlayerIsThereOrAway) {
+    const std::vector<int> around = openAround(stationOf(kBeijing), member);
+    const int home = around.at(0), near = around.at(1), between = around.at(2);
+    const std::vector<int> routes[] = {{home, near}, {near, home}, {home, between, near}};
+    for (int id = 0; const std::vector<int>& route : routes) {
+        member.player->train(id)->ItmeTrain.SrcStationID = route[0];
+        member.player->captain(id)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
+        ASSERT_EQ(member.ask(CGCapSetWorkReq{.CaptainID = id, .IsWork = 1}).Res, 0);
+        ASSERT_EQ(member.ask(CGAppointCapReq{.CaptainID = id, .TrainID = id}).Res, 0);
+        CGCapSetWPReq request{.CaptainID = id++};
+        for (size_t i = 1; i < route.size(); ++i) request.List.push_back({route[i]});
+        ASSERT_EQ(member.ask(request).Res, 0);
+    }
+    member.player->my<PlayerWorkshop>().Overloads = {
+        {.TrainID = 0, .Lv3 = 1000, .EndDt = now() + 4 * kHourMs}};
+    const auto share = [&]<class... R>(std::tuple<R...>*) {
+        ((manager.player->my<R>() = member.player->peek<R>()), ...);
+    };
+    share(static_cast<std::tuple<PlayerStations, PlayerTrains, PlayerCaptains, PlayerRuns, PlayerWorkshop>*>(
+        nullptr));
+    for (PlayedGame* game : {&member, &manager}) {
+        auto& goals = game->player->my<PlayerDailyCity>();
+        goals.City = goals.Twin1 = home;
+        goals.Twin2 = near;
+    }
+    const auto watch = [&](int hours) {
+        for (int minute = 0; minute < hours * 60; ++minute) member.pass(kMinuteMs);
+    };
+    manager.logOut();
+    watch(3);
+    ASSERT_EQ(sign(leader, kBeijing), 0);
+    watch(5);
+    manager.logIn();
+    EXPECT_GT(pointsOf(member), 0);
+    EXPECT_EQ(pointsOf(member), pointsOf(manager));
+    const auto carried = [](const PlayedGame& game, size_t kind) {
+        return game.player->peek<PlayerDailyCity>().Parts[kind].Num;
+    };
+    for (const size_t kind : {0, 1}) EXPECT_EQ(carried(member, kind), carried(manager, kind));
+
+    for (PlayedGame* game : {&member, &manager}) {  // tomorrow's two cities are the only ones that are left
+        ASSERT_EQ(game->ask(CGCapStopAutoSendReq{.CapID = 2}).Res, 0);
+        std::erase_if(game->player->my<PlayerStations>().Stations.StationList,
+                      [&](const auto& one) { return one.StationID != home && one.StationID != near; });
+    }
+    manager.logOut();
+    watch(7);
+    ASSERT_EQ(sign(leader, kShanghai), 0);
+    watch(2);
+    manager.logIn();
+    EXPECT_EQ(pointsOf(member), pointsOf(manager));
+    EXPECT_GT(carried(member, 1), 0);
+    EXPECT_EQ(carried(member, 1), carried(manager, 1));
+}
+
+/// Of two trains that begin at opposite ends, one comes home whenever the other leaves.
+TEST_F(Contests, AnIdleRunScoresHalfOfItsTripsAtEitherEnd) {
+    const std::vector<int> around = openAround(stationOf(kBeijing), member);
+    ASSERT_EQ(sign(leader, kBeijing), 0);
+    ASSERT_EQ(member.ask(CGSetSaveWpReq{.Wpid = 0, .List = {{around.at(0)}, {around.at(1)}}}).Res, 0);
+    ASSERT_EQ(member.ask(CGGjTimeBuyReq{.Type = 1}).Res, 0);
+    BigNum gold;
+    for (const int id : {0, 1}) {
+        auto& train = member.player->train(id)->ItmeTrain;
+        train.TrainTypeID = member.train(0).TrainTypeID;
+        train.TrainPower = 100;
+        train.SrcStationID = around[static_cast<size_t>(id)];
+        ASSERT_EQ(member.ask(CGPutTrainPlaceReq{.TrainID = id, .Type = 1}).Res, 0);
+        gold += member.ask(CGGjStartReq{.TrainID = id}).ChgGold;
+        EXPECT_GT(pointsOf(member), 0);
+        EXPECT_LT(pointsOf(member), gold);
+    }
+    EXPECT_EQ(pointsOf(member) * 2, gold);
 }
 
 TEST_F(Contests, HelpIsAskedForAnsweredOnceAndTakesItsPointsAway) {
