@@ -152,7 +152,6 @@ void Player::countSpending(const Price& price) {
     count(*this, {.TokensSpent = static_cast<int>(price.tokens),
                   .CrystalsSpent = static_cast<int>(price.crystals),
                   .GemsSpent = static_cast<int>(price.gems)});
-    world_.rules.pays(*this, price);
     if (const int64_t score = price.tokens + price.gems * kScoreOfGem) give(BagType_MoneyScore, 0, score);
 }
 

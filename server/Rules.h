@@ -62,10 +62,7 @@ class Rules {
     void daily(Hook hook) { daily_.push_back(std::move(hook)); }
 
     using TripHook = std::function<void(Player&, const Trip&)>;
-    void onDeparture(TripHook hook) { departure_.push_back(std::move(hook)); }
     void onArrival(TripHook hook) { arrival_.push_back(std::move(hook)); }  // at every stop
-    using PayHook = std::function<void(Player&, const Price&)>;
-    void onSpending(PayHook hook) { spending_.push_back(std::move(hook)); }  // of tokens, crystals or gems
 
     /// Once in every world, also in one that is older than this rule. The residents are there by then.
     using WorldHook = std::function<void(World&)>;
@@ -88,9 +85,7 @@ class Rules {
     void enter(Player& player) const { run(enter_, player); }
     void regular(Player& player) const { run(regular_, player); }
     void renew(Player& player) const { run(daily_, player); }
-    void departs(Player& player, const Trip& trip) const { run(departure_, player, trip); }
     void arrives(Player& player, const Trip& trip) const { run(arrival_, player, trip); }
-    void pays(Player& player, const Price& price) const { run(spending_, player, price); }
     bool hasBeginning(const std::string& name) const { return beginnings_.contains(name); }
     void begin(const std::string& name, Player& player) const;
     const std::map<std::string, WorldHook>& foundings() const { return foundings_; }
@@ -107,8 +102,7 @@ class Rules {
 
     std::map<int, Handler> handlers_;
     std::vector<Hook> newPlayer_, return_, enter_, regular_, daily_;
-    std::vector<TripHook> departure_, arrival_;
-    std::vector<PayHook> spending_;
+    std::vector<TripHook> arrival_;
     std::multimap<std::string, Hook> beginnings_;
     std::map<std::string, WorldHook> foundings_;
     std::vector<Turn> ends_, starts_;

@@ -57,7 +57,6 @@ void count(Player& player, const Tally& more) {
 
 void departed(Player& player, const Trip& trip) {
     count(player, {.BestDeparture = trip.gold, .Trips = fitting(trip.times)});
-    player.world().rules.departs(player, trip);
 }
 
 void arrived(Player& player, const Trip& trip) {
