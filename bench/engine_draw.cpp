@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <new>
 
+#include "bench/Targets.h"
 #include "engine/Director.h"
 #include "engine/DrawList.h"
 #include "engine/Label.h"
@@ -37,13 +38,6 @@ double medianMs(int rounds, F f) {
     }
     std::nth_element(times.begin(), times.begin() + rounds / 2, times.end());
     return times[size_t(rounds) / 2];
-}
-
-bool missed = false;
-void report(const char* what, double value, double target, const char* unit) {
-    std::printf("%-58s %8.3f %-5s target %.3f%s\n", what, value, unit, target,
-                value > target ? "  MISSED" : "");
-    missed |= value > target;
 }
 
 Texture* picture() {
@@ -158,7 +152,7 @@ void movingSprites(Node* scene) {
     });
     std::printf("%zu nodes, %zu quads, %zu draw calls\n", moving.size(), list.quadCount(),
                 list.batches().size());
-    report("moving sprites: move, prepare and hand over", prepare + submit, 0.4, "ms");
+    judge("moving sprites: move, prepare and hand over", prepare + submit, "ms", 0.4);
 
     // In turns, so that both meet the same weather.
     std::vector<double> ratios;
@@ -174,7 +168,7 @@ void movingSprites(Node* scene) {
     }
     std::sort(ratios.begin(), ratios.end());
     std::printf("a frame: %.3f ms, bare loop: %.3f ms\n", oursMs, bareMs);
-    report("moving sprites: whole frame beside the bare loop", ratios[ratios.size() / 2], 1.2, "times");
+    judge("moving sprites: whole frame beside the bare loop", ratios[ratios.size() / 2], "times", 1.2);
     scene->removeAll();
 }
 
@@ -215,8 +209,8 @@ void stillNodes(Node* scene) {
     }
     render::frame(scene);
     const long before = allocations;
-    report("10,000 nodes, nothing changed", medianMs(200, [&] { render::frame(scene); }), 0.5, "ms");
-    report("allocations in these frames", double(allocations - before), 1, "");  // the measuring's own
+    judge("10,000 nodes, nothing changed", medianMs(200, [&] { render::frame(scene); }), "ms", 0.5);
+    judge("allocations in these frames", double(allocations - before), "", 1);  // the measuring's own
     DrawList list;
     std::printf("(when one of them moves, all are prepared anew in %.3f ms)\n",
                 medianMs(100, [&] { list.build(*scene, {960, 640}); }));
@@ -233,17 +227,18 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-int main() {
+int main(int count, char** words) {
+    if (!knows(count, words, std::vector<std::string>{})) return 1;
     if (!director::openWindow({.title = "", .width = 960, .height = 640, .offscreen = true})) return 2;
     director::setDesignSize({960, 640});
     Node* scene = director::scene();
     // Fonts are found and shaders built once for the whole program.
     scene->add(make<Label>("a", TextStyle{.outline = 2}));
     render::frame(scene);
-    report("dialog of 150 widgets, new characters", dialog(scene, 0), 30, "ms");
+    judge("dialog of 150 widgets, new characters", dialog(scene, 0), "ms", 30);
     std::vector<double> again;
     for (int i = 1; i < 20; ++i) again.push_back(dialog(scene, 7 * i));
-    report("the same, characters seen, other texts", *std::max_element(again.begin(), again.end()), 3, "ms");
+    judge("the same, characters seen, other texts", *std::max_element(again.begin(), again.end()), "ms", 3);
     movingSprites(scene);
     stillNodes(scene);
     director::resetScene();

@@ -11,6 +11,7 @@
 #include <functional>
 #include <thread>
 
+#include "bench/Targets.h"
 #include "engine/Director.h"
 #include "engine/DrawList.h"
 #include "engine/Files.h"
@@ -26,8 +27,6 @@ namespace {
 constexpr int kTrains = 200;
 constexpr double kFrameMs = 2, kMapMb = 200, kZoneFrameMs = 1;
 constexpr Vec2 kMiddle{568, 320};
-
-bool missed = false;
 
 double now() {
     timespec t{};
@@ -77,12 +76,9 @@ void measure(const char* what, int frames, const std::function<void(int)>& play,
         times.push_back(now() - start);
         if (i % 10 == 0) std::this_thread::sleep_for(std::chrono::milliseconds(5));  // pictures arrive
     }
-    std::ranges::sort(times);
-    const double usual = times[times.size() / 2], slow = times[times.size() * 95 / 100];
-    std::printf("%-34s %6.2f ms, 95 of 100 within %6.2f ms, target %.0f%s; %zu quads in %zu calls\n", what,
-                usual, slow, target, slow > target ? "  MISSED" : "", list.quadCount(),
+    std::printf("%s: usually %.2f ms; %zu quads in %zu calls\n", what, at(0.5, times), list.quadCount(),
                 list.batches().size());
-    missed |= slow > target;
+    judge("95 frames of 100", at(0.95, times), "ms", target);
 }
 
 void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
@@ -97,7 +93,7 @@ void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
             {.DataId = double(plot.List.size() + 1), .Bid = 102, .X = cell.col, .Y = cell.row, .Scene = 1});
     const double start = now();
     hub.onAny({plot.kId, plot.kName, &plot});
-    std::printf("%-34s %6.0f ms, %zu buildings\n", "opening the zone", now() - start,
+    std::printf("%s: %.0f ms, %zu buildings\n", "opening the zone", now() - start,
                 hub.zone.buildings().size());
 
     while (textures::isBusy()) director::step(1 / 30.f);
@@ -122,9 +118,8 @@ void measureZone(GamePlayer& hub, GameSceneLayer& scenes) {
     scenes.HideAll();
     Object::drainPool();
     const double left = (double(textures::bytes()) - double(before)) / 1e6;
-    std::printf("%-34s %6.0f MB, %.1f MB after leaving%s\n", "the zone's pictures",
-                (double(inZone) - double(before)) / 1e6, left, left > 1 ? "  MISSED" : "");
-    missed |= left > 1;
+    std::printf("the zone's pictures: %.0f MB\n", (double(inZone) - double(before)) / 1e6);
+    judge("left of them outside the zone", left, "MB", 1);
 }
 
 }  // namespace
@@ -164,9 +159,7 @@ int main() {
         map->OnZoom(0.3f);
         measure("nothing touched", 300, [](int) {});
         const double mb = double(most) / 1e6;
-        std::printf("%-34s %6.0f MB, target %.0f%s\n", "pictures in memory at most", mb, kMapMb,
-                    mb > kMapMb ? "  MISSED" : "");
-        missed |= mb > kMapMb;
+        judge("pictures in memory at most", mb, "MB", kMapMb);
         measureZone(hub, *scenes);
         setViews(nullptr);
         director::resetScene();

@@ -1,6 +1,5 @@
 // The built-in server with all residents: a step takes at most 0.2 ms in the median, and a login after a year
 // away at most 100 ms.
-#include <benchmark/benchmark.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -8,6 +7,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "bench/Targets.h"
 #include "server/GameServer.h"
 #include "server/HttpGate.h"
 #include "staticdata/StaticMgr.h"
@@ -55,12 +55,12 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
 };
 
-void Step(benchmark::State& state) {
+void measureSteps() {
     const Folder folder;
     Served served(folder.world);
     served.logIn();
     std::vector<double> times;
-    for (auto _ : state) {
+    for (int i = 0; i < 20'000; ++i) {
         Clock::advance(kFrameMs);
         const auto start = RealClock::now();
         served.step();
@@ -68,14 +68,13 @@ void Step(benchmark::State& state) {
         while (served.client.next()) {
         }
     }
-    std::ranges::sort(times);
-    state.counters["median_ms"] = times[times.size() / 2];
-    state.counters["p99_ms"] = times[times.size() * 99 / 100];
+    std::printf("99 steps of 100 take at most %.3f ms\n", at(0.99, times));
+    judge("a step, in the median", at(0.5, times), "ms", 0.2);
 }
-BENCHMARK(Step)->Iterations(20'000)->Unit(benchmark::kMillisecond);
 
-void LoginAfterAYear(benchmark::State& state) {
-    for (auto _ : state) {
+void measureLoginsAfterAYear() {
+    std::vector<double> openings, logins;
+    for (int i = 0; i < 5; ++i) {
         const Folder folder;
         Served(folder.world).logIn();
         Clock::advance(static_cast<int64_t>(365 * kDayMs));
@@ -83,19 +82,22 @@ void LoginAfterAYear(benchmark::State& state) {
         Served served(folder.world);
         const auto start = RealClock::now();
         served.logIn();
-        state.SetIterationTime(Ms(RealClock::now() - start).count() / 1000);
-        state.counters["check_and_copy_ms"] = Ms(start - opening).count();
+        openings.push_back(Ms(start - opening).count());
+        logins.push_back(Ms(RealClock::now() - start).count());
     }
+    std::printf("checking and copying the world takes %.1f ms\n", at(0.5, openings));
+    judge("a login after a year away", at(0.5, logins), "ms", 100);
 }
-BENCHMARK(LoginAfterAYear)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
 int main(int count, char** words) {
+    if (!knows(count, words, std::vector<std::string>{})) return 1;
     StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
     StaticMgr::init();
     Clock::setManual(0);
     Clock::setDate("2027-01-06T12:00");
-    benchmark::Initialize(&count, words);
-    benchmark::RunSpecifiedBenchmarks();
+    measureSteps();
+    measureLoginsAfterAYear();
+    return missed;
 }

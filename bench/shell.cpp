@@ -1,7 +1,6 @@
 // What a player waits for: from the program's start to the start button, and from there to the game server's
 // first question, each at most a second. Frames come as they do on a screen; every round is a process of its
 // own.
-#include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,6 +10,7 @@
 
 #include "apps/desktop/BuiltInServer.h"
 #include "base/Clock.h"
+#include "bench/Targets.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Script.h"
@@ -47,35 +47,28 @@ std::pair<double, double> play() {
     return {start.count(), connect.count()};
 }
 
-void wait(benchmark::State& state, double std::pair<double, double>::* which) {
-    for ([[maybe_unused]] auto round : state) {
+}  // namespace
+
+int main(int count, char** words) {
+    if (!knows(count, words, std::vector<std::string>{})) return 1;
+    std::vector<double> starts, connects;
+    for (int round = 0; round < 5; ++round) {
         int ends[2];
+        if (pipe(ends) != 0) return 1;
         std::pair<double, double> seconds;
-        if (pipe(ends) != 0) return state.SkipWithError("no pipe");
-        const pid_t child = fork();
-        if (child == 0) {
+        if (fork() == 0) {
             seconds = play();
             _exit(write(ends[1], &seconds, sizeof seconds) != sizeof seconds);
         }
         close(ends[1]);
         const bool done = read(ends[0], &seconds, sizeof seconds) == sizeof seconds;
         close(ends[0]);
-        waitpid(child, nullptr, 0);
-        if (!done) return state.SkipWithError("the game did not get there");
-        state.SetIterationTime(seconds.*which);
+        wait(nullptr);
+        if (!done) return std::puts("MISSED: the game did not get there"), 1;
+        starts.push_back(seconds.first);
+        connects.push_back(seconds.second);
     }
+    judge("from the program's start to the start button", at(0.5, starts), "s", 1);
+    judge("from there to the game server's first question", at(0.5, connects), "s", 1);
+    return missed;
 }
-
-using Waits = std::pair<double, double>;
-BENCHMARK_CAPTURE(wait, ForTheStartButton, &Waits::first)
-    ->UseManualTime()
-    ->Iterations(5)
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(wait, ForTheGameServer, &Waits::second)
-    ->UseManualTime()
-    ->Iterations(5)
-    ->Unit(benchmark::kMillisecond);
-
-}  // namespace
-
-BENCHMARK_MAIN();

@@ -25,6 +25,7 @@
 #include <sstream>
 
 #include "apps/desktop/BuiltInServer.h"
+#include "bench/Targets.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Render.h"
@@ -272,8 +273,6 @@ void walkTourTwice() {
 
 // ---- outside it
 
-bool missed = false;
-
 /// A process of its own, so that nothing is warm; what it measured joins `into`.
 void inNewGame(const fs::path& folder, const std::function<void()>& walk, Results& into) {
     const fs::path file = folder / "figures";
@@ -320,12 +319,6 @@ Results measure(const std::vector<std::function<void()>>& games) {
     return best;
 }
 
-void judge(const std::string& what, double value, const char* unit, double target) {
-    std::printf("  %-40s %7.2f %s, target %g: %s\n", what.c_str(), value, unit, target,
-                value <= target ? "holds" : "MISSED");
-    missed |= !(value <= target);  // also without a figure
-}
-
 /// All that miss the target, and the worst five.
 void judgeWorst(const char* heading, const Figures& figures, const char* unit, double target) {
     std::vector<std::pair<double, std::string>> sorted;
@@ -341,6 +334,9 @@ void judgeWorst(const char* heading, const Figures& figures, const char* unit, d
 }  // namespace
 
 int main(int count, char** words) {
+    std::set<std::string> known{"drawing", "rounds", "tour", "twice"};
+    for (const fs::path& chapter : chapters()) known.insert(chapter.stem());
+    if (!knows(count, words, known)) return 1;
     const std::set<std::string> asked(words + 1, words + count);
     const auto wanted = [&](const std::string& word) { return asked.empty() || asked.contains(word); };
     setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -376,6 +372,6 @@ int main(int count, char** words) {
     judgeWorst("The longest frame of a first opening", worst.opening, "ms", kOpeningMs);
     if (wanted("rounds") && wanted("tour"))
         for (const char* name : kDialogs)
-            if (!worst.opening.contains(name)) std::printf("  %s never opened\n", name);
+            if (!worst.opening.contains(name)) missed = true, std::printf("MISSED: %s never opened\n", name);
     return missed;
 }

@@ -1,4 +1,5 @@
-// How long the train list takes to open for the first time, for a player with a hundred trains.
+// How long the train list takes to open again, for a player with a hundred trains. bench_shell_game measures
+// first openings.
 #include <benchmark/benchmark.h>
 
 #include "engine/Director.h"
