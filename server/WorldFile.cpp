@@ -340,17 +340,18 @@ void WorldFile::keepCopy() {
     if (path_.empty() || (copying_.valid() && copying_.wait_for(0s) != std::future_status::ready)) return;
     constexpr int64_t kCopyMs = 4 * 60'000;
     nextCopy_ = Clock::steadyMs() + kCopyMs;
-    copying_ = std::async([copy = copy_, draft = copy_ + ".new", bytes = world_->bytes()] {
-        std::ofstream(draft, std::ios::binary) << bytes;
-        const int file = ::open(draft.c_str(), O_RDONLY | O_CLOEXEC);
-        const bool whole = file >= 0 && fsync(file) == 0 && Database(draft).read() == Database::Sound;
-        if (file >= 0) ::close(file);
-        std::error_code error;
-        if (whole) fs::rename(draft, copy, error);
-        if (whole && !error) return;
-        log("No copy of the world could be made as " + copy + ": is the disk full?");
-        fs::remove(draft, error);
-    });
+    copying_ =
+        std::async(std::launch::async, [copy = copy_, draft = copy_ + ".new", bytes = world_->bytes()] {
+            std::ofstream(draft, std::ios::binary) << bytes;
+            const int file = ::open(draft.c_str(), O_RDONLY | O_CLOEXEC);
+            const bool whole = file >= 0 && fsync(file) == 0 && Database(draft).read() == Database::Sound;
+            if (file >= 0) ::close(file);
+            std::error_code error;
+            if (whole) fs::rename(draft, copy, error);
+            if (whole && !error) return;
+            log("No copy of the world could be made as " + copy + ": is the disk full?");
+            fs::remove(draft, error);
+        });
 }
 
 void WorldFile::waitForCopy() {
