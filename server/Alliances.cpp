@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Journeys.h"
 #include "server/Ranking.h"
 
 namespace {
@@ -128,6 +129,7 @@ int checkRole(Player& player, Role least) {
 
 void enrol(Alliance& alliance, Player& player) {
     World& world = player.world();
+    if (!player.isResident()) settle(player);  // what his trains earned while he was away isn't theirs
     alliance.Members.push_back({player.id, today()});
     player.my<PlayerAlliance>().ID = alliance.ID;
     player.my<PlayerAlliance>().Before = tally(player, today());

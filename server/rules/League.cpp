@@ -59,12 +59,6 @@ void pairNeighbours(std::vector<LeagueMatch>& all, const std::vector<int>& ids) 
             {.Round = currentRound(), .Left = ids[i], .Right = i + 1 < ids.size() ? ids[i + 1] : 0});
 }
 
-/// With the overload of the player's trains.
-BigNum incomeOf(World& world, int playerId, int day) {
-    Player* player = world.player(playerId);
-    return player ? incomeFor(Contest::League, *player, day) : BigNum{};
-}
-
 // --- Alliances
 
 int places(const Alliance* alliance, int round) {
@@ -96,11 +90,17 @@ std::vector<AllianceMember> fighters(World& world, const Alliance& alliance, int
     return members;
 }
 
+/// Overload counts from the first whole day as a member.
+BigNum scoreOf(World& world, const AllianceMember& member, int day) {
+    return member.SinceDay < day ? incomeFor(Contest::League, *world.player(member.PlayerID), day)
+                                 : contribution(world, member, {day, day});
+}
+
 BigNum scoreOf(World& world, int allianceId, int day) {
     BigNum sum;
     if (const Alliance* alliance = findAlliance(world, allianceId))
         for (const AllianceMember& one : fighters(world, *alliance, calendar::week.dayOf(day)))
-            sum += incomeOf(world, one.PlayerID, day);
+            sum += scoreOf(world, one, day);
     return sum;
 }
 
@@ -157,7 +157,7 @@ void settleAlliances(World& world, int day) {
             *findAlliance(world, match.LeftScore > match.RightScore ? match.Left : match.Right);
         for (const AllianceMember& one : fighters(world, winner, round))
             if (Player& fighter = *world.player(one.PlayerID);
-                !fighter.isResident() && incomeOf(world, fighter.id, day) > BigNum{})
+                !fighter.isResident() && scoreOf(world, one, day) > BigNum{})
                 fighter.award(kMatchWon, AWARD_SOURCE_AllianceOvo);
     }
     league.Sent.clear();
@@ -213,7 +213,7 @@ int listMembers(Player& player, Alliance& own, const CGAllianceOvoMemberReq&, CG
     for (const AllianceMember& one : own.Members)
         reply.List.push_back(
             {.Playerid = one.PlayerID,
-             .Score = incomeOf(world, one.PlayerID, today()),
+             .Score = scoreOf(world, one, today()),
              .IsSend = std::ranges::count(sent, one.PlayerID, &AllianceMember::PlayerID) > 0});
     reply.List = ranked(std::move(reply.List), &CGAllianceOvoMemberListElement::Score);
     return 0;
@@ -259,6 +259,11 @@ int reportAlliance(Player& player, Alliance& own, const CGAllianceOvoMyReq&, CGA
 }
 
 // --- Players
+
+BigNum incomeOf(World& world, int playerId, int day) {
+    Player* player = world.player(playerId);
+    return player ? incomeFor(Contest::League, *player, day) : BigNum{};
+}
 
 void pairPlayers(World& world, int day) {
     std::vector<std::pair<int, double>> strengths;

@@ -48,6 +48,16 @@ class Contests : public AllianceWorld {
                     {.StationID = id, .Level = 1});
         return open;
     }
+    /// With the train of his number.
+    static void sendCaptain(PlayedGame& game, int id, const std::vector<int>& route) {
+        game.player->train(id)->ItmeTrain.SrcStationID = route[0];
+        game.player->captain(id)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
+        ASSERT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = id, .IsWork = 1}).Res, 0);
+        ASSERT_EQ(game.ask(CGAppointCapReq{.CaptainID = id, .TrainID = id}).Res, 0);
+        CGCapSetWPReq request{.CaptainID = id};
+        for (size_t i = 1; i < route.size(); ++i) request.List.push_back({route[i]});
+        ASSERT_EQ(game.ask(request).Res, 0);
+    }
 };
 
 TEST_F(Contests, EveryRequestNeedsItsRoleAndWaitsForTheSettlement) {
@@ -108,6 +118,7 @@ TEST_F(Contests, OnlyWhoWasSentScoresInAMatch) {
     EXPECT_EQ(send(1003), 2);
     EXPECT_EQ(send(1004), 2);
     EXPECT_EQ(send(1002), 0);
+    for (AllianceMember& one : world.record<Alliance>(kOwn).Members) --one.SinceDay;
     member.player->my<PlayerWorkshop>().Overloads = {{.TrainID = 1, .Lv2 = 100, .EndDt = now() + kHourMs}};
     earn(member, kFortune);
     earn(leader, 7);
@@ -199,15 +210,7 @@ TEST_F(Contests, TripsScoreAlikeWhetherThePlayerIsThereOrAway) {
     const std::vector<int> around = openAround(stationOf(kBeijing), member);
     const int home = around.at(0), near = around.at(1), between = around.at(2);
     const std::vector<int> routes[] = {{home, near}, {near, home}, {home, between, near}};
-    for (int id = 0; const std::vector<int>& route : routes) {
-        member.player->train(id)->ItmeTrain.SrcStationID = route[0];
-        member.player->captain(id)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
-        ASSERT_EQ(member.ask(CGCapSetWorkReq{.CaptainID = id, .IsWork = 1}).Res, 0);
-        ASSERT_EQ(member.ask(CGAppointCapReq{.CaptainID = id, .TrainID = id}).Res, 0);
-        CGCapSetWPReq request{.CaptainID = id++};
-        for (size_t i = 1; i < route.size(); ++i) request.List.push_back({route[i]});
-        ASSERT_EQ(member.ask(request).Res, 0);
-    }
+    for (int id = 0; const std::vector<int>& route : routes) sendCaptain(member, id++, route);
     member.player->my<PlayerWorkshop>().Overloads = {
         {.TrainID = 0, .Lv3 = 1000, .EndDt = now() + 4 * kHourMs}};
     const auto share = [&]<class... R>(std::tuple<R...>*) {
@@ -248,6 +251,20 @@ TEST_F(Contests, TripsScoreAlikeWhetherThePlayerIsThereOrAway) {
     EXPECT_EQ(pointsOf(member), pointsOf(manager));
     EXPECT_GT(carried(member, 1), 0);
     EXPECT_EQ(carried(member, 1), carried(manager, 1));
+}
+
+TEST_F(Contests, WhoJoinsWhileAwayBringsNoEarlierTrips) {
+    ASSERT_EQ(sign(leader, kBeijing), 0);
+    const std::vector<int> around = openAround(stationOf(kBeijing), outsider);
+    sendCaptain(outsider, 0, {around.at(0), around.at(1)});
+    outsider.pass(0);
+    outsider.logOut();
+    leader.pass(static_cast<int64_t>(3 * kHourMs));
+    enrol(world.record<Alliance>(kOwn), *outsider.player);
+    outsider.logIn();
+    EXPECT_EQ(pointsOf(outsider), 0);
+    outsider.pass(static_cast<int64_t>(kHourMs));
+    EXPECT_GT(pointsOf(outsider), 0);
 }
 
 /// Of two trains that begin at opposite ends, one comes home whenever the other leaves.
