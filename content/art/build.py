@@ -31,7 +31,7 @@ def make(name, assets):
 def sources():
     """What this run was made from."""
     files = {getattr(m, "__file__", None) or "" for m in list(sys.modules.values())}
-    return sorted(f for f in files | atlas.READ if f.startswith(os.path.dirname(HERE)))
+    return sorted(f for f in files | atlas.READ if f.startswith(os.path.dirname(os.path.dirname(HERE))))
 
 
 def main():

@@ -3,6 +3,8 @@ import csv
 import re
 from pathlib import Path
 
+from promises import filled
+
 HERE = Path(__file__).parent
 
 # File names by sound number.
@@ -45,7 +47,7 @@ def add_rules(store):
         head, text = block.split("\n", 1)
         number, title = head.split(" ", 1)
         for page in re.split(r"^---$", text, flags=re.M):
-            store.add("ActiveRule", id=int(number), title=title, text=page.strip())
+            store.add("ActiveRule", id=int(number), title=title, text=filled(page.strip()))
 
 
 def add_texts(store):

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/Alliances.h"
+#include "server/Promises.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 
@@ -10,11 +11,6 @@ constexpr int kNotPossible = 2;  // the client has its own words for it
 constexpr int kDonationsOfDay = 5, kStockOfWeek = 3, kLogLines = 9;
 constexpr int kFirstAward = 7, kSecondAward = 8;  // groups
 constexpr int kDaysToTakePart = 7;                // of a season
-
-/// As the reward pictures show it. An alliance that earned nothing gets nothing.
-constexpr struct {
-    int worstRank, first, second;
-} kSeasonAwards[] = {{1, 3, 5}, {2, 2, 4}, {3, 2, 3}, {10, 1, 2}};
 
 // --- Donations
 
@@ -254,9 +250,9 @@ void endSeason(World& world, int season) {
         Alliance& alliance = world.record<Alliance>(standing.id);
         if (standing.contribution == 0 || alliance.FoundedDay > days.last - kDaysToTakePart) continue;
         if (!alliance.BestRank || rank < alliance.BestRank) alliance.BestRank = rank;
-        const auto* won =
-            std::ranges::find_if(kSeasonAwards, [&](const auto& row) { return rank <= row.worstRank; });
-        if (won == std::end(kSeasonAwards)) continue;
+        const auto* won = std::ranges::find_if(promised::kSeasonAwards,
+                                               [&](const auto& row) { return rank <= row.worstRank; });
+        if (won == std::end(promised::kSeasonAwards)) continue;
         awards.Num1 = won->first;
         awards.Num2 = won->second;
         letResidentAward(world, alliance);

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "server/Alliances.h"
+#include "server/Promises.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 
@@ -14,8 +15,7 @@ constexpr int kRanksOfPage = 7;
 constexpr int kStepsWithTrain[] = {3, 5};
 constexpr int kMostTripsAtOnce = 100'000;
 constexpr double kLeastResidentShare = 0.15, kMoreResidentShare = 0.2;  // of their trips, on one line
-// The award groups, and the pictures that promise them, follow content/tables/contests.py.
-constexpr int kRankAwards = 750, kWorstRanks[] = {1, 2, 3, 10, 20, 50, 100};
+constexpr int kRankAwards = 750;  // the award groups follow content/tables/contests.py
 
 struct Activity {
     int PlayerAllianceTask::* given;
@@ -127,7 +127,8 @@ void endTask(World& world, int number) {
         const int rank = rankOf(*ranks, &Standing::id, own->ID);
         if (!rank) continue;
         player->my<PlayerTaskRank>() = {.Rank = rank, .Left = 1};
-        const auto better = std::ranges::count_if(kWorstRanks, [=](int worst) { return worst < rank; });
+        const auto better =
+            std::ranges::count_if(promised::kTaskRanks, [=](int worst) { return worst < rank; });
         player->award(kRankAwards + static_cast<int>(better), AWARD_SOURCE_AllianceTask);
     }
 }

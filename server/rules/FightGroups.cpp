@@ -6,6 +6,7 @@
 
 #include "foundation/Func.h"
 #include "server/Gifts.h"
+#include "server/Promises.h"
 #include "server/Ranking.h"
 #include "server/World.h"
 #include "staticdata/StaticMgr.h"
@@ -17,12 +18,7 @@ constexpr int kDissolved = 0, kNobody = -1;
 constexpr double kClientAddsMs = 2 * kHourMs, kAnswerMs = 5 * kSecondMs, kWooingMs = 2 * kMinuteMs;
 constexpr int kPairingLuck = 468;
 
-// The award pictures say the same.
 enum Result { kDrawn, kWon, kLost, kRunning };
-constexpr struct {
-    int group, member;
-} kPoints[] = {{2, 10}, {5, 20}, {1, 5}};  // by result
-constexpr int kLevelsFrom[] = {0, 6, 18, 36, 60}, kWorstRanks[] = {1, 2, 3, 10};
 constexpr int kLevelAwards = 800, kRankAwards = 805;  // the first award group of each
 
 using Member = CGFightGroupMemberElement;
@@ -150,14 +146,14 @@ void settle(World& world, FightGroup& group, Round round) {
     group.Won += round.Result == kWon;
     group.Lost += round.Result == kLost;
     group.Total += round.Num;
-    if (round.Num > 0) group.Score += kPoints[round.Result].group;
+    if (round.Num > 0) group.Score += promised::kRoundPoints[round.Result].group;
     const bool all = std::ranges::count_if(round.MyList, [](auto& one) { return one.Num > 0; }) == kGroupSize;
     for (size_t i = 0; i < round.MyList.size(); ++i) {
         group.Members[i].Num += round.MyList[i].Num;
         Player& member = *world.player(round.MyList[i].PlayerID);
         if (member.isResident() || round.MyList[i].Num <= 0) continue;
         int& score = member.my<PlayerFightGroup>().Score;
-        score = std::min(score + kPoints[round.Result].member * (all ? 2 : 1), kMostScore);
+        score = std::min(score + promised::kRoundPoints[round.Result].member * (all ? 2 : 1), kMostScore);
     }
     world.record<FightRounds>(group.ID).List.push_back(std::move(round));
 }
@@ -173,10 +169,11 @@ void endRound(World& world, int day) {
 }
 
 void giveSeasonAwards(World& world, const FightGroup& group, int rank) {
-    const auto levels = std::ranges::count_if(kLevelsFrom, [&](int from) { return group.Score >= from; });
-    const auto places = std::ranges::count_if(kWorstRanks, [&](int worst) { return rank > worst; });
+    const auto levels =
+        std::ranges::count_if(promised::kGroupLevels, [&](int from) { return group.Score >= from; });
+    const auto places = std::ranges::count_if(promised::kGroupRanks, [&](int worst) { return rank > worst; });
     std::vector<int> awards{kLevelAwards + static_cast<int>(levels) - 1};
-    if (places < std::ssize(kWorstRanks)) awards.push_back(kRankAwards + static_cast<int>(places));
+    if (places < std::ssize(promised::kGroupRanks)) awards.push_back(kRankAwards + static_cast<int>(places));
     for (const Member& member : group.Members)
         if (Player& player = *world.player(member.PlayerID); !player.isResident() && member.Num > 0)
             player.award(awards, AWARD_SOURCE_FIGHTGROUP);

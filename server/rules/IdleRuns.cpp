@@ -3,23 +3,21 @@
 #include <cmath>
 
 #include "server/Journeys.h"
+#include "server/Promises.h"
 #include "server/Rules.h"
 #include "staticdata/FuncFormulas.h"
 
 namespace {
-struct Offer {
-    int hours, tokens;
-};
-constexpr Offer kOffers[] = {{2, 10}, {8, 30}, {24, 80}, {7 * 24, 500}};  // as the rule pages 20 to 27 say
 constexpr double kHour = 3'600'000;
 constexpr int kShare =
     8;  // an eighth of a captain's trip: even at his double pace, loading by hand pays more
 
 void buyTime(Player& player, const CGGjTimeBuyReq& request, CGGjTimeBuyRes& reply) {
+    using promised::kIdleTimes;
     double& end = player.info().GjEndTm;
-    const bool known = request.Type >= 1 && request.Type <= static_cast<int>(std::size(kOffers));
-    reply.Res = known ? player.pay({.tokens = kOffers[request.Type - 1].tokens}) : Error::bad_request;
-    if (!reply.Res) end = std::max(end, now()) + kOffers[request.Type - 1].hours * kHour;
+    const bool known = request.Type >= 1 && request.Type <= static_cast<int>(std::size(kIdleTimes));
+    reply.Res = known ? player.pay({.tokens = kIdleTimes[request.Type - 1].tokens}) : Error::bad_request;
+    if (!reply.Res) end = std::max(end, now()) + kIdleTimes[request.Type - 1].hours * kHour;
     reply.GjEndTm = end;
 }
 

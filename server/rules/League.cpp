@@ -7,6 +7,7 @@
 #include "server/Alliances.h"
 #include "server/Gifts.h"
 #include "server/Overload.h"
+#include "server/Promises.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 
@@ -17,8 +18,6 @@ constexpr int kMostFighters = 3;
 constexpr double kSendingEnds = 23 * kHourMs;
 constexpr int kNotTakingPart = 2, kCannotFight = 2;
 constexpr int kMatchWon = 720;                          // award group
-constexpr int kGiftsOfPlace[] = {5, 3, 2, 2};           // one for every other place
-constexpr int kPointsOfResult[] = {20, 30, 60};         // in a single match, for who has earned anything
 constexpr int kLevelsApart = 8, kPreparedPoints = 500;  // of opponents, roughly; of a prepared start
 
 enum Result { Lost, Drawn, Won, Running };
@@ -171,7 +170,8 @@ void endLeague(World& world, int week) {
             std::swap(order[0], order[1]);
     }
     for (size_t place = 0; place < order.size(); ++place)
-        stockGifts(world, order[place], place < std::size(kGiftsOfPlace) ? kGiftsOfPlace[place] : 1, week);
+        stockGifts(world, order[place],
+                   place < std::size(promised::kLeagueGifts) ? promised::kLeagueGifts[place] : 1, week);
     world.record<AllianceLeagueWeek>() = {};
     world.record<SingleLeagueWeek>() = {};
 }
@@ -281,7 +281,7 @@ void settlePlayers(World& world, int day) {
     const auto pay = [&](int playerId, const View& match) {
         Player* player = world.player(playerId);
         if (player && !player->isResident() && match.own > BigNum{})
-            player->my<PlayerLeague>().Score += kPointsOfResult[match.result()];
+            player->my<PlayerLeague>().Score += promised::kLeaguePoints[match.result()];
     };
     for (LeagueMatch& match : world.record<SingleLeagueWeek>().Matches) {
         if (match.Round != calendar::week.dayOf(day)) continue;
@@ -370,7 +370,7 @@ int takeGift(Player& player, const CGAllianceOvoReceiveGiftReq& request) {
 void beginAsChampion(Player& player) {
     player.my<PlayerLeague>().Score += kPreparedPoints;
     if (const Alliance* own = allianceOf(player))
-        stockGifts(player.world(), own->ID, kGiftsOfPlace[0], calendar::week.number() - 1);
+        stockGifts(player.world(), own->ID, promised::kLeagueGifts[0], calendar::week.number() - 1);
 }
 }  // namespace
 

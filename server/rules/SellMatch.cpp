@@ -3,16 +3,13 @@
 
 #include <algorithm>
 
+#include "server/Promises.h"
 #include "server/World.h"
 #include "server/ZoneCargo.h"
 
 namespace {
-constexpr size_t kListed = 100;
 constexpr int kFirstTradingLevel = 20;  // of residents
 constexpr int kMostScore = 2'000'000'000;
-constexpr struct {
-    int lastRank, greenCrystals;
-} kPrizes[] = {{1, 500}, {3, 300}, {10, 150}, {kListed, 50}};
 
 /// A resident's grows with the hours.
 int scoreOf(Player& player, int week) {
@@ -36,7 +33,7 @@ std::vector<CGNaSellMatchTlsElement> ranking(World& world, int week) {
         if (const int score = scoreOf(*player, week))
             rows.push_back({.Playerid = player->id, .Score = static_cast<double>(score)});
     std::ranges::stable_sort(rows, std::greater{}, &CGNaSellMatchTlsElement::Score);
-    rows.resize(std::min(rows.size(), kListed));
+    rows.resize(std::min<size_t>(rows.size(), std::rbegin(promised::kSellPrizes)->lastRank));
     int rank = 0;
     for (CGNaSellMatchTlsElement& row : rows) row.Rank = ++rank;
     return rows;
@@ -46,7 +43,7 @@ void givePrizes(World& world, int week) {
     for (const CGNaSellMatchTlsElement& row : ranking(world, week)) {
         Player& winner = *world.player(row.Playerid);
         if (winner.isResident()) continue;
-        const int prize = std::ranges::find_if(kPrizes, [&](const auto& band) {
+        const int prize = std::ranges::find_if(promised::kSellPrizes, [&](const auto& band) {
                               return row.Rank <= band.lastRank;
                           })->greenCrystals;
         winner.give(BagType_Na_GreenCrystal, 0, prize);

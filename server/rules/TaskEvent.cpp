@@ -6,6 +6,7 @@
 
 #include "server/Alliances.h"
 #include "server/Gifts.h"
+#include "server/Promises.h"
 #include "server/Ranking.h"
 #include "staticdata/StaticMgr.h"
 
@@ -13,12 +14,7 @@ namespace {
 constexpr int kRanksShown = 100;
 constexpr double kThanksMs = kMinuteMs;
 
-// The rule pages and the award pictures say the same.
-constexpr int kScoreOfGoods = 50;
-constexpr int kSteps = 10, kFirstStep = 50;  // step n takes n * n times the goods of the first
-constexpr int kWorstRanks[] = {1, 2, 3, 10, 30, 50, 100};
 constexpr int kStepAwards = 810, kRankAwards = 820;  // the first award group of each
-constexpr int kAlliancePrizes[] = {2, 1, 1};         // by rank
 
 using Counts = std::vector<CGTaskBuyNumistElement>;
 
@@ -32,7 +28,7 @@ PlayerTaskEvent& shopping(Player& player) {
     return mine;
 }
 double scoreOf(Player& player) {
-    return 1.0 * kScoreOfGoods * delivered(player, thisEvent()) - shopping(player).Spent;
+    return 1.0 * promised::kScoreOfGoods * delivered(player, thisEvent()) - shopping(player).Spent;
 }
 
 // --- Rankings
@@ -97,16 +93,19 @@ void endEvent(World& world, int event) {
     const auto players = playerRanking(world, event), bestAlliances = allianceRanking(world, event);
     for (Player* player : winners) {
         const int rank = rankOf(players, &Result::id, player->id);
-        const auto places = std::ranges::count_if(kWorstRanks, [&](int worst) { return rank > worst; });
+        const auto places =
+            std::ranges::count_if(promised::kEventRanks, [&](int worst) { return rank > worst; });
         std::vector<int> awards{kRankAwards + static_cast<int>(places)};
-        for (int step = 1; step <= kSteps && delivered(*player, event) >= step * step * kFirstStep; ++step)
+        for (int step = 1; step <= promised::kEventSteps &&
+                           delivered(*player, event) >= step * step * promised::kFirstEventStep;
+             ++step)
             awards.push_back(kStepAwards + step - 1);
         player->award(awards, AWARD_SOURCE_TASK);
 
         const Alliance* own = allianceOf(*player);
         const int place = own ? rankOf(bestAlliances, &Result::id, own->ID) : 0;
-        if (place >= 1 && place <= std::ssize(kAlliancePrizes))
-            player->my<PlayerTaskPrizes>() = {event, kAlliancePrizes[place - 1]};
+        if (place >= 1 && place <= std::ssize(promised::kAlliancePrizes))
+            player->my<PlayerTaskPrizes>() = {event, promised::kAlliancePrizes[place - 1]};
     }
 }
 

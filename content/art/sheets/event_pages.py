@@ -95,7 +95,18 @@ add("donate.png", 576, 330, donate)
 add("lianmeng_guanli.png", 584, 400, management)
 add("shop_bg_big.png", 556, 350, goods_window)
 
-RANKS = ("第一名", "第二名", "第三名", "第四名至第十名")
+PROMISES = tables.source("promises").PROMISES
+
+
+def ranks(*last):
+    """The places that share an award, by the last of each."""
+    first = (1, *(place + 1 for place in last))
+    return [f"第{a}名" if a == b else f"第{a}至{b}名" for a, b in zip(first, last)]
+
+
+def rank_rows(names, group):
+    """What each of these places wins: the award groups follow each other."""
+    return [(("trophy", "medal", "medal")[i] if i < 3 else "gift", name, texts(group + i)) for i, name in enumerate(names)]
 
 
 def season_page(p, title, items):
@@ -106,14 +117,16 @@ def season_page(p, title, items):
         p.put(q)
 
 
-def season_awards(p, title, counts, group):
-    """How many of one kind each rank wins (server/rules/AllianceGoods.cpp), and what one of them holds."""
-    ranks = [(pic, rank, f"{count}份") for pic, rank, count in zip(("trophy", "medal", "medal", "union"), RANKS, counts)]
-    season_page(p, title, ranks + [("crystal", "每份包含", texts(group))])
+def season_awards(p, title, kind, group):
+    """How many of one kind each rank wins, and what one of them holds."""
+    awards = PROMISES["kSeasonAwards"]
+    names = ranks(*(row[0] for row in awards))
+    season_page(p, title, [(pic, name, f"{row[kind]}份") for pic, name, row in zip(("trophy", "medal", "medal", "union"), names, awards)]
+                + [("crystal", "每份包含", texts(group))])
 
 
-add("lianmengjiangli01.png", 550, 336, season_awards, "一等奖励", (3, 2, 2, 1), 7)
-add("lianmengjiangli02.png", 550, 336, season_awards, "二等奖励", (5, 4, 3, 2), 8)
+add("lianmengjiangli01.png", 550, 336, season_awards, "一等奖励", 1, 7)
+add("lianmengjiangli02.png", 550, 336, season_awards, "二等奖励", 2, 8)
 add("lianmengjiangli03.png", 550, 336, season_page, "成员的好处",
     [("gold", "每天捐献", "荣誉，可以换火车"), ("token", "每周团购", "抽取火车"), ("swords", "联盟联赛", "联赛积分"), ("podium", "车站争夺战", "火车")])
 
@@ -186,9 +199,7 @@ add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a", 7
 add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "积分"))
 add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "积分"))
 for n in (1, 2):
-    gifts = [texts(746 + 4 * n + i) for i in range(4)]
-    names = RANKS if n == 1 else ("第十一至二十名", "第二十一至五十名", "第五十一至一百名", "参与联盟")
-    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, list(zip(("trophy", "medal", "medal", "gift") if n == 1 else ("gift",) * 4, names, gifts)))
+    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, rank_rows(ranks(*PROMISES["kTaskRanks"]) + ["参与联盟"], 750)[4 * n - 4:4 * n])
 
 
 def stripes_list(p):
@@ -400,16 +411,16 @@ add("paiweisai_saikuangbg.png", 556, 407, versus_frame)
 
 WEEK_WINNER = 621  # the award group of the weekly income ranking's first place; the others follow
 GROUP_LEVELS, GROUP_RANKS, TASK_STEPS, TASK_RANKS = 800, 805, 810, 820  # likewise
-LEVELS = ("见习车队", "正式车队（6分）", "精英车队（18分）", "王牌车队（36分）", "传奇车队（60分）")
-PLACES = list(zip(("trophy", "medal", "medal") + ("gift",) * 5, RANKS + ("第十一至三十名", "第三十一至五十名", "第五十一至一百名", "其他参赛者")))
+LEVELS = [f"{name}车队（{points}分）" for name, points in zip(("见习", "正式", "精英", "王牌", "传奇"), PROMISES["kGroupLevels"])]
+DRAWN, WON, LOST = (f"车队{group}分，个人{member}分" for group, member in PROMISES["kRoundPoints"])
 for n, items in enumerate(([("medal", f"赛季结束：{level}", texts(GROUP_LEVELS + i)) for i, level in enumerate(LEVELS)],
-                           [(pic, f"赛季{name}", texts(GROUP_RANKS + i)) for i, (pic, name) in enumerate(PLACES[:4])],
-                           [("swords", "每轮获胜", "车队5分，个人20分"), ("podium", "平局", "车队2分，个人10分"),
-                            ("calendar", "失败", "车队1分，个人5分"), ("flags", "三位队员都有收入", "个人积分加倍")]), 1):
+                           rank_rows([f"赛季{name}" for name in ranks(*PROMISES["kGroupRanks"])], GROUP_RANKS),
+                           [("swords", "每轮获胜", WON), ("podium", "平局", DRAWN),
+                            ("calendar", "失败", LOST), ("flags", "三位队员都有收入", "个人积分加倍")]), 1):
     add(f"paiweisai_award_{n}.png", 560, 340, rows, items)
-TASK_STEP_ROWS = [("tasks", f"成绩达到{50 * (i + 1) ** 2}", texts(TASK_STEPS + i)) for i in range(10)]
-TASK_RANK_ROWS = [(pic, name, texts(TASK_RANKS + i)) for i, (pic, name) in enumerate(PLACES)]
+TASK_STEP_ROWS = [("tasks", f"成绩达到{PROMISES['kFirstEventStep'] * (i + 1) ** 2}", texts(TASK_STEPS + i)) for i in range(PROMISES["kEventSteps"])]
+TASK_RANK_ROWS = rank_rows(ranks(*PROMISES["kEventRanks"]) + ["其他参赛者"], TASK_RANKS)
 for name, items in (("lianyunaward_self_1", TASK_STEP_ROWS[:5]), ("lianyunaward_self_2", TASK_STEP_ROWS[5:]),
                     ("lianyunaward_toplist_1", TASK_RANK_ROWS[:4]), ("lianyunaward_toplist_2", TASK_RANK_ROWS[4:]),
-                    ("paihangbangjiangli", [(("trophy", "medal", "medal", "gift")[i], RANKS[i], texts(WEEK_WINNER + i)) for i in range(4)])):
+                    ("paihangbangjiangli", rank_rows(ranks(1, 2, 3, 10), WEEK_WINNER))):
     add(name + ".png", 556, 350, rows, items)
