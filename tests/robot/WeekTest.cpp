@@ -325,8 +325,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
             [&] { me.reqAllianceGroupBuy(goods, 1); },
             [&] { me.reqAllianceMemberStationFightSign(dice(5)); },
             [&] { me.reqAllianceTaskInfo(); },
-            [&] { me.ask(CGBuyCeleGoodsReq{.GoodsId = goods}, nothing, {.pass = true}); },
-            [&] { me.ask(CGBuyWorldCeleGoodsReq{.GoodsId = goods}, nothing, {.pass = true}); },
+            [&] { me.ask(CGBuyCeleGoodsReq{.GoodsId = goods}, nothing); },
+            [&] { me.ask(CGBuyWorldCeleGoodsReq{.GoodsId = goods}, nothing); },
         };
         kDeeds[dice(std::size(kDeeds))]();
     }
