@@ -9,9 +9,8 @@
 //   skip HOURS                at once, for the game and its built-in server; 0.5 is half an hour
 //   until TEXT [MS]           wait until the text is on the screen, at most MS (10000)
 //   shot FILE.png
-//   see CLASS[-NAME]          wait until this dialog is in front and at rest, or this view is there without
-//   one;
-//                             no text or button of it may stand off the screen or show a placeholder; then
+//   see CLASS[-NAME]          wait until this dialog is in front and at rest, or this view without one; no
+//                             text or button may stand off the screen or show a placeholder; then
 //                             shot CLASS[-NAME].png
 //   tree [FILE]               what is visible, one JSON object a line; the last names the dialog in front
 //   quit
