@@ -106,11 +106,14 @@ def add_cargo(store):
             inputs = {raw(kind, number): 3} if number == 1 else {raw(kind, number): 2, raw(other, number): 1}
             for used, amount in inputs.items():
                 store.add("NaCargoProduce", product=product(kind, number), input=used, amount=amount)
-    sellers = [row for row in store["Station"] if row.size >= 2 and row.id != FREE_TRADE_ZONE]
-    for number, station in enumerate(sellers):
-        kind, cargo = number % len(CARGO) + 1, number // len(CARGO) % 3 + 1
-        store.add("NaCargoFresh", station=station.id, cargo=raw(kind, cargo), amount=100 * station.size,
-                  permitPrice=20 * station.size * cargo)
+    size = {row.id: row.size for row in store["Station"]}
+    sellers = [station for station in size if size[station] >= 2 and station != FREE_TRADE_ZONE]
+    offers = {station: (number % len(CARGO) + 1, number // len(CARGO) % 3 + 1) for number, station in enumerate(sellers)}
+    for province in store["Province"]:  # everybody begins among sellers of what the first warehouse's train carries
+        offers.update(zip(province.stations, ((1, 1), (1, 2), (1, 3))))
+    for station, (kind, cargo) in sorted(offers.items()):
+        store.add("NaCargoFresh", station=station, cargo=raw(kind, cargo), amount=100 * size[station],
+                  permitPrice=20 * size[station] * cargo)
     for level in range(1, CARRIAGE_LEVELS + 1):  # the first needs no other carriage: those cost months of tokens
         store.add("NaCarriageLvup", level=level, achievement=min(6, level // 2 + 1), carriages=level - 1, groups=min(6, level // 3),
                   greenCrystals=30 * level * level)
@@ -143,15 +146,16 @@ def add_tasks(store):
         store.add("NaEff", id=effect, text=text)
         for level in range(1, BUILDING_LEVELS + 1):
             store.add("NaBuildingLevelEff", key=TRADE * 10**8 + level * 10001, effect=effect, value=first + level // levels)
-    for number in range(1, 37):
-        week = number > 18
+    # Weekly, what is wanted, units for the first kind of cargo, crystals for a unit. Only who reaches the zone can load products.
+    tasks = (0, raw, 10, 4), (1, product, 20, 15), (1, raw, 30, 5)
+    for number in range(1, 18 * len(tasks) + 1):
+        week, wanted, units, crystals = tasks[(number - 1) // 18]
         kind, cargo = (number - 1) % len(CARGO) + 1, (number - 1) // len(CARGO) % 3 + 1
-        wanted = product(kind, cargo) if week else raw(kind, cargo)
-        amount = 20 * cargo if week else 10 * cargo
-        store.add("NaTask", id=number, weekly=int(week), cargo=wanted, amount=amount, title="运送{0}{1}件",
-                  description="把{1}件{0}运到{2}。装好货物后，让带贸易车厢的火车开往{2}就能交货。")
+        amount, source = units * cargo, "出售{0}的车站" if wanted == raw else "上海"
+        store.add("NaTask", id=number, weekly=week, cargo=wanted(kind, cargo), amount=amount, title="运送{0}{1}件",
+                  description=f"把{{1}}件{{0}}运到{{2}}。让带贸易车厢的火车在{source}装货，再开往{{2}}。")
         # A daily task also feeds the factories of those whose railway hasn't reached the zone yet.
-        store.add("NaTaskAward", task=number, greenCrystals=amount * (15 if week else 4), withoutCargo=int(week),
+        store.add("NaTaskAward", task=number, greenCrystals=amount * crystals, withoutCargo=week,
                   cargo=raw(kind, 1), amount=5 + 10 * cargo)
     tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 900), (111, 1500)]),
             (TRAIN_DRAWING, [(71, 200), (72, 300), (73, 400), (74, 600)]),

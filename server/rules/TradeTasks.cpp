@@ -1,11 +1,12 @@
 // The trade centre: cargo that cities want, by the day and by the week.
 #include <algorithm>
-#include <set>
 
 #include "foundation/Func.h"
+#include "server/Depot.h"
 #include "server/Rules.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
+#include "staticdata/FuncFormulas.h"
 
 namespace {
 constexpr int kToChooseFrom = 2;  // tasks on offer beyond those that may be accepted
@@ -56,36 +57,66 @@ const T& any(const std::vector<T>& list) {
     return list[static_cast<size_t>(Func::RandRange(0, static_cast<int>(list.size()) - 1))];
 }
 
-/// One of the player's cities where the cargo isn't to be had; 0 without one.
-int cityFor(Player& player, int cargo) {
-    std::vector<int> cities;
-    for (const CGStationListElement& station : player.my<PlayerStations>().Stations.StationList) {
-        const int id = station.StationID;
-        if (id != ZiMaoQu_StationID && orEmpty(StaticMgr::GetStaticNaCargoFreshBean(id)).cargo != cargo)
-            cities.push_back(id);
+/// The player's stations that a train gets to, one after another.
+std::vector<int> inReach(Player& player, const CGAddItemTrainNotice& train) {
+    const double range = TrainStats(player, train, now()).range;
+    std::vector<int> found, others;
+    for (const CGStationListElement& station : player.peek<PlayerStations>().Stations.StationList)
+        others.push_back(station.StationID);
+    int here = train.ItmeTrain.SrcStationID;
+    for (size_t next = 0;; here = found[next++]) {
+        const auto near = std::ranges::partition(
+            others, [&](int station) { return Func::GetStationDistanceByID(here, station) > range; });
+        found.insert(found.end(), near.begin(), near.end());
+        others.erase(near.begin(), near.end());
+        if (next == found.size()) return found;
     }
-    return cities.empty() ? 0 : any(cities);
 }
 
-/// As many as the centre's level brings, first those that the player's trains can carry.
-void fillUp(Player& player, std::vector<Task>& tasks, bool weekly) {
-    std::set<int> carried;
-    for (const auto& [item, train] : player.my<PlayerTrains>().List)
-        if (train.NaCarriageNum) carried.insert(orEmpty(StaticMgr::GetTrain(train.TrainTypeID)).cargoType);
-    std::vector<const StaticNaTaskBean*> fitting, others;
-    for (int id = 1; const StaticNaTaskBean* row = StaticMgr::GetStaticNaTaskBean(id); ++id) {
-        if ((row->weekly != 0) != weekly || std::ranges::count(tasks, id, &Task::TaskId)) continue;
-        (carried.contains(orEmpty(StaticMgr::GetStaticNaCargoBean(row->cargo)).type) ? fitting : others)
-            .push_back(row);
-    }
-    const int wanted = mostTasks(player, weekly) + kToChooseFrom;
-    for (auto* rows : {&fitting, &others}) {
-        while (std::ssize(tasks) < wanted && !rows->empty()) {
-            const StaticNaTaskBean* row = any(*rows);
-            std::erase(*rows, row);
-            if (const int city = cityFor(player, row->cargo))
-                tasks.push_back({.TaskId = row->id, .City = city, .State = NA_TASK_Trade_STATE_New});
+bool canLoad(Player& player, const StaticNaCargoBean& cargo, int station) {
+    return cargo.factory ? station == ZiMaoQu_StationID && buildingLevel(player, cargo.factory)
+                         : orEmpty(StaticMgr::GetStaticNaCargoFreshBean(station)).cargo == cargo.id;
+}
+
+/// The tasks whose cargo a train can load at one of the player's stations and bring to another. Without
+/// `haulers`: if it were a hauler for that cargo.
+std::vector<Task> possibleTasks(Player& player, bool weekly, bool haulers) {
+    std::vector<Task> tasks;
+    for (const CGAddItemTrainNotice& train : player.peek<PlayerTrains>().List) {
+        if (haulers && !train.ItmeTrain.NaCarriageNum) continue;
+        const int cargoType = orEmpty(StaticMgr::GetTrain(train.ItmeTrain.TrainTypeID)).cargoType;
+        const std::vector<int> stations = inReach(player, train);
+        for (int id = 1; const StaticNaTaskBean* row = StaticMgr::GetStaticNaTaskBean(id); ++id) {
+            const StaticNaCargoBean& cargo = orEmpty(StaticMgr::GetStaticNaCargoBean(row->cargo));
+            if ((row->weekly != 0) != weekly || (haulers && cargo.type != cargoType)) continue;
+            std::vector<int> cities = stations;
+            const bool isSold =
+                std::erase_if(cities, [&](int city) { return canLoad(player, cargo, city); }) > 0;
+            std::erase(cities, ZiMaoQu_StationID);
+            if (isSold && !cities.empty())
+                tasks.push_back({.TaskId = id, .City = any(cities), .State = NA_TASK_Trade_STATE_New});
         }
+        if (!haulers) break;
+    }
+    return tasks;
+}
+
+/// As many as the centre's level brings, if the player can do so many. What can't be done any more, or not
+/// with the haulers that came since, makes room.
+void fillUp(Player& player, std::vector<Task>& tasks, bool weekly) {
+    std::vector<Task> possible = possibleTasks(player, weekly, true);
+    if (possible.empty()) possible = possibleTasks(player, weekly, false);
+    std::erase_if(tasks, [&](const Task& task) {
+        return task.State == NA_TASK_Trade_STATE_New && !task.Curr &&
+               !std::ranges::count(possible, task.TaskId, &Task::TaskId);
+    });
+    const auto isOnOffer = [&](const Task& task) {
+        return std::ranges::count(tasks, task.TaskId, &Task::TaskId) > 0;
+    };
+    while (std::ssize(tasks) < mostTasks(player, weekly) + kToChooseFrom) {
+        std::erase_if(possible, isOnOffer);
+        if (possible.empty()) return;
+        tasks.push_back(any(possible));
     }
 }
 
@@ -109,8 +140,7 @@ void show(Player& player, const CGNaTradeCenterUIReq&, CGNaTradeCenterUIRes& rep
 }
 
 /// Those of its period, and itself: null when it isn't on offer any more.
-std::pair<std::vector<Task>&, Task*> find(Player& player, int taskId) {
-    PlayerTradeTasks& mine = tasksOf(player);
+std::pair<std::vector<Task>&, Task*> find(PlayerTradeTasks& mine, int taskId) {
     auto& tasks = rowOf({.TaskId = taskId}).weekly ? mine.Weekly : mine.Daily;
     const auto task = std::ranges::find(tasks, taskId, &Task::TaskId);
     return {tasks, task == tasks.end() ? nullptr : &*task};
@@ -119,7 +149,7 @@ std::pair<std::vector<Task>&, Task*> find(Player& player, int taskId) {
 /// What was delivered for a dropped task counts again when it is taken up anew.
 void acceptOrDrop(Player& player, const CGNaTradeTaskAcceptDropReq& request,
                   CGNaTradeTaskAcceptDropRes& reply) {
-    const auto [tasks, task] = find(player, request.TaskId);
+    const auto [tasks, task] = find(tasksOf(player), request.TaskId);
     const bool accepts = request.St != 0;
     if (!task || task->State == NA_TASK_Trade_STATE_AWARD ||
         (task->State == NA_TASK_Trade_STATE_New) != accepts) {
@@ -134,8 +164,9 @@ void acceptOrDrop(Player& player, const CGNaTradeTaskAcceptDropReq& request,
     }
 }
 
+/// Before a new day or week ends the task: that would pay it, and leave nothing to ask for.
 int takeAward(Player& player, const CGNaTradeTaskAwardReq& request) {
-    Task* task = find(player, request.TaskId).second;
+    Task* task = find(player.my<PlayerTradeTasks>(), request.TaskId).second;
     if (!task) return Error::gone;
     if (task->State == NA_TASK_Trade_STATE_AWARD) return Error::done_already;
     if (task->State != NA_TASK_Trade_STATE_FINISH) return Error::conditions;

@@ -45,7 +45,7 @@ void beginAsTrader(Player& player) {
     auto& tasks = player.my<PlayerTradeTasks>();
     tasks.Day = today();
     for (int id = 1; const StaticNaTaskBean* task = StaticMgr::GetStaticNaTaskBean(id); ++id)
-        if (task->cargo == cargo)
+        if (task->cargo == cargo && !task->weekly)
             tasks.Daily = {{.TaskId = id, .City = city, .State = NA_TASK_Trade_STATE_New}};
 }
 

@@ -47,14 +47,18 @@ void listPermits(Player& player, const CGNaXkzInfoReq& request, CGNaXkzInfoRes& 
         reply.List.push_back({.Stationid = seller->station,
                               .Price = permitPrice(*seller),
                               .IsBuy = hasPermit(player, seller->station)});
+        if (request.Stationid)
+            player.my<PlayerZoneCargo>().Told = {{.Id = seller->station, .Num = reply.List.back().Price}};
     }
 }
 
+/// For the price that the question named, though it may have changed since.
 int buyPermit(Player& player, const CGNaBuyXkzReq& request) {
     const StaticNaCargoFreshBean* seller = StaticMgr::GetStaticNaCargoFreshBean(request.Stationid);
     if (!seller || !player.station(seller->station)) return Error::not_for_sale;
     if (hasPermit(player, seller->station)) return Error::done_already;
-    const int price = permitPrice(*seller);
+    const int told = countIn(player.my<PlayerZoneCargo>().Told, &ZoneCount::Id, seller->station);
+    const int price = told ? told : permitPrice(*seller);
     if (const int error = player.pay(request.Type ? Price{.gems = price} : Price{.greenCrystals = price}))
         return error;
     player.my<PlayerZoneCargo>().Permits.push_back({.Id = seller->station});
@@ -125,9 +129,9 @@ int moveAtStation(Player& player, int station, const StaticNaCargoBean& cargo, i
     const StaticNaCargoFreshBean* seller = StaticMgr::GetStaticNaCargoFreshBean(station);
     if (!seller || seller->cargo != cargo.id) return Error::not_traded_here;
     if (taken > 0 && !hasPermit(player, station)) return Error::no_permit;
-    left = onOffer(player, *seller) - taken;
-    if (left < 0) return Error::items;
-    countOf(books(player).Taken, &ZoneCount::Id, station) = supply(*seller) - left;
+    if (taken > onOffer(player, *seller)) return Error::items;
+    countOf(books(player).Taken, &ZoneCount::Id, station) += taken;
+    left = onOffer(player, *seller);
     return 0;
 }
 

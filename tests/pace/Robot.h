@@ -5,6 +5,9 @@
 #include "server/Depot.h"
 #include "tests/server/PlayedGame.h"
 
+/// Between the player's stations, with the fewest stops; empty if a train doesn't get there.
+std::vector<CGWayStationListElement> wayTo(Player& player, int station, int train);
+
 class Robot {
  public:
     enum Way {
@@ -87,7 +90,6 @@ class Robot {
     std::vector<Errand> errands();
     std::vector<int> haulers();
     int sourceOf(int cargo, int train);
-    std::vector<CGWayStationListElement> wayTo(int station, int train);
     Zone zoneOfToday();
 
     CGStartTrainsReq bestLoad(int train, const std::vector<CGGoodsListElement>& goods);

@@ -130,13 +130,12 @@ std::vector<int> Robot::haulers() {
     return ids;
 }
 
-/// With the fewest stops; empty if it is out of reach.
-std::vector<CGWayStationListElement> Robot::wayTo(int station, int train) {
-    const double range = stats(train).range;
-    const int here = owned(train).ItmeTrain.SrcStationID;
+std::vector<CGWayStationListElement> wayTo(Player& player, int station, int train) {
+    const double range = TrainStats(player, *player.train(train), now()).range;
+    const int here = player.train(train)->ItmeTrain.SrcStationID;
     std::map<int, int> cameFrom{{here, 0}};
     for (std::deque next{here}; !next.empty() && !cameFrom.contains(station); next.pop_front())
-        for (const auto& one : stations())
+        for (const auto& one : player.peek<PlayerStations>().Stations.StationList)
             if (!cameFrom.contains(one.StationID) &&
                 Func::GetStationDistanceByID(next.front(), one.StationID) <= range)
                 cameFrom[one.StationID] = next.front(), next.push_back(one.StationID);
@@ -202,7 +201,7 @@ std::vector<Robot::Errand> Robot::errands() {
 /// One step of the first errand that it can run.
 bool Robot::haul(int train) {
     const auto goTo = [&](int station) {
-        const auto way = wayTo(station, train);
+        const auto way = wayTo(player(), station, train);
         return !way.empty() && does(CGStartTrainsReq{.TrainID = train, .WayStationIDList = way}, 12);
     };
     const auto move = [&](int cargo, int count, bool up) {

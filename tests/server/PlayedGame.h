@@ -20,8 +20,8 @@ class PlayedGame : public CGIMsgDispatch {
         logIn();
     }
     /// One of several in a world, with prepared starts if there are any.
-    PlayedGame(World& world, int id, std::vector<std::string> beginnings = {})
-        : world_(world), id_(id), beginnings_(std::move(beginnings)) {
+    PlayedGame(World& world, int id, std::vector<std::string> beginnings = {}, int province = 1)
+        : world_(world), id_(id), province_(province), beginnings_(std::move(beginnings)) {
         logIn();
     }
     ~PlayedGame() override { logOut(); }
@@ -36,7 +36,8 @@ class PlayedGame : public CGIMsgDispatch {
         ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
         connection_ = std::make_unique<ServerConnection>(Socket(ends[0]));
         client_ = FrameStream(Socket(ends[1]));
-        player = &world_.logIn(id_, *connection_, {.passGuide = 1, .beginnings = beginnings_});
+        player = &world_.logIn(id_, *connection_,
+                               {.passGuide = 1, .province = province_, .beginnings = beginnings_});
         ask(CGItemListReq{});
     }
 
@@ -141,7 +142,7 @@ class PlayedGame : public CGIMsgDispatch {
 
     std::unique_ptr<World> ownWorld_;
     World& world_;
-    const int id_;
+    const int id_, province_ = 1;
     const std::vector<std::string> beginnings_;
     std::unique_ptr<ServerConnection> connection_;
     FrameStream client_;

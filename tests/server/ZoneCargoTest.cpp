@@ -70,6 +70,17 @@ TEST_F(Trade, CargoGoesFromAStationIntoItsWarehouse) {
     EXPECT_EQ(game.ask(CGNaXkzInfoReq{source}).List.at(0).IsBuy, 1);
 }
 
+TEST_F(Trade, APermitCostsWhatItsQuestionNamed) {
+    const auto priceNow = [&] {
+        const auto all = game.ask(CGNaXkzInfoReq{}).List;
+        return std::ranges::find(all, source, &CGNaXkzListElement::Stationid)->Price;
+    };
+    const int named = game.ask(CGNaXkzInfoReq{source}).List.at(0).Price, crystals = me.info().GreenCrystal;
+    while (priceNow() == named) pass(kDayMs);
+    buyPermit();
+    EXPECT_EQ(me.info().GreenCrystal, crystals - named);
+}
+
 TEST_F(Trade, WhatIsRefusedMovesNothing) {
     buyPermit();
     ASSERT_EQ(move(10), 0);
@@ -115,6 +126,13 @@ TEST_F(Trade, EventsChangeSupplyAndLoading) {
     buyPermit();
     waitFor(NaEventID_FreshGoods_Add);
     EXPECT_EQ(offered(), seller.amount * 3 / 2);
+    waitFor(NaEventID_FreshGoods_Reduce);
+    EXPECT_EQ(offered(), seller.amount * 7 / 10);
+    ASSERT_EQ(move(1), 0);
+    int& taken = me.my<PlayerZoneCargo>().Taken.at(0).Num;
+    taken = seller.amount;  // before the event began
+    EXPECT_EQ(move(-1), 0);
+    EXPECT_EQ(taken, seller.amount - 1) << "what was taken is still missing when the event is over";
     waitFor(NaEventID_Stop);
     EXPECT_EQ(move(1), Error::loading_stopped);
 }
@@ -169,6 +187,16 @@ TEST_F(Trade, ATaskIsDeliveredInPartsAndPaidOnce) {
     EXPECT_EQ(centre.DayNum, centre.DayMax - 1);
     for (int i = 1; i < std::ssize(centre.Day); ++i)
         EXPECT_EQ(accept(centre.Day[static_cast<size_t>(i)].TaskId, 1), i < centre.DayMax ? 0 : Error::limit);
+}
+
+TEST_F(Trade, AFinishedTaskIsPaidOnceThoughItsDayIsOver) {
+    const int crystals = me.info().GreenCrystal,
+              award = StaticMgr::GetStaticNaTaskAwardBean(task.TaskId)->greenCrystals;
+    me.my<PlayerTradeTasks>().Daily.at(0).State = NA_TASK_Trade_STATE_FINISH;
+    pass(kDayMs);
+    EXPECT_EQ(game.ask(CGNaTradeTaskAwardReq{task.TaskId}).Res, 0);
+    game.ask(CGNaTradeCenterUIReq{});
+    EXPECT_EQ(me.info().GreenCrystal, crystals + award);
 }
 
 TEST_F(Trade, EquipmentIsOnOneTrainOrInTheBag) {
