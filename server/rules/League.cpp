@@ -146,7 +146,8 @@ void settleAlliances(World& world, int day) {
     const int round = calendar::week.dayOf(day);
     if (round == kQualifying)
         for (const int id : qualifiers(world, day))
-            if (league.Entrants.size() < kMostEntrants) league.Entrants.push_back({id});
+            if (league.Entrants.size() < kMostEntrants && scoreOf(world, id, day) > 0)
+                league.Entrants.push_back({id});
     for (LeagueMatch& match : league.Matches) {
         if (match.Round != round) continue;
         match.LeftScore = scoreOf(world, match.Left, day);

@@ -306,34 +306,55 @@ TEST_F(Circles, NoneGains) {
 
 /// Not even with the little income that contests ask for.
 TEST_F(Circles, FoundingAnewWinsNothing) {
-    World world(store, 1);
-    PlayedGame game(world, 1001, {"rich"});
-    Player& player = *game.player;
-    const auto found = [&] { EXPECT_EQ(game.ask(CGCreateAlliedReq{player.id, "ab", "", 10}).Res, 0); };
-    const auto disband = [&] { EXPECT_EQ(game.ask(CGAlliedDisbandReq{}).Res, 0); };
-    const auto passTo = [&](double time) { game.pass(static_cast<int64_t>(time - now())); };
-    const std::pair<const char*, std::function<void()>> foundings[] = {
+    const auto found = [](PlayedGame& game) {
+        EXPECT_EQ(game.ask(CGCreateAlliedReq{game.player->id, "ab", "", 10}).Res, 0);
+    };
+    const auto passTo = [](PlayedGame& game, double time) { game.pass(static_cast<int64_t>(time - now())); };
+    const auto passWeek = [&](PlayedGame& game) {
+        passTo(game, calendar::week.end(calendar::week.number()) + kHourMs);
+    };
+    const std::pair<const char*, std::function<void(PlayedGame&)>> foundings[] = {
         {"an alliance that buys all lots but the last",
-         [&] {
-             found();
+         [&](PlayedGame& game) {
+             found(game);
              for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
                  for (int lot = 1; lot < goods->purchases; ++lot)
                      EXPECT_EQ(game.ask(CGAllianceGroupBuyReq{.GoodsId = goods->id}).Res, 0);
-             disband();
-             passTo(calendar::allianceGroupBuy.end(calendar::allianceGroupBuy.number()) + kHourMs);
+             EXPECT_EQ(game.ask(CGAlliedDisbandReq{}).Res, 0);
+             passWeek(game);
          }},
-        {"an alliance for the season's last minute", [&] {
-             passTo(calendar::allianceSeason.end(calendar::allianceSeason.number()) - kMinuteMs);
-             found();
-             count(player, {.Income = 1});
-             passTo(now() + kHourMs);
-             for (const int type : {1, 2}) game.ask(CGGiveAwardToSomeoneReq{player.id, type});
-             disband();
+        {"an alliance for the season's last minute",
+         [&](PlayedGame& game) {
+             passTo(game, calendar::allianceSeason.end(calendar::allianceSeason.number()) - kMinuteMs);
+             found(game);
+             count(*game.player, {.Income = 1});
+             passTo(game, now() + kHourMs);
+             for (const int type : {1, 2}) game.ask(CGGiveAwardToSomeoneReq{game.player->id, type});
+         }},
+        {"an alliance that earns nothing for the league",
+         [&](PlayedGame& game) {
+             passWeek(game);
+             found(game);
+             passWeek(game);
+             const auto won = game.ask(CGAllianceOvoGiftInfoReq{});
+             for (const auto& gift : won.List) game.ask(CGAllianceOvoReceiveGiftReq{gift.Idx, won.Biground});
+         }},
+        {"a fight group in place of one that would lose", [](PlayedGame& game) {
+             while (calendar::fightSeason.dayOf() > 12) game.pass(ONE_DAY);
+             game.ask(CGFightGroupCreateReq{.Fname = "ab"});
+             game.ask(CGFightGroupLeaveReq{});
+             EXPECT_EQ(game.ask(CGFightGroupCreateReq{.Fname = "ab"}).Res, 0);
+             count(*game.player, {.Income = 1});
+             game.pass(ONE_DAY);
          }}};
     for (const auto& [name, founding] : foundings) {
-        const Things before = holdings(player);
-        founding();
-        addSince(player, before);
+        SetUp();  // on the same evening, so that no week with the income of another one ends
+        Store own{""};
+        World world(own, 1);
+        PlayedGame game(world, 1001, {"rich"});
+        const Things before = holdings(*game.player);
+        founding(game);
+        addSince(*game.player, before);
         auto& [paid, got] = trades.back();
         got[kSpending] -= paid[kTokens];  // as with any purchase
         for (const auto& [thing, amount] : got) EXPECT_EQ(amount, 0) << name << ", " << thing.first;
