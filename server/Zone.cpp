@@ -9,7 +9,7 @@ namespace {
 /// What the buildings that stand give of an effect: to that building, or with 0 to the zone as a whole.
 int sumOfEffects(Player& player, int effect, int gainer) {
     int sum = 0;
-    for (const ZoneBuilding& one : zoneOf(player).Buildings) {
+    for (const ZoneBuilding& one : enterZone(player).Buildings) {
         if (!stands(one)) continue;
         for (const auto* row : StaticMgr::GetStaticNaBuildingLevelEffVec(one.Place.Bid, one.Lv))
             if (row->effect == effect && row->building == gainer) sum += row->value;
@@ -19,7 +19,7 @@ int sumOfEffects(Player& player, int effect, int gainer) {
 
 }  // namespace
 
-PlayerZone& zoneOf(Player& player) {
+PlayerZone& enterZone(Player& player) {
     PlayerZone& zone = player.my<PlayerZone>();
     if (!std::exchange(zone.Founded, 1)) {
         for (const auto* first : StaticMgr::GetNaZoneOccupyKv()->m_vec)
@@ -29,7 +29,7 @@ PlayerZone& zoneOf(Player& player) {
 }
 
 ZoneBuilding& erect(Player& player, int building, int x, int y, bool mirror) {
-    PlayerZone& zone = zoneOf(player);
+    PlayerZone& zone = enterZone(player);
     const auto* kind = StaticMgr::GetStaticZoneBuildShowBean(building);
     const bool hasTask = StaticMgr::GetStaticNaTaskBuildKv()->m_map.contains(building);
     if (hasTask && !std::ranges::count(zone.Tasks, building, &CGNaTaskBuildElement::Bid)) {
@@ -48,7 +48,7 @@ ZoneBuilding& erect(Player& player, int building, int x, int y, bool mirror) {
 }
 
 int buildingLevel(Player& player, int building) {
-    for (const ZoneBuilding& one : zoneOf(player).Buildings)
+    for (const ZoneBuilding& one : enterZone(player).Buildings)
         if (one.Place.Bid == building && stands(one)) return one.Lv;
     return 0;
 }

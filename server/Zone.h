@@ -14,8 +14,8 @@ int prosperity(Player& player);
 
 enum { kInTheBag, kOnThePlot };  // a building's scene
 inline bool stands(const ZoneBuilding& building) { return building.Place.Scene == kOnThePlot; }
-/// The player's buildings. A new plot has those that the tables put there.
-PlayerZone& zoneOf(Player& player);
+/// The player's zone. Whoever comes for the first time finds the buildings that the tables put there.
+PlayerZone& enterZone(Player& player);
 /// Puts a new building on the plot, without asking whether it may be there. Gives its record.
 ZoneBuilding& erect(Player& player, int building, int x, int y, bool mirror = false);
 

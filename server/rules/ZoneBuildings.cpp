@@ -26,7 +26,7 @@ const StaticZoneBuildShowBean* kindOf(int building) {
 bool isLandscape(const StaticZoneBuildShowBean& kind) { return kind.type == NaBuilding_Type_Landscape; }
 
 ZoneBuilding* withId(Player& player, double dataId) {
-    auto& all = zoneOf(player).Buildings;
+    auto& all = enterZone(player).Buildings;
     const auto found = std::ranges::find(all, dataId, [](const auto& one) { return one.Place.DataId; });
     return found == all.end() ? nullptr : &*found;
 }
@@ -39,14 +39,15 @@ ZoneBuilding* standing(Player& player, double dataId) {
 
 /// The player's only one of a kind that is no landscape.
 ZoneBuilding* theOne(Player& player, int building) {
-    for (ZoneBuilding& one : zoneOf(player).Buildings)
+    for (ZoneBuilding& one : enterZone(player).Buildings)
         if (one.Place.Bid == building && !one.Place.Landscape) return &one;
     return nullptr;
 }
 
 int countStanding(Player& player, int building) {
-    return static_cast<int>(std::ranges::count_if(
-        zoneOf(player).Buildings, [&](const auto& one) { return one.Place.Bid == building && stands(one); }));
+    return static_cast<int>(std::ranges::count_if(enterZone(player).Buildings, [&](const auto& one) {
+        return one.Place.Bid == building && stands(one);
+    }));
 }
 
 bool mayOneMoreStand(Player& player, int building) {
@@ -71,7 +72,7 @@ int checkRoom(Player& player, const CGZoneBuildElement& place) {
     const auto& plot = orEmpty(StaticMgr::GetStaticNaZoneCommonBean(kPlot));
     const Cells a = cellsOf(place);
     if (a.x < 0 || a.y < 0 || a.endX > plot.columns || a.endY > plot.rows) return Error::off_plot;
-    for (const ZoneBuilding& other : zoneOf(player).Buildings) {
+    for (const ZoneBuilding& other : enterZone(player).Buildings) {
         if (!stands(other) || other.Place.DataId == place.DataId) continue;
         const Cells b = cellsOf(other.Place);
         if (a.x < b.endX && b.x < a.endX && a.y < b.endY && b.y < a.endY) return Error::no_room;
@@ -190,7 +191,7 @@ int takeBack(Player& player, const CGNaRecycleBuildReq& request) {
 }
 
 int throwAway(Player& player, const CGNaBuildUIDelReq& request) {
-    const bool was = std::erase_if(zoneOf(player).Buildings, [&](const ZoneBuilding& one) {
+    const bool was = std::erase_if(enterZone(player).Buildings, [&](const ZoneBuilding& one) {
         return one.Place.DataId == request.DataId && !stands(one);
     });
     return was ? 0 : Error::gone;
@@ -242,7 +243,7 @@ void checkLevelUp(Player& player, const CGNaBuildLvupCheckReq& request, CGNaBuil
 }
 
 int awardTask(Player& player, const CGNaTaskBuildAwardReq& request) {
-    auto& tasks = zoneOf(player).Tasks;
+    auto& tasks = enterZone(player).Tasks;
     const auto task = std::ranges::find(tasks, request.Bid, &CGNaTaskBuildElement::Bid);
     const auto& rows = StaticMgr::GetStaticNaTaskBuildKv()->m_map;
     if (task == tasks.end() || !rows.contains(request.Bid)) return Error::conditions;
@@ -254,7 +255,7 @@ int awardTask(Player& player, const CGNaTaskBuildAwardReq& request) {
 
 // Never refused: the guide can't be closed in any other way.
 int completeGuide(Player& player, const CGNaGuideCompleteReq&) {
-    if (std::exchange(zoneOf(player).GuideRead, 1)) return 0;
+    if (std::exchange(enterZone(player).GuideRead, 1)) return 0;
     for (const int building : kFirstDrawings) addBuildingDrawings(player, building, 1);
     player.give(BagType_Na_GreenCrystal, 0, kFirstCrystals);
     return 0;
@@ -280,7 +281,7 @@ void beginWithZone(Player& player) {
                  {102, 2, 0}, {102, 0, 2},  {103, 4, 4},  {104, 1, 5},  {105, 0, 9},   {106, 5, 0},
                  {107, 9, 0}, {108, 4, 15}, {109, 15, 6}, {110, 8, 12}, {111, 12, 12}, {112, 7, 4}};
     constexpr int kCargo = 60, kDrawings = 5;
-    zoneOf(player).GuideRead = 1;
+    enterZone(player).GuideRead = 1;
     for (const auto& [building, x, y] : kPlan) erect(player, building, x, y);
     erect(player, 103, 0, 0).Place.Scene = kInTheBag;
     for (const auto* cargo : StaticMgr::GetNaCargoKv()->m_vec) addCargo(player, cargo->id, kCargo);
@@ -315,8 +316,8 @@ void addZoneBuildingsRules(Rules& rules) {
     });
 
     rules.on<CGNaOpenReq>([](Player& player, const auto&, CGNaOpenRes& reply) {
-        reply = {.IsShowGuide = !zoneOf(player).GuideRead, .Prosperity = prosperity(player)};
-        for (const ZoneBuilding& one : zoneOf(player).Buildings)
+        reply = {.IsShowGuide = !enterZone(player).GuideRead, .Prosperity = prosperity(player)};
+        for (const ZoneBuilding& one : enterZone(player).Buildings)
             if (stands(one)) reply.List.push_back(one.Place);
     });
     rules.on<CGNaCreateBuildReq>(
@@ -332,12 +333,12 @@ void addZoneBuildingsRules(Rules& rules) {
 
     rules.on<CGNaGetAllBuildingDrawingReq>(
         [](Player& player, const auto&, CGNaGetAllBuildingDrawingRes& reply) {
-            reply.List = zoneOf(player).Drawings;
+            reply.List = enterZone(player).Drawings;
         });
     rules.on<CGNaBuildingDrawingSellReq>(sellDrawings);
     rules.on<CGNaBuildUIReq>([](Player& player, const auto&, CGNaBuildUIRes& reply) {
         reply.DrawingList = trainDrawings(player);
-        for (const ZoneBuilding& one : zoneOf(player).Buildings) {
+        for (const ZoneBuilding& one : enterZone(player).Buildings) {
             if (stands(one)) continue;
             reply.List.push_back({.DataId = one.Place.DataId,
                                   .Bid = one.Place.Bid,
@@ -360,8 +361,9 @@ void addZoneBuildingsRules(Rules& rules) {
             reply.Prosperity = prosperity(player);
         });
 
-    rules.on<CGNaTaskBuildInfoReq>(
-        [](Player& player, const auto&, CGNaTaskBuildInfoRes& reply) { reply.List = zoneOf(player).Tasks; });
+    rules.on<CGNaTaskBuildInfoReq>([](Player& player, const auto&, CGNaTaskBuildInfoRes& reply) {
+        reply.List = enterZone(player).Tasks;
+    });
     rules.on<CGNaTaskBuildAwardReq>(awardTask);
     rules.on<CGNaGuideCompleteReq>(completeGuide);
 }

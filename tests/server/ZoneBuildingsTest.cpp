@@ -32,7 +32,7 @@ struct ZoneBuildings : testing::Test {
     /// Everything that a refusal must leave alone.
     std::string holdings() {
         WireWriter out;
-        writeRecord(out, zoneOf(player()));
+        writeRecord(out, enterZone(player()));
         writeRecord(out, player().my<PlayerProfile>());
         writeFrame(out, game->ask(CGNaCargoInfoReq{}));
         return std::string(out.bytes());
