@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""No include goes up the list of rooms in docs/building.md, and what builds without the engine includes none of it."""
+"""No room includes a later one of the list in docs/building.md, and what builds without the engine includes none of it."""
 import re
 import sys
 from pathlib import Path
@@ -9,7 +9,7 @@ WITHOUT_ENGINE = {"base", "foundation", "staticdata", "net"}
 
 
 def rooms():
-    """From the ground up, as the table lists them."""
+    """The lowest first, as the table lists them."""
     text = (ROOT / "docs/building.md").read_text(encoding="utf-8")
     return re.findall(r"^\| `(\w+)/", text, re.MULTILINE)
 
@@ -55,7 +55,7 @@ def main():
             if (match[2] in order or (ROOT / match[2]).is_dir()) and match[2] not in may:
                 wrong.append(f"{path}:{number}: may not include {match[1]}")
     wrong += [f"{name} names a type of the client and one of the server: rename one" for name in sorted(types_of_both())]
-    print("\n".join(wrong) if wrong else f"{seen} includes, none goes up")
+    print("\n".join(wrong) if wrong else f"{seen} includes, none of a later room")
     return bool(wrong)
 
 
