@@ -118,7 +118,7 @@ void addMaterial(Player& player, int type, int number) {
 }
 
 int trainsIn(const CGItemListElementTrain& train) {
-    return (train.CarriageNum + 1) << std::clamp(train.GroupNum, 0, TRAIN_GROUP_NUM_MAX);
+    return static_cast<int>(Func::trainsIn(train.GroupNum, train.CarriageNum));
 }
 
 void addCaptain(Player& player, int type) {

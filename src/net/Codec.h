@@ -2,6 +2,7 @@
 // The definitions are generated, one for each message of messages.txt.
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "net/Wire.h"
@@ -37,6 +38,7 @@ struct MessageInfo {
     std::string (*describe)(WireReader body);
 };
 const MessageInfo* messageInfo(Protocol protocol, int id);  // null for an unknown id
+std::span<const MessageInfo> allMessages(Protocol protocol);
 
 class CGIMsgDispatch;
 class CLIMsgDispatch;

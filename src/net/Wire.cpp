@@ -1,10 +1,17 @@
 #include "net/Wire.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/BigNum.h"
 
-double WireReader::f64() { return std::bit_cast<double>(number<uint64_t>()); }
+double WireReader::f64() {
+    // Within these ends it can be added to others and then cast to a whole number. No sound value is near
+    // them.
+    constexpr double kMost = 1e18;
+    const auto value = std::bit_cast<double>(number<uint64_t>());
+    return std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
+}
 
 void WireReader::text(std::string& value) {
     const size_t size = number<uint16_t>();

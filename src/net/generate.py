@@ -16,13 +16,16 @@ NOTE = "// Generated from messages.txt.\n"
 
 
 class Record:
-    def __init__(self, line):
-        line, _, self.reply = line.partition(" -> ")
-        words = line.split()
-        self.id = int(words.pop(0)) if words[0].isdigit() else None
-        self.name = words.pop(0)
-        self.mark = words.pop(0) if words and words[0] in ("(unsent)", "(ignored)") else None
-        self.fields = [Field(w) for w in words]
+    LINE = re.compile(r"(?:(\d+) (?=C[GL]))?([A-Za-z]\w*)(?: (\((?:unsent|ignored)\)))?((?: \w+:(?:\w+|\[\w+\])!?)*)(?: -> (\w+))?")
+
+    def __init__(self, text, place):
+        parts = self.LINE.fullmatch(text)
+        if not parts:
+            sys.exit(f"{place}: expected [ID] Name [(unsent)|(ignored)] Field:type ... [-> Reply]")
+        id_, self.name, self.mark, fields, self.reply = parts.groups()
+        self.place = place
+        self.id = int(id_) if id_ else None
+        self.fields = [Field(word) for word in fields.split()]
         self.request = self.name.endswith("Req")
         self.protocol = self.name[:2]
 
@@ -46,20 +49,37 @@ class Field:
         return f'a.{how}("{"!" if self.secret else ""}{self.name}", r.{self.name});'
 
 
+def read(path):
+    """A file's records; an indented line continues the one above."""
+    lines = []
+    with open(path, encoding="utf-8") as file:
+        for number, line in enumerate(file, 1):
+            if line.startswith(" ") and line.strip() and lines:
+                lines[-1][0] += " " + " ".join(line.split())
+            elif line.strip() and not line.startswith("#"):
+                lines.append([" ".join(line.split()), f"{path}:{number}"])
+    return [Record(*line) for line in lines]
+
+
 def load(*paths):
-    text = "".join(open(path, encoding="utf-8").read() + "\n" for path in paths)
-    text = re.sub(r"^#.*\n", "", text, flags=re.M)
-    records = [Record(line) for line in re.sub(r"\n +", " ", text).splitlines() if line.strip()]
-    by_name = {r.name: r for r in records}
-    assert len(by_name) == len(records), "a name stands twice"
+    """All records, in their order and by name. What doesn't fit together ends the build."""
+    records = [record for path in paths for record in read(path)]
+    by_name, next_id = {}, {"CG": 101, "CL": 101}
     for r in records:
-        if r.request and not r.reply:
-            r.reply = r.name[:-3] + "Res"
-        r.reply = None if r.reply in ("none", "") else by_name[r.reply]
+        if by_name.setdefault(r.name, r) is not r:
+            sys.exit(f"{r.place}: {r.name} stands in {by_name[r.name].place} already")
+        if r.id:
+            if r.id != next_id.get(r.protocol):
+                sys.exit(f"{r.place}: expected id {next_id.get(r.protocol)} for {r.name}: ids follow each other")
+            next_id[r.protocol] += 1
+    for r in records:
+        reply = r.reply or (r.name[:-3] + "Res" if r.request else "none")
+        if reply != "none" and reply not in by_name:
+            sys.exit(f'{r.place}: expected a message {reply}, which answers {r.name}, or another one behind "->"')
+        r.reply = by_name.get(reply)
         for f in r.fields:
-            assert not f.record or f.record in by_name, f"{r.name}.{f.name}: no record {f.record}"
-    ids = [(r.protocol, r.id) for r in records if r.id]
-    assert len(set(ids)) == len(ids), "an id stands twice"
+            if f.record and f.record not in by_name:
+                sys.exit(f"{r.place}: {f.name} has the type {f.type}, which is neither a number, a text nor a record")
     return records, by_name
 
 
@@ -166,6 +186,12 @@ struct Fields<{r.name}> {{
     return out
 
 
+def server_messages(messages):
+    """For a test that goes through all of them."""
+    return ("\ntemplate <class...>\nstruct MessageTypes {};\nusing ServerMessages = MessageTypes<\n    " +
+            ",\n    ".join(r.name for r in messages if not r.request) + ">;\n")
+
+
 def state(records, by_name, schemas):
     """A header for each schema, so that an area's new record rebuilds only that area."""
     own = [r for r in inner_first(records, by_name) if r.protocol not in ("CG", "CL")]
@@ -220,8 +246,7 @@ constexpr MessageInfo info(int reply, size_t least, bool sentByClient) {
 }
 """
     for protocol in "CG", "CL":
-        here = sorted((r for r in messages if r.protocol == protocol), key=lambda r: r.id)
-        assert [r.id for r in here] == list(range(101, 101 + len(here))), "ids must follow each other from 101"
+        here = [r for r in messages if r.protocol == protocol]
         out += f"\nconstexpr MessageInfo k{protocol}[] = {{\n"
         for r in here:
             sent = "true" if r.request and not r.mark else "false"
@@ -229,10 +254,14 @@ constexpr MessageInfo info(int reply, size_t least, bool sentByClient) {
         out += "};\n"
     out += """}  // namespace
 
+std::span<const MessageInfo> allMessages(Protocol protocol) {
+    return protocol == Protocol::Game ? std::span(kCG) : std::span<const MessageInfo>(kCL);
+}
+
 const MessageInfo* messageInfo(Protocol protocol, int id) {
-    const bool game = protocol == Protocol::Game;
-    const size_t index = static_cast<size_t>(id - 101);
-    return index < (game ? std::size(kCG) : std::size(kCL)) ? (game ? kCG : kCL) + index : nullptr;
+    const auto all = allMessages(protocol);
+    const auto index = static_cast<size_t>(id - 101);
+    return index < all.size() ? &all[index] : nullptr;
 }
 """
     for protocol in "CG", "CL":
@@ -254,7 +283,7 @@ def all_files(records, by_name):
     files = {
         "Messages.h": messages_h(records, by_name),
         "Handlers.h": handlers_h(messages),
-        "MessageFields.h": fields_h(records, by_name),
+        "MessageFields.h": fields_h(records, by_name) + server_messages(messages),
         "Dispatch.cpp": dispatch_cpp(messages, by_name),
     }
     for part in range(CODEC_PARTS):

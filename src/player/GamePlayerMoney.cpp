@@ -1,5 +1,5 @@
 // What the player has: the pushes that change it. Replies never do.
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"

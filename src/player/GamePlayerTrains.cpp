@@ -1,8 +1,8 @@
 // Trains, the parts that they are made of, the garage and the market.
 #include <algorithm>
 
-#include "data/Amounts.h"
 #include "data/FuncRailway.h"
+#include "foundation/Amounts.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"

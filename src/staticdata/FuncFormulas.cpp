@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "foundation/Amounts.h"
 #include "foundation/Constants.h"
 #include "staticdata/StaticMgr.h"
 
@@ -73,11 +74,9 @@ int Func::GetPowerUseByTm(int64_t ms) { return std::max(static_cast<int>(ms / 60
 
 int Func::GetTrainAccToken(int groups, int carriages, int64_t distance, int64_t departure, int64_t arrival,
                            int64_t now) {
-    const auto size =
-        static_cast<int64_t>(std::ldexp(carriages + 1, std::clamp(groups, 0, TRAIN_GROUP_NUM_MAX)));
     const int64_t left =
         arrival > departure ? std::max<int64_t>(arrival - now, 0) * distance / (arrival - departure) : 0;
-    return static_cast<int>(size * (left + 1) / 10);
+    return static_cast<int>(trainsIn(groups, carriages) * (left + 1) / 10);
 }
 
 int64_t Func::GetBuyStationGold(int station) { return priceBase(station); }
@@ -111,7 +110,7 @@ int64_t Func::GetNextPlaceGold(int places) {
     const double n = places;
     // The curve dips below zero at two places.
     return std::max<int64_t>(
-        static_cast<int64_t>((n * n * n * n - 16 * n * n * n + 96 * n * n - 216 * n + 156) * 50), 0);
+        wholePart<int64_t>((n * n * n * n - 16 * n * n * n + 96 * n * n - 216 * n + 156) * 50), 0);
 }
 
 int64_t Func::GetFameFreshToken(int refreshes) { return int64_t{1} << std::clamp(refreshes + 1, 0, 62); }
@@ -134,6 +133,10 @@ int64_t Func::GetTrainValue(const StaticTrainBean* train, TrainValue value, int 
     const int64_t base = valueOf(orEmpty(train), value);
     const int64_t factor = valueOf(orEmpty(StaticMgr::GetTrainLevel(level)), value);
     return (base * factor / 10 + captainPercent * base) / 100;
+}
+
+int64_t Func::trainsIn(int groups, int carriages) {
+    return (int64_t{carriages} + 1) << std::clamp(groups, 0, TRAIN_GROUP_NUM_MAX);
 }
 
 double Func::GetRangeWithOverload(double range, int64_t overload) {
@@ -169,7 +172,9 @@ int Func::GetLvUpReduction(const LvUpBand& band, int64_t steps, int cost) {
     return static_cast<int>(std::max(std::min<int64_t>(band.percent * steps, 100) * cost / 100, steps));
 }
 
-double Func::GetGroupFactor(int groups, int carriages) { return std::pow(2.0, groups) * (carriages + 1); }
+double Func::GetGroupFactor(int groups, int carriages) {
+    return static_cast<double>(trainsIn(groups, carriages));
+}
 
 BigNum Func::GetGoodsGold(int beginStation, int endStation, int groups) {
     return BigNum((GetStationDistanceByID(beginStation, endStation) + 50) * GetGroupFactor(groups));

@@ -52,6 +52,8 @@ int getNaEventGoodsCostMut(const StaticNaEventBean* event);  // in 1/10000
 enum class TrainValue { Range, Speed, Weight, Power };
 /// Of the type at a level of that value; a captain lengthens range and power.
 int64_t GetTrainValue(const StaticTrainBean* train, TrainValue value, int level, int captainPercent = 0);
+/// Single trains of its type that went into one.
+int64_t trainsIn(int groups, int carriages);
 double GetRangeWithOverload(double range, int64_t overload);  // in 1/10000
 /// What one kind of places gets of a bonus; the codes are the type's columns, 0 for what it doesn't carry.
 int64_t GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode);

@@ -1,6 +1,7 @@
 // What the program is told, and the store behind the gem dialog.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>

@@ -90,7 +90,7 @@ TEST(Codec, KnowsWhatAnswersARequest) {
                                            {250, 0},   {413, 415}, {475, 278}};
     for (auto [request, reply] : replies) EXPECT_EQ(messageInfo(Protocol::Game, request)->reply, reply);
     EXPECT_EQ(messageInfo(Protocol::Login, 106)->reply, 105);
-    EXPECT_EQ(messageInfo(Protocol::Game, 712), nullptr);
+    EXPECT_EQ(messageInfo(Protocol::Game, allMessages(Protocol::Game).back().id + 1), nullptr);
     EXPECT_EQ(messageInfo(Protocol::Game, 100), nullptr);
     EXPECT_EQ(resultOf(CGSendChatRes{.ErrCode = 3}), 3);
 }
@@ -143,7 +143,8 @@ TEST(Codec, SurvivesAnyBody) {
         body.resize(random() % (large ? 65'532 : 200));
         // Small values make counts and lengths that fit, so that the reader gets deep into the record.
         for (char& c : body) c = static_cast<char>(wild || random() % 4 == 0 ? random() : random() % 8 == 0);
-        const int id = 101 + static_cast<int>(random() % 611);
+        const auto all = allMessages(Protocol::Game);
+        const int id = all[random() % all.size()].id;
         heapTaken = 0;
         dispatch(game, id, WireReader(body));
         dispatch(login, id, WireReader(body));

@@ -132,8 +132,8 @@ struct Storm : HubStage {
 
 TEST_F(Storm, NothingBreaks) {
     std::vector<int> ids;  // of what a server says, the railway's own news over and over
-    for (int id = 101; const MessageInfo* info = messageInfo(Protocol::Game, id); ++id)
-        if (!std::string_view(info->name).ends_with("Req")) ids.push_back(id);
+    for (const MessageInfo& message : allMessages(Protocol::Game))
+        if (!std::string_view(message.name).ends_with("Req")) ids.push_back(message.id);
     for (const int id :
          {CGStationListNotice::kId, CGItemListRes::kId, CGAddItemTrainNotice::kId, CGGoodsListRes::kId,
           CGStartTrainsRes::kId, CGArrivalNotice::kId, CGCapWpNotice::kId})

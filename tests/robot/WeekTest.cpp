@@ -134,16 +134,16 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         trader_.mayChangeAnyhow();
         static constexpr int kValues[] = {0, 1, 2, 3, 4, 5, 10, 12, 100, 1000, NetInvalidID, -1, -32768};
         for (int requests = 30; requests > 0; --requests) {
-            const MessageInfo* message = nullptr;
-            while (!message || !std::string_view(message->name).ends_with("Req"))
-                message = messageInfo(Protocol::Game, 101 + dice(611));
-            if (message->id == CGSetSecurePassReq::kId) continue;  // the player couldn't know it
+            MessageInfo message;
+            do message = any(allMessages(Protocol::Game));
+            while (!std::string_view(message.name).ends_with("Req"));
+            if (message.id == CGSetSecurePassReq::kId) continue;  // the player couldn't know it
             WireWriter frame;
-            frame.beginFrame(message->id);
+            frame.beginFrame(message.id);
             for (int words = dice(12); words > 0; --words) frame.u16(kValues[dice(std::size(kValues))]);
             frame.endFrame();
             line_->SendMsg(
-                Outgoing{message->id, message->name, &frame, [](WireWriter& out, const void* record) {
+                Outgoing{message.id, message.name, &frame, [](WireWriter& out, const void* record) {
                              out.room(kFrameMax);
                              out.raw(static_cast<const WireWriter*>(record)->bytes());
                              return true;

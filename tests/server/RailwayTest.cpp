@@ -343,9 +343,9 @@ TEST_F(Rails, NoRefusalChangesAnything) {
             }
         }
         if (round % 20 == 0) game.pass(static_cast<int64_t>(random() % 600'000));
-        const int id = 101 + static_cast<int>(random() % 611);
-        const MessageInfo* request = messageInfo(Protocol::Game, id);
-        if (!request || !std::string_view(request->name).ends_with("Req") || id == CGSetSecurePassReq::kId)
+        const auto all = allMessages(Protocol::Game);
+        const MessageInfo& request = all[random() % all.size()];
+        if (!std::string_view(request.name).ends_with("Req") || request.id == CGSetSecurePassReq::kId)
             continue;
         std::string body;
         for (size_t words = random() % 10; words > 0; --words) {
@@ -353,13 +353,13 @@ TEST_F(Rails, NoRefusalChangesAnything) {
             body += {static_cast<char>(value >> 8), static_cast<char>(value)};
         }
         const std::string before = game.world();
-        if (!game.say(id, body) || !request->reply || !game.heard.contains(request->reply)) continue;
+        if (!game.say(request.id, body) || !request.reply || !game.heard.contains(request.reply)) continue;
         const std::string reply =
-            messageInfo(Protocol::Game, request->reply)->describe(WireReader(game.heard[request->reply]));
+            messageInfo(Protocol::Game, request.reply)->describe(WireReader(game.heard[request.reply]));
         const size_t result = reply.find(" Res=");
         if (result == std::string::npos || reply[result + 5] == '0') continue;
         ++refusals;
-        EXPECT_TRUE(game.world() == before) << request->describe(WireReader(body)) << "\n" << reply;
+        EXPECT_TRUE(game.world() == before) << request.describe(WireReader(body)) << "\n" << reply;
     }
     EXPECT_GT(refusals, 1000);
 }

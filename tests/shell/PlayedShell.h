@@ -32,6 +32,7 @@ class Middleman {
     explicit Middleman(uint16_t server) : server_(server) {}
     uint16_t port() const { return listener_.port(); }
     std::function<bool(int id)> passes = [](int) { return true; };
+    std::function<void(int id, std::string& body)> changes = [](int, std::string&) {};
 
     void step() {
         while (Socket client = listener_.accept()) calls_.emplace_back(std::move(client), server_);
@@ -42,6 +43,9 @@ class Middleman {
     template <class M>
     void push(const M& message) {
         for (Call& call : calls_) writeFrame(call.client.out, message);
+    }
+    void push(int id, std::string_view body) {
+        for (Call& call : calls_) write(call.client.out, id, body);
     }
     void cutAll() { calls_.clear(); }
 
@@ -62,15 +66,20 @@ class Middleman {
         handOn(call, call.client, call.server);
         handOn(call, call.server, call.client);
     }
+    static void write(WireWriter& out, int id, std::string_view body) {
+        out.beginFrame(id);
+        out.raw(body);
+        out.endFrame();
+    }
     void handOn(Call& call, FrameStream& from, FrameStream& to) {
         while (const auto frame = from.next()) {
             if (frame->id != SYS_KEEP_ALIVE_REQ && frame->id != SYS_KEEP_ALIVE_RES && !passes(frame->id)) {
                 call.client.close();
                 return;
             }
-            to.out.beginFrame(frame->id);
-            to.out.raw(frame->body);
-            to.out.endFrame();
+            std::string body(frame->body);
+            changes(frame->id, body);
+            write(to.out, frame->id, body);
         }
         to.flush();
         if (!from.open()) call.client.close();

@@ -12,8 +12,8 @@ namespace text = texts::CaptainGaragePanel;
 std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool onTrain) {
     const std::vector<int> working = hub.railway.getCapWorkVec();
     std::vector<WorkPlace> places;
-    for (size_t i = 0; i < static_cast<size_t>(hub.info.CapMaxNum); ++i) {
-        if (i >= working.size()) {
+    for (int i = 0; i < hub.info.CapMaxNum; ++i) {
+        if (i >= std::ssize(working)) {
             places.push_back({WorkPlace::Free});
             continue;
         }

@@ -22,7 +22,8 @@ bool isNow(double start, double end) {
 }  // namespace
 
 int TrainJoining::material() const {
-    return (1 << main->train.GroupNum) * (way == Couple ? main->train.CarriageNum + 1 : 1);
+    return static_cast<int>(
+        Func::trainsIn(main->train.GroupNum, way == Couple ? main->train.CarriageNum : 0));
 }
 
 TrainJoining::Hint TrainJoining::hint() const {

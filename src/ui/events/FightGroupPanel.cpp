@@ -1,6 +1,6 @@
 #include "ui/events/FightGroupPanel.h"
 
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 #include "text/FightGroupPanel.h"
 #include "ui/events/FightGroupParts.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 #include "text/FightGroupTopListCellRenderer.h"
 #include "text/FightGroupTopListPanel.h"

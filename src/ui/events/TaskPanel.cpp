@@ -1,6 +1,6 @@
 #include "ui/events/TaskPanel.h"
 
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 #include "text/TaskPanel.h"
 #include "ui/events/TaskShops.h"

@@ -1,6 +1,6 @@
 #include "ui/shop/RechargeShopPage.h"
 
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 #include "text/BuyGoldPanel.h"
 #include "text/GamePlayer.h"

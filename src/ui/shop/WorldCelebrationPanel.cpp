@@ -1,6 +1,6 @@
 #include "ui/shop/WorldCelebrationPanel.h"
 
-#include "data/Amounts.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 #include "text/WorldCelebrationPanel.h"
 #include "ui/welfare/GiftShelf.h"

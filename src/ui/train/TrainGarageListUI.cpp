@@ -29,7 +29,7 @@ std::string typeName(int type) {
 
 /// Single trains of its type that went into a train; it is worth as many materials.
 int64_t trainsIn(const TrainData& train) {
-    return (int64_t{1} << train.train.GroupNum) * (train.train.CarriageNum + 1);
+    return Func::trainsIn(train.train.GroupNum, train.train.CarriageNum);
 }
 
 int64_t tokens(int type, int64_t trains) {
