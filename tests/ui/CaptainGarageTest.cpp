@@ -110,6 +110,12 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
     EXPECT_EQ(sent.back(), "CGCapCashAllReq");
 }
 
+TEST_F(CaptainGarage, LessThanNoPlaceIsNone) {
+    edit(hub->info).CapMaxNum = -32768;  // 32768 on the wire
+    opened();
+    EXPECT_TRUE(play("tap 工作"));
+}
+
 TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
     tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
                               .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
