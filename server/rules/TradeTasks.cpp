@@ -40,7 +40,7 @@ void payFor(Player& player, Task& task) {
 }
 
 /// A new day or week ends its tasks; the finished ones are still paid.
-PlayerTradeTasks& tasksOf(Player& player) {
+PlayerTradeTasks& renewTasks(Player& player) {
     auto& mine = player.my<PlayerTradeTasks>();
     const auto renew = [&](int& period, int present, std::vector<Task>& tasks) {
         if (std::exchange(period, present) == present) return;
@@ -126,7 +126,7 @@ void show(Player& player, const CGNaTradeCenterUIReq&, CGNaTradeCenterUIRes& rep
         reply.Res = Error::not_now;
         return;
     }
-    PlayerTradeTasks& mine = tasksOf(player);
+    PlayerTradeTasks& mine = renewTasks(player);
     fillUp(player, mine.Daily, false);
     fillUp(player, mine.Weekly, true);
     const int dayMost = mostTasks(player, false), weekMost = mostTasks(player, true);
@@ -149,7 +149,7 @@ std::pair<std::vector<Task>&, Task*> find(PlayerTradeTasks& mine, int taskId) {
 /// What was delivered for a dropped task counts again when it is taken up anew.
 void acceptOrDrop(Player& player, const CGNaTradeTaskAcceptDropReq& request,
                   CGNaTradeTaskAcceptDropRes& reply) {
-    const auto [tasks, task] = find(tasksOf(player), request.TaskId);
+    const auto [tasks, task] = find(renewTasks(player), request.TaskId);
     const bool accepts = request.St != 0;
     if (!task || task->State == NA_TASK_Trade_STATE_AWARD ||
         (task->State == NA_TASK_Trade_STATE_New) != accepts) {
@@ -176,7 +176,7 @@ int takeAward(Player& player, const CGNaTradeTaskAwardReq& request) {
 }  // namespace
 
 void deliverForTasks(Player& player, CGAddItemTrainNotice& train, int station) {
-    PlayerTradeTasks& mine = tasksOf(player);
+    PlayerTradeTasks& mine = renewTasks(player);
     for (auto* tasks : {&mine.Daily, &mine.Weekly}) {
         for (Task& task : *tasks) {
             if (task.State != NA_TASK_Trade_STATE_RECEIVE || task.City != station) continue;
