@@ -38,6 +38,7 @@ struct Served {
         login.step();
         game.step();
         line->step([](int, WireReader) {});
+        line->flush();
     }
 
     Store store;

@@ -12,13 +12,14 @@ constexpr int kLooks = 24;
 /// In-bag ids start at 0, and 65535 and 32767 mean none.
 template <class List>
 int freeId(const List& list) {
-    int id = 0;
-    for (const auto& item : list) id = std::max(id, item.ItemElement.InBagID + 1);
-    if (id < NetInvalidID) return id;
-    for (id = 0; std::ranges::any_of(list, [&](const auto& item) { return item.ItemElement.InBagID == id; });
-         ++id) {
+    std::vector<bool> taken(NetInvalidID);
+    int next = 0;
+    for (const auto& item : list) {
+        const int id = std::clamp(item.ItemElement.InBagID, 0, NetInvalidID - 1);
+        taken[static_cast<size_t>(id)] = true;
+        next = std::max(next, id + 1);
     }
-    return id;
+    return next < NetInvalidID ? next : static_cast<int>(std::ranges::find(taken, false) - taken.begin());
 }
 
 CGItemListElement item(int bagType, int id, int number = 1) {
@@ -47,6 +48,15 @@ int trainsInService(Player& player) {
     }));
 }
 
+int checkLimit(Player& player, int bagType, int64_t more) {
+    constexpr int64_t kMost = 5000;  // awards may go beyond it, up to the last id
+    if (bagType == BagType_Train && std::ssize(player.my<PlayerTrains>().List) + more > kMost)
+        return Error::garage_full;
+    if (bagType == BagType_Capt && std::ssize(player.my<PlayerCaptains>().List) + more > kMost)
+        return Error::captain_slots;
+    return 0;
+}
+
 CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
     auto& trains = player.my<PlayerTrains>().List;
     const auto& stations = player.my<PlayerStations>().Stations.StationList;
@@ -69,11 +79,14 @@ CGAddItemTrainNotice& addTrain(Player& player, int type, int station) {
 }
 
 void addAwardedTrain(Player& player, int type, int extra) {
+    const int group = extra % 100, carriages = extra / 100 % 100;
+    if (std::ssize(player.my<PlayerTrains>().List) >= NetInvalidID)  // no id is left
+        return addMaterial(player, type, trainsIn({.GroupNum = group, .CarriageNum = carriages}));
     const bool tell = std::exchange(player.hasLists, false);  // only once it is complete
     CGAddItemTrainNotice& train = addTrain(player, type);
     player.hasLists = tell;
-    train.ItmeTrain.GroupNum = extra % 100;
-    train.ItmeTrain.CarriageNum = extra / 100 % 100;
+    train.ItmeTrain.GroupNum = group;
+    train.ItmeTrain.CarriageNum = carriages;
     train.ItmeTrain.NaCarriageNum = extra / 10'000;
     if (tell) player.push(train);
 }
@@ -93,11 +106,11 @@ void addPart(Player& player, int type, int number) {
     if (sum == 0) parts.erase(part);
 }
 
-void removeTrain(Player& player, int id) {
+void removeTrains(Player& player, const std::set<int>& ids) {
     std::erase_if(player.my<PlayerTrains>().List,
-                  [&](const auto& train) { return train.ItemElement.InBagID == id; });
+                  [&](const auto& train) { return ids.contains(train.ItemElement.InBagID); });
     std::erase_if(player.my<PlayerWorkshop>().Overloads,
-                  [&](const auto& overload) { return overload.TrainID == id; });
+                  [&](const auto& overload) { return ids.contains(overload.TrainID); });
 }
 
 int materials(Player& player, int type) {

@@ -6,16 +6,30 @@
 #include "server/Player.h"
 #include "staticdata/StaticTables.h"
 
+/// 0, or the refusal of more trains or captains than there can be. Ask before anything is paid for them.
+int checkLimit(Player& player, int bagType, int64_t more = 1);
 CGAddItemTrainNotice& addTrain(Player& player, int type,
                                int station = 0);  // in the garage when the places are taken
 /// With what an award says of it: zone carriages, carriages and group level, two digits each.
 void addAwardedTrain(Player& player, int type, int extra);
-void removeTrain(Player& player, int id);
+void removeTrains(Player& player, const std::set<int>& ids);
 void addPart(Player& player, int type, int number);      // below zero: takes them away
 void addMaterial(Player& player, int type, int number);  // as well
 int materials(Player& player, int type);
 void addCaptain(Player& player, int type = 0);                            // 0: whoever comes
 void pushCaptain(Player& player, const CGAddItemCaptainNotice& captain);  // after a change
+
+/// A list of any length, in several messages. For notices that the client adds to what it knows.
+template <class Notice, class Item>
+void pushInParts(Player& player, std::vector<Item> Notice::* list, const std::vector<Item>& all,
+                 Notice notice = {}) {
+    constexpr size_t kAtOnce = 250;  // a message holds 64 kilobytes
+    for (const Item& item : all) {
+        if ((notice.*list).size() == kAtOnce) player.push(std::exchange(notice, {}));
+        (notice.*list).push_back(item);
+    }
+    player.push(notice);
+}
 
 bool isOffered(const StaticTrainBean& train, int level);  // by the market
 /// Whether the other shops let a player of this level have it: well ahead of the market, but not years.

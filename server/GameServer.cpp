@@ -1,44 +1,35 @@
 #include "server/GameServer.h"
 
 #include "base/Clock.h"
+#include "server/Texts.h"
 
 namespace {
 constexpr int64_t kRegularMs = 250;
 constexpr int kWrongTicket = 1;
+constexpr int64_t kTakenMs = 10'000;  // by then a game that was thrown out has tried to come back by itself
 
-/// The name that the platform knows, as far as other players' screens have room for it.
-std::string fittingName(const std::string& wanted, int id) {
-    constexpr int kLongest = 12;  // characters
-    std::string name;
-    int characters = 0;
-    for (const char byte : wanted) {
-        if (static_cast<unsigned char>(byte) < ' ') continue;
-        if (((byte & 0xC0) != 0x80 && ++characters > kLongest) || name.size() == kLongest * 4) break;
-        name += byte;
-    }
-    return name.empty() ? "玩家" + std::to_string(id) : name;
-}
+constexpr int kLongestName = 12;  // that other players' screens have room for
 }  // namespace
 
 void GameServer::step() {
-    while (Socket socket = listener_.accept()) join(std::move(socket));
-
     // The world waits for somebody: inside the game it steps before the tables are read.
-    if (!clients_.empty() && Clock::steadyMs() >= nextRegular_) {
+    if (!lines_.empty() && Clock::steadyMs() >= nextRegular_) {
         nextRegular_ = Clock::steadyMs() + kRegularMs;
         world.savedOrUndone([this] {
             world.advance();
             for (Player* player : world.present()) world.rules.regular(*player);
         });
     }
-    for (Client& client : clients_) {
-        client.connection.step([&](int id, WireReader body) { receive(client, id, body); });
-    }
-    clients_.remove_if([](const Client& client) {
-        if (client.connection.open()) return false;
-        if (client.player && client.player->isOn(client.connection)) client.player->logOut();
-        return true;
-    });
+    lines_.step(
+        [this](Client& client) {
+            return client.step([&](int id, WireReader body) { receive(client, id, body); });
+        },
+        logged);
+}
+
+bool GameServer::isTaken(int playerId) {
+    const Player* player = world.player(playerId);
+    return player && player->listens && Clock::steadyMs() < takenUntil_[playerId];
 }
 
 void GameServer::receive(Client& client, int id, WireReader body) {
@@ -46,7 +37,7 @@ void GameServer::receive(Client& client, int id, WireReader body) {
         world.advance();
         answer(client, id, body);
     });
-    if (!saved) client.connection.close();
+    if (!saved) client.close();
 }
 
 void GameServer::answer(Client& client, int id, WireReader body) {
@@ -61,9 +52,12 @@ void GameServer::answer(Client& client, int id, WireReader body) {
 void GameServer::logIn(Client& client, const CGLoginToGameReq& request) {
     const int id = request.PlayerID;
     if (!login_.redeem(id, request.Token, request.Md5chk)) {
-        client.connection.send(CGLoginToGameRes{.ErrorCode = kWrongTicket});
+        client.send(CGLoginToGameRes{.ErrorCode = kWrongTicket});
         return;
     }
-    client.player = &world.logIn(id, client.connection, {passGuide, request.ProvinceID, beginnings});
-    client.player->my<PlayerName>().NickName = fittingName(request.ThirdNickName, id);
+    if (const Player* player = world.player(id); player && player->listens)
+        takenUntil_[id] = Clock::steadyMs() + kTakenMs;
+    const std::string name = writtenPart(request.ThirdNickName, kLongestName);
+    world.record<PlayerName>(id).NickName = name.empty() ? "玩家" + std::to_string(id) : name;
+    client.player = &world.logIn(id, client, {passGuide, request.ProvinceID, beginnings});
 }

@@ -2,20 +2,20 @@
 // requests to the rules, and lets no answer out before the world is saved.
 #pragma once
 
-#include <list>
-
 #include "server/LoginServer.h"
 #include "server/World.h"
 
 class GameServer {
  public:
     GameServer(uint16_t port, Store& store, LoginServer& login, unsigned seed = 0)
-        : world(store, seed), listener_(port), login_(login) {}
+        : world(store, seed), lines_(port), login_(login) {
+        login.isTaken = [this](int id) { return isTaken(id); };
+    }
 
-    bool ok() const { return static_cast<bool>(listener_); }
-    uint16_t port() const { return listener_.port(); }
+    bool ok() const { return lines_.ok(); }
+    uint16_t port() const { return lines_.port(); }
     void step();
-    void join(Socket client) { clients_.emplace_back(std::move(client), logged); }  // one that needn't knock
+    void join(Socket client) { lines_.join(std::move(client), logged); }  // one that needn't knock
 
     World world;
     std::vector<std::string> beginnings;  // of new players
@@ -23,19 +23,22 @@ class GameServer {
     std::optional<Protocol> logged;
 
  private:
-    struct Client {
-        Client(Socket socket, std::optional<Protocol> logged) : connection(std::move(socket), logged) {
-            connection.time = now;
+    struct Client : ServerConnection {
+        Client(Socket socket, std::optional<Protocol> logged) : ServerConnection(std::move(socket), logged) {
+            time = now;
         }
-        ServerConnection connection;
+        ~Client() {
+            if (player && player->isOn(*this)) player->logOut();
+        }
         Player* player = nullptr;
     };
     void receive(Client& client, int id, WireReader body);
     void answer(Client& client, int id, WireReader body);
     void logIn(Client& client, const CGLoginToGameReq& request);
+    bool isTaken(int playerId);
 
-    Listener listener_;
+    Lines<Client> lines_;
     LoginServer& login_;
-    std::list<Client> clients_;
+    std::map<int, int64_t> takenUntil_;
     int64_t nextRegular_ = 0;
 };

@@ -40,30 +40,28 @@ Age ageOf(const std::string& idNumber) {
 }  // namespace
 
 void HttpGate::step() {
-    while (Socket socket = listener_.accept()) clients_.emplace_back(std::move(socket));
-    for (Client& client : clients_) step(client);
-    clients_.remove_if([](const Client& client) { return !client.stream.open(); });
+    lines_.step([this](Client& client) { return serve(client); });
 }
 
-void HttpGate::step(Client& client) {
-    while (!client.answered) {
-        const auto line = client.stream.textThrough('\n', kLongestLine);
-        if (!line) return;
-        if (client.request.empty()) client.request = *line;
-        if (*line != "\r\n" && *line != "\n") continue;
-
-        std::istringstream words(client.request);
-        std::string method, target;
-        words >> method >> target;
-        const Answer result = method == "GET" ? answer(target) : Answer{405, kJson, "{}\n"};
-        client.stream.out.raw("HTTP/1.1 " + std::to_string(result.status) +
-                              (result.status == 200 ? " OK" : " Error") + "\r\nContent-Type: " + result.type +
-                              "\r\nContent-Length: " + std::to_string(result.body.size()) +
-                              "\r\nConnection: close\r\n\r\n" + result.body);
-        client.answered = true;
+/// Takes a line of the request's head; the empty one at its end is answered.
+bool HttpGate::serve(Client& client) {
+    if (client.answered) {
+        if (client.out.bytes().empty()) client.close();
+        return false;
     }
-    client.stream.flush();
-    if (client.stream.out.bytes().empty()) client.stream.close();
+    const auto line = client.textThrough('\n', kLongestLine);
+    if (!line) return false;
+    if (client.request.empty()) client.request = *line;
+    if (*line != "\r\n" && *line != "\n") return true;
+
+    std::istringstream words(client.request);
+    std::string method, target;
+    words >> method >> target;
+    const Answer result = method == "GET" ? answer(target) : Answer{405, kJson, "{}\n"};
+    client.out.raw("HTTP/1.1 " + std::to_string(result.status) + (result.status == 200 ? " OK" : " Error") +
+                   "\r\nContent-Type: " + result.type + "\r\nContent-Length: " +
+                   std::to_string(result.body.size()) + "\r\nConnection: close\r\n\r\n" + result.body);
+    return client.answered = true;
 }
 
 HttpGate::Answer HttpGate::file(const std::string& path, const char* type) {

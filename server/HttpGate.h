@@ -1,18 +1,18 @@
 // The HTTP gate: the server list, the real-name service, the policy pages and the files of an update.
 #pragma once
 
-#include <list>
 #include <string>
 
 #include "net/FrameStream.h"
+#include "server/Lines.h"
 #include "server/Store.h"
 
 class HttpGate {
  public:
-    HttpGate(uint16_t port, Store& store) : listener_(port), store_(store) {}
+    HttpGate(uint16_t port, Store& store) : lines_(port), store_(store) {}
 
-    bool ok() const { return static_cast<bool>(listener_); }
-    std::string url() const { return "http://127.0.0.1:" + std::to_string(listener_.port()); }
+    bool ok() const { return lines_.ok(); }
+    std::string url() const { return "http://127.0.0.1:" + std::to_string(lines_.port()); }
     void step();
 
     uint16_t loginPort = 0;
@@ -21,9 +21,9 @@ class HttpGate {
     bool askRealName = false;  // the client has to check the player's name and age
 
  private:
-    struct Client {
-        explicit Client(Socket socket) : stream(std::move(socket)) {}
-        FrameStream stream;
+    struct Client : FrameStream {
+        using FrameStream::FrameStream;
+        bool hasSpoken() const { return answered; }
         std::string request;
         bool answered = false;
     };
@@ -31,12 +31,11 @@ class HttpGate {
         int status;
         std::string type, body;
     };
-    void step(Client& client);
+    bool serve(Client& client);
     Answer answer(const std::string& target);
     std::string realName(const std::string& user, const std::string& idNumber);
     static Answer file(const std::string& path, const char* type);
 
-    Listener listener_;
+    Lines<Client> lines_;
     Store& store_;
-    std::list<Client> clients_;
 };

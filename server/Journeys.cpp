@@ -255,7 +255,8 @@ BigNum ownIncome(const CGItemListElementTrain& train, const TrainStats& stats,
 }
 
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now) {
-    if (route.size() < 2 || route.front() != train.ItmeTrain.SrcStationID) return Error::no_route;
+    if (route.size() < 2 || route.size() > kMostStops || route.front() != train.ItmeTrain.SrcStationID)
+        return Error::no_route;
     const double range = TrainStats(player, train, now).range;
     for (size_t i = 0; i < route.size(); ++i) {
         if (!player.station(route[i]) || (i && route[i] == route[i - 1])) return Error::no_route;

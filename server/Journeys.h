@@ -6,6 +6,7 @@
 #include "server/Depot.h"
 #include "server/Tally.h"
 
+inline constexpr size_t kMostStops = 100;  // of a route: many of them have to fit into a message
 /// 0, or why a train can't go that way. The route begins where it stands.
 int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vector<int>& route, double now);
 

@@ -9,7 +9,9 @@
 
 namespace {
 constexpr int kFirstPlayer = 1001;
-constexpr int kNoUser = 1, kNotSaved = 2;
+constexpr int kNoUser = 1, kNotSaved = 2, kPlaysElsewhere = 3;
+constexpr size_t kLongestUser = 255;
+constexpr std::string_view kNameToken = "name:";  // as DesktopHost.cpp has it
 
 std::string secret() {
     std::random_device random;
@@ -20,11 +22,11 @@ std::string secret() {
 }  // namespace
 
 void LoginServer::step() {
-    while (Socket socket = listener_.accept()) join(std::move(socket));
-    for (ServerConnection& connection : connections_) {
-        connection.step([&](int id, WireReader body) { answer(connection, id, body); });
-    }
-    connections_.remove_if([](const ServerConnection& connection) { return !connection.open(); });
+    lines_.step(
+        [this](ServerConnection& line) {
+            return line.step([&](int id, WireReader body) { answer(line, id, body); });
+        },
+        logged);
 }
 
 bool LoginServer::redeem(int playerId, const std::string& token, const std::string& check) {
@@ -44,6 +46,24 @@ int LoginServer::playerOf(const std::string& userId) {
     return accounts.back().PlayerID;
 }
 
+CLUserLoginRes LoginServer::logIn(const CLUserLoginReq& user) {
+    if (user.ThirdUserID.empty() || user.ThirdUserID.size() > kLongestUser) return {.ErrorCode = kNoUser};
+    const int id = playerOf(user.ThirdUserID);
+    if (!store_.save()) {
+        store_.revert();
+        return {.ErrorCode = kNotSaved};
+    }
+    if (isTaken && isTaken(id)) return {.ErrorCode = kPlaysElsewhere};
+    const Ticket& ticket = tickets_[id] = {secret(), secret()};
+    const bool hasRole = store_.get<PlayerProfile>(id).Info.PlayerID != 0;
+    return {.PlayerID = id,
+            .UserStatus = hasRole || everyoneHasARole,
+            .Ip = "127.0.0.1",
+            .Port = gamePort,
+            .Token = ticket.token,
+            .Md5chk = ticket.check};
+}
+
 void LoginServer::answer(ServerConnection& connection, int id, WireReader body) {
     CLVersionBuildReq version;
     CLUserLoginReq user;
@@ -57,25 +77,10 @@ void LoginServer::answer(ServerConnection& connection, int id, WireReader body) 
         }
         connection.send(answer);
     } else if (id == CLUserLoginReq::kId && readBody(body, user)) {
-        CLUserLoginRes answer;
-        if (user.ThirdUserID.empty()) {
-            answer.ErrorCode = kNoUser;
-        } else {
-            answer.PlayerID = playerOf(user.ThirdUserID);
-            if (store_.save()) {
-                const Ticket& ticket = tickets_[answer.PlayerID] = {secret(), secret()};
-                const bool hasRole = store_.get<PlayerProfile>(answer.PlayerID).Info.PlayerID != 0;
-                answer.UserStatus = hasRole || everyoneHasARole;
-                answer.Ip = "127.0.0.1";
-                answer.Port = gamePort;
-                answer.Token = ticket.token;
-                answer.Md5chk = ticket.check;
-            } else {
-                store_.revert();
-                answer = {.ErrorCode = kNotSaved};
-            }
-        }
-        connection.send(answer);
+        // The platform that --name speaks for has no other way to tell its players' names.
+        if (user.ThirdKey.starts_with(kNameToken))
+            connection.send(CLHBUserInfoNotice{.Nickname = user.ThirdKey.substr(kNameToken.size())});
+        connection.send(logIn(user));
     } else if (id == CLAccountPwdCheckReq::kId && readBody(body, check)) {
         const std::string found = userOf(store_, check.Acc, check.Pwd);
         connection.send(

@@ -2,10 +2,11 @@
 // server.
 #pragma once
 
-#include <list>
+#include <functional>
 #include <map>
 
 #include "net/ServerConnection.h"
+#include "server/Lines.h"
 #include "server/Store.h"
 
 struct Update {
@@ -16,19 +17,19 @@ struct Update {
 
 class LoginServer {
  public:
-    LoginServer(uint16_t port, Store& store) : listener_(port), store_(store) {}
+    LoginServer(uint16_t port, Store& store) : lines_(port), store_(store) {}
 
-    bool ok() const { return static_cast<bool>(listener_); }
-    uint16_t port() const { return listener_.port(); }
+    bool ok() const { return lines_.ok(); }
+    uint16_t port() const { return lines_.port(); }
     void step();
-    void join(Socket client) {
-        connections_.emplace_back(std::move(client), logged);
-    }  // one that needn't knock
+    void join(Socket client) { lines_.join(std::move(client), logged); }  // one that needn't knock
     /// True once for each ticket.
     bool redeem(int playerId, const std::string& token, const std::string& check);
 
     uint16_t gamePort = 0;
     bool everyoneHasARole = false;  // no role dialog for new players
+    /// Another game has just taken this player over, and plays.
+    std::function<bool(int playerId)> isTaken;
     Update update;
     std::optional<Protocol> logged;
 
@@ -37,10 +38,10 @@ class LoginServer {
         std::string token, check;
     };
     void answer(ServerConnection& connection, int id, WireReader body);
+    CLUserLoginRes logIn(const CLUserLoginReq& user);
     int playerOf(const std::string& userId);
 
-    Listener listener_;
+    Lines<ServerConnection> lines_;
     Store& store_;
-    std::list<ServerConnection> connections_;
     std::map<int, Ticket> tickets_;
 };

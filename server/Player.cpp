@@ -190,7 +190,7 @@ void Player::give(int bagType, int item, const BigNum& amount) {
         case BagType_Crystal0:
             return addCrystal(number);
         case BagType_Train:
-            for (int64_t i = 0; i < number; ++i) addTrain(*this, item);
+            for (int64_t i = 0; i < number; ++i) addAwardedTrain(*this, item, 0);
             return;
         case BagType_Part:
             return addPart(*this, item, static_cast<int>(number));

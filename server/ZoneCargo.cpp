@@ -4,6 +4,7 @@
 
 #include "foundation/Func.h"
 #include "server/Counts.h"
+#include "server/Depot.h"
 #include "server/Zone.h"
 
 namespace {
@@ -112,13 +113,7 @@ void takeOffEquipment(Player& player, int trainId) {
 }
 
 void pushEquipment(Player& player) {
-    constexpr size_t kAtOnce = 1000;  // a message holds 64 kilobytes
-    CGTrainEquipNotice notice{.IsAll = 1};
-    for (const CGTrainEquipListElement& piece : player.my<PlayerEquipment>().List) {
-        if (notice.List.size() == kAtOnce) player.push(std::exchange(notice, {}));
-        notice.List.push_back(piece);
-    }
-    player.push(notice);
+    pushInParts(player, &CGTrainEquipNotice::List, player.my<PlayerEquipment>().List, {.IsAll = 1});
 }
 
 // --- Drawings

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <memory>
 
-#include "foundation/Func.h"
 #include "server/Rules.h"
+#include "server/Texts.h"
 
 namespace {
 constexpr int kLongestName = 8;
@@ -33,9 +33,7 @@ int create(Player& player, const CGCreateAccountPwdReq& request) {
     auto& all = player.world<Passwords>().List;
     if (std::ranges::count(all, player.id, &Password::PlayerID)) return Error::done_already;
     const std::string& name = request.Acc;
-    if (name.empty() || name.size() > kLongestName * 4 || Func::utf8Length(name) > kLongestName ||
-        !isPlain(name))
-        return Error::name_bad;
+    if (name.empty() || !isWritten(name, kLongestName) || !isPlain(name)) return Error::name_bad;
     if (!isPassword(request.Pwd)) return Error::bad_request;
     if (std::ranges::count(all, name, &Password::Name)) return Error::name_taken;
     const std::string hash = hashOf(request.Pwd);

@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "foundation/Func.h"
 #include "server/Announcements.h"
 #include "server/Ranking.h"
+#include "server/Texts.h"
 #include "staticdata/AllianceFees.h"
 
 namespace {
@@ -20,10 +20,8 @@ bool isSize(int members) { return members % allianceFee::kStep == 0 && allianceF
 
 /// Nobody but the game speaks as the game.
 bool isFit(const std::string& words, int longest) {
-    constexpr size_t kBytesOfCharacter = 4;
-    return Func::utf8Length(words) <= longest && words.size() <= longest * kBytesOfCharacter &&
-           std::ranges::none_of(words, [](unsigned char c) { return c < ' '; }) &&
-           words.find("官方") == std::string::npos && words.find("客服") == std::string::npos;
+    return isWritten(words, longest) && words.find("官方") == std::string::npos &&
+           words.find("客服") == std::string::npos;
 }
 
 template <class List>

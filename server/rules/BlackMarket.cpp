@@ -42,6 +42,7 @@ int buy(Player& player, const CGBlackmarketBuyReq& request) {
     if (offer == goods.List.end()) return Error::not_for_sale;
     if (!offer->Num) return Error::sold_out;
     if (id > 0 && !player.station(request.StationID)) return Error::gone;
+    if (const int error = id > 0 ? checkLimit(player, BagType_Train) : 0) return error;
     const bool crystals = StaticMgr::GetBlackmarketMap(goods.Week)->m_map.at(id)->currency;
     const int64_t price = offer->Price;
     if (const int error = player.pay(crystals ? Price{.crystals = price} : Price{.tokens = price}))

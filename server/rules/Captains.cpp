@@ -5,6 +5,7 @@
 #include "server/Depot.h"
 #include "server/Journeys.h"
 #include "server/Rules.h"
+#include "server/Texts.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -163,8 +164,7 @@ int renameCaptain(Player& player, CGAddItemCaptainNotice& captain, const CGCapta
     const bool taken = std::ranges::any_of(player.my<PlayerCaptains>().List, [&](const auto& other) {
         return other.ItemCaptain.Name == request.NewName;
     });
-    if (taken || request.NewName.empty() || Func::utf8Length(request.NewName) > kLongestName)
-        return kNameTaken;
+    if (taken || request.NewName.empty() || !isWritten(request.NewName, kLongestName)) return kNameTaken;
     captain.ItemCaptain.Name = request.NewName;
     return 0;
 }
@@ -239,7 +239,7 @@ void addCaptainsRules(Rules& rules) {
     rules.on<CGCapSetWPReq>([](Player& player, const CGCapSetWPReq& request) {
         CGAddItemCaptainNotice* captain = player.captain(request.CaptainID);
         player.push(CGCapSetWPRes{.Res = captain ? setRoute(player, *captain, request) : Error::gone});
-        player.push(player.my<PlayerCaptains>().Routes);
+        pushInParts(player, &CGCapWpNotice::CapList, player.my<PlayerCaptains>().Routes.CapList);
     });
     rules.on<CGCapStopAutoSendReq>([](Player& player, const CGCapStopAutoSendReq& request) {
         CGAddItemCaptainNotice* captain = player.captain(request.CapID);

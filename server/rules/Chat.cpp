@@ -1,6 +1,7 @@
 // The world's chat: what is said costs a speaker, goes to everybody who is there, and is remembered for a
 // while.
 #include "server/Alliances.h"
+#include "server/Texts.h"
 #include "server/World.h"
 
 namespace {
@@ -28,7 +29,8 @@ void pushRecord(Player& player) {
 }
 
 int say(Player& player, const CGSendChatReq& said) {
-    if (said.Content.empty() || said.Content.size() > kLongest) return Error::chat_blocked;
+    if (said.Content.empty() || said.Content.size() > kLongest || !isWritten(said.Content, kLongest))
+        return Error::chat_blocked;
     if (said.Channel == kAlliance) return sayInAlliance(player, said.Content);
     if (said.Channel != kWorld) return Error::bad_request;
     if (player.info().Speaker < 1) return Error::speaker;

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "foundation/Func.h"
 #include "server/Gifts.h"
 #include "server/Promises.h"
 #include "server/Ranking.h"
+#include "server/Texts.h"
 #include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
@@ -214,9 +214,7 @@ Round roundOnPage(Player& player, int page) {
 int create(Player& player, const CGFightGroupCreateReq& request) {
     const std::string& name = request.Fname;
     if (groupOf(player)) return Error::team_joined;
-    if (name.size() < 2 || name.size() > kLongestName * 4 || Func::utf8Length(name) > kLongestName ||
-        name.front() == ' ' || std::ranges::any_of(name, [](unsigned char byte) { return byte < ' '; }))
-        return Error::name_bad;
+    if (name.size() < 2 || name.front() == ' ' || !isWritten(name, kLongestName)) return Error::name_bad;
     FightGroups& all = player.world<FightGroups>();
     if (std::ranges::count(all.List, name, &FightGroup::Name)) return Error::name_taken;
 

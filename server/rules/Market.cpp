@@ -23,6 +23,7 @@ int buyTrain(Player& player, const CGBuyTrainReq& request) {
     if (!request.IsMaterial) {
         if (!player.station(request.StationID)) return Error::gone;
         if (trainsInService(player) + request.Num > player.info().TrainMaxNum) return kNoPlace;
+        if (const int error = checkLimit(player, BagType_Train, request.Num)) return error;
     }
     const int64_t number = request.Num;
     if (const int error =
@@ -82,6 +83,7 @@ int install(Player& player, const CGTrainInstallReq& request) {
     for (const int part : row->parts) {
         if (partsOwned(player, part) < request.Num) return Error::part_missing;
     }
+    if (const int error = checkLimit(player, BagType_Train, request.Num)) return error;
     build(player, *row, request.Num);
     return 0;
 }
@@ -109,6 +111,7 @@ void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes&
         reply.Res = Error::too_soon;
         return;
     }
+    if ((reply.Res = checkLimit(player, BagType_Train))) return;
     const int times = missing == 2 ? kTwoMissing : 1;
     const int gems = row->fillGems;
     reply.Res = player.pay(gems < 1 ? Price{.crystals = owned->price * times} : Price{.gems = gems * times});
@@ -179,6 +182,7 @@ int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     if (!row) return Error::not_for_sale;
     if (const int error = present ? checkPresent(player, request.Coid) : 0) return error;
     if (request.Num < 1 || request.Num > row->limit) return Error::bad_request;
+    if (const int error = checkLimit(player, row->itemType, int64_t{row->amount} * request.Num)) return error;
     if (const int error = player.pay({.gems = priceOf(player, *row) * request.Num})) return error;
     present ? givePresent(player, *row) : player.give(row->itemType, 0, BigNum(row->amount) * request.Num);
     return 0;

@@ -64,7 +64,7 @@ int put(Player& player, const CGMuseumPutReq& request) {
     }
     if (!plainest) return kNoTrain;
     const int taken = plainest->ItemElement.InBagID;
-    removeTrain(player, taken);
+    removeTrains(player, {taken});
     player.push(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = taken, .ConsumeNumber = 1});
     player.addToken(std::max(Func::GetTrainPartToken(row->train), 0));
     if (++slot->Num >= row->count && row->award) player.award(row->award, AWARD_SOURCE_MUSEUM);

@@ -7,16 +7,24 @@
 
 namespace {
 constexpr int kStatusNews = 100, kStopSendingReceipts = 5;
+constexpr size_t kRemembered = 1000;
 
-void open(Player& player, int commodity) {
-    const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
+void open(Player& player, double commodity) {
+    const bool isNumber = commodity >= 0 && commodity <= INT16_MAX;
+    const StaticCommodityBean* row =
+        isNumber ? StaticMgr::GetCommodity(static_cast<int>(commodity)) : nullptr;
     if (!row || row->itemType != BagType_Gem || row->onSale) {
         player.push(CGPeluOrderOptRes{.Res = Error::not_for_sale});
         return;
     }
     auto& orders = player.my<PlayerOrders>();
+    if (orders.List.size() >= kRemembered) {
+        const auto unpaid =
+            std::ranges::find(orders.List, PELU_ORDER_SHOWTAG_HIDE, &CGPeluOrderListElement::Status);
+        orders.List.erase(unpaid == orders.List.end() ? orders.List.begin() : unpaid);
+    }
     orders.List.push_back({.OrderID = static_cast<double>(++orders.LastID),
-                           .Coid = commodity,
+                           .Coid = row->id,
                            .Added = now(),
                            .Status = PELU_ORDER_SHOWTAG_HIDE});
     player.push(CGPeluOrderOptDataRes{});
@@ -42,7 +50,7 @@ void operate(Player& player, int operation, double data) {
         case PELU_ORDER_OPTTAG_LIST:
             return player.push(CGPeluOrderOptRes{.List = player.my<PlayerOrders>().List});
         case PELU_ORDER_OPTTAG_NEW:
-            return open(player, static_cast<int>(data));
+            return open(player, data);
         case PELU_ORDER_OPTTAG_CSSUCCEED:
             return deliver(player, data);
         case PELU_ORDER_OPTTAG_CSFAILD:

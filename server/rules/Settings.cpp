@@ -1,6 +1,7 @@
 // What the player has set: saved routes and the secure pass. And the end of an account.
 #include <algorithm>
 
+#include "server/Journeys.h"
 #include "server/Rules.h"
 
 namespace {
@@ -9,7 +10,8 @@ constexpr int kRoutePlaces = 10;
 int saveRoute(Player& player, const CGSetSaveWpReq& request) {
     const bool known =
         std::ranges::all_of(request.List, [&](const auto& stop) { return player.station(stop.StationID); });
-    if (!known || request.List.size() < 2 || request.Wpid < 0 || request.Wpid >= kRoutePlaces)
+    if (!known || request.List.size() < 2 || request.List.size() > kMostStops || request.Wpid < 0 ||
+        request.Wpid >= kRoutePlaces)
         return Error::no_route;
     auto& routes = player.my<PlayerRoutes>().List;
     std::erase_if(routes, [&](const CGWpListElement& route) { return route.Wpid == request.Wpid; });

@@ -69,7 +69,7 @@ void pushEverything(Player& player) {
               &CGItemListRes::ItemListPart);
     pushItems(player, BagType_Capt, player.my<PlayerCaptains>().List, &CGAddItemCaptainNotice::ItemCaptain,
               &CGItemListRes::ItemListCaptain);
-    player.push(player.my<PlayerCaptains>().Routes);
+    pushInParts(player, &CGCapWpNotice::CapList, player.my<PlayerCaptains>().Routes.CapList);
     player.push(player.my<PlayerAchievements>().Effects);
     pushEquipment(player);
     player.push(CGMissionListNotice{.MissionList = player.my<PlayerQuests>().List});

@@ -6,6 +6,7 @@
 #include "server/Journeys.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
+#include "server/Texts.h"
 #include "server/ZoneCargo.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
@@ -59,8 +60,7 @@ int renameTrain(Player& player, const CGTrainRenameReq& request) {
     const bool taken = std::ranges::any_of(
         player.my<PlayerTrains>().List,
         [&](const CGAddItemTrainNotice& other) { return other.ItmeTrain.TrainName == request.NewName; });
-    if (taken || request.NewName.empty() || Func::utf8Length(request.NewName) > kLongestName)
-        return kNameTaken;
+    if (taken || request.NewName.empty() || !isWritten(request.NewName, kLongestName)) return kNameTaken;
     train->ItmeTrain.TrainName = request.NewName;
     return 0;
 }

@@ -44,20 +44,25 @@ int melt(Player& player, int id) {
     const CGAddItemTrainNotice* train = player.train(id);
     if (!train || train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::gone;
     addMaterial(player, train->ItmeTrain.TrainTypeID, trainsIn(train->ItmeTrain));
-    removeTrain(player, id);
+    removeTrains(player, {id});
     return 0;
 }
 
 void meltAll(Player& player, const CGTrainToMaterialAllReq&, CGTrainToMaterialAllRes& reply) {
-    for (const auto& train : std::vector(player.my<PlayerTrains>().List)) {
-        const int id = train.ItemElement.InBagID;
-        if (!melt(player, id)) reply.List.push_back({id});
+    std::set<int> ids;
+    for (const auto& train : player.my<PlayerTrains>().List) {
+        if (train.ItmeTrain.InService == TRAIN_IN_SERVICE) continue;
+        addMaterial(player, train.ItmeTrain.TrainTypeID, trainsIn(train.ItmeTrain));
+        ids.insert(train.ItemElement.InBagID);
+        reply.List.push_back({train.ItemElement.InBagID});
     }
+    removeTrains(player, ids);
 }
 
 int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
     if (!player.station(request.StationID)) return Error::gone;
     if (materials(player, request.TrainTypeID) < 1) return Error::material;
+    if (const int error = checkLimit(player, BagType_Train)) return error;
     const int tokens = std::max(Func::GetTrainPartToken(request.TrainTypeID), 0);
     if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
     addMaterial(player, request.TrainTypeID, -1);
@@ -91,7 +96,7 @@ int checkDeputy(Player& player, const CGAddItemTrainNotice& train, int otherId) 
 }
 
 void useUp(Player& player, const auto& request, int trainType, int needed) {
-    if (request.IsTrain) removeTrain(player, request.TrainID1);
+    if (request.IsTrain) removeTrains(player, {request.TrainID1});
     else addMaterial(player, trainType, -needed);
 }
 
@@ -250,7 +255,7 @@ void addWorkshopRules(Rules& rules) {
     rules.onEnter([](Player& player) {
         const auto& mine = player.my<PlayerWorkshop>();
         if (!mine.Materials.empty()) player.push(CGTrainMaterialNotice{.List = mine.Materials});
-        if (!mine.Overloads.empty()) player.push(CGTrainChaoZaiNotice{.List = mine.Overloads});
+        if (!mine.Overloads.empty()) pushInParts(player, &CGTrainChaoZaiNotice::List, mine.Overloads);
     });
     rules.on<CGTrainToMaterialReq>(
         [](Player& player, const CGTrainToMaterialReq& request) { return melt(player, request.TrainID); });
@@ -272,7 +277,9 @@ void addWorkshopRules(Rules& rules) {
         });
     rules.on<CGTrainChaoZaiAllReq>(
         [](Player& player, const CGTrainChaoZaiAllReq& request, CGTrainChaoZaiAllRes& reply) {
+            constexpr size_t kAtOnce = 250;  // raising one takes some milliseconds
             for (const auto& [id] : request.List) {
+                if (reply.List.size() == kAtOnce) break;
                 if (raiseOverload(player, id, 0, reply.Gold)) continue;
                 const CGTrainChaoZaiListElement& overload = *overloadOf(player, id);
                 reply.List.push_back(

@@ -54,13 +54,17 @@ void useDesktopHost(const Settings& settings, std::function<void(const HostQuest
     host.AgreeZCXY = [] { store::setInteger(kAgreed, 1); };
     host.RefuseZCXY = [] { store::setInteger(kAgreed, 0); };
 
-    host.OpenPelu = [settings, user](int) { hostAnswers.LoginSuccess(user, settings.token, "", ""); };
+    // A login server that knows no platform can read the name from here, and tell it to the game.
+    const std::string token =
+        settings.token.empty() && !settings.name.empty() ? "name:" + settings.name : settings.token;
+    host.OpenPelu = [user, token](int) { hostAnswers.LoginSuccess(user, token, "", ""); };
     host.GetLocalShiMingStatus = [](const std::string& id) {
         hostAnswers.SetLocalShiMingState(store::integer(verifiedKey(id)) == 1);
     };
     host.SaveShiMingStatus = [](const std::string& id) { store::setInteger(verifiedKey(id), 1); };
     host.GetUserInfo = [settings](const std::string&, int) {
-        hostAnswers.PutPeluUserInfo(0, settings.name, "", 0, 0, 0, "0", true);
+        hostAnswers.PutPeluUserInfo(0, settings.name.empty() ? "玩家" : settings.name, "", 0, 0, 0, "0",
+                                    true);
     };
     host.Logout = [] { hostAnswers.Exit(); };
 

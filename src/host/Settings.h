@@ -7,7 +7,7 @@
 struct Settings {
     std::string gate;         // empty: the built-in server
     std::string user, token;  // what the platform's login hands over
-    std::string name = "玩家", channel = "local";
+    std::string name, channel = "local";
     std::string extensionKey = "local";
     std::string web;        // host of the policy pages; empty: the gate's
     std::string downloads;  // where updates come from when the login server names no place

@@ -12,24 +12,24 @@ class ServerConnection {
     explicit ServerConnection(Socket socket, std::optional<Protocol> logged = {})
         : stream_(std::move(socket)), logged_(logged) {}
 
-    /// Hands what has arrived to handle(id, body), a limited number of frames at a time.
+    /// Hands the next message that has arrived to handle(id, body). False: none has.
     template <class F>
-    void step(F&& handle) {
-        for (int i = 0; i < kFramesAStep && stream_.open(); ++i) {
-            const auto frame = next();
-            if (!frame) break;
-            if (answerSystem(frame->id)) continue;
-            if (logged_) logReceived(*frame);
-            handle(frame->id, WireReader(frame->body));
-        }
-        stream_.flush();
+    bool step(F&& handle) {
+        const auto frame = next();
+        if (!frame) return false;
+        hasSpoken_ = true;
+        if (answerSystem(frame->id)) return true;
+        if (logged_) logReceived(*frame);
+        handle(frame->id, WireReader(frame->body));
+        return true;
     }
 
-    /// Goes out at the end of the step.
+    /// Goes out with the next flush. A message that is too long ends the line: the client must neither wait
+    /// for it for ever nor go on without it.
     template <class M>
-    bool send(const M& message) {
+    void send(const M& message) {
         if (logged_) log("-> " + describe(message));
-        return writeFrame(stream_.out, message);
+        if (!writeFrame(stream_.out, message)) close();
     }
     void sendFrame(std::string_view frame);  // one that was written earlier
     /// What a server can't take gets a log line and no answer: an empty one would read as a success.
@@ -38,16 +38,16 @@ class ServerConnection {
     double (*time)() = nullptr;  // what it tells the client, if not this machine's
 
     bool open() const { return stream_.open(); }
+    bool hasSpoken() const { return hasSpoken_; }  // in whole messages
     void flush() { stream_.flush(); }
     void close() { stream_.close(); }
 
  private:
-    static constexpr int kFramesAStep = 100;
     std::optional<FrameStream::Frame> next();
     bool answerSystem(int id);
     void logReceived(const FrameStream::Frame& frame) const;
 
     FrameStream stream_;
     std::optional<Protocol> logged_;
-    bool greeted_ = false;
+    bool greeted_ = false, hasSpoken_ = false;
 };

@@ -172,10 +172,12 @@ TEST_F(Connection, ComparesClocksWithOurServer) {
     ServerConnection server(std::move(peer));
     std::vector<int> ids;
     for (int i = 0; i < 10; ++i) {
-        server.step([&](int id, WireReader) {
+        while (server.step([&](int id, WireReader) {
             ids.push_back(id);
             server.send(CGEventNotice{});
-        });
+        })) {
+        }
+        server.flush();
         client->Update();
         if (i == 5) client->SendMsg(CGMuseumReq{});
     }
@@ -183,6 +185,15 @@ TEST_F(Connection, ComparesClocksWithOurServer) {
     EXPECT_EQ(client->SvrTm(), 1'700'000'000'000);
     EXPECT_EQ(ids, std::vector{331});
     EXPECT_EQ(client->stations, std::vector{0});
+}
+
+TEST_F(Connection, EndsWithAMessageThatDoesNotFit) {
+    connect();
+    ServerConnection server(std::move(peer));
+    server.send(CGChatNotice{.Content = std::string(70'000, 'x')});
+    EXPECT_FALSE(server.open());
+    client->Update();
+    EXPECT_EQ(client->state(), ClientSocket::Broken);
 }
 
 TEST(ServerClock, TrustsTheQuickestExchange) {

@@ -277,6 +277,7 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGTrainUpgradeReq{.TrainID = 1}, Error::tokens);
     refused(CGTrainUpgradeReq{.TrainID = 1, .UpgradeType = 9}, Error::gone);
     refused(CGTrainRenameReq{.TrainID = 1}, 2);
+    refused(CGTrainRenameReq{.TrainID = 1, .NewName = "x" + std::string(40'000, '\x80')}, 2);
     refused(CGEnableTrainReq{.StationID = home, .InBagID = 1}, Error::done_already);
     refused(CGBuyTrainReq{.TrainTypeID = 1, .StationID = home, .Num = 1}, Error::tokens);
     refused(CGBuyTrainReq{.TrainTypeID = 1, .StationID = home, .Num = -1}, Error::bad_request);
@@ -304,6 +305,8 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGMissionCompleteReq{.MissionTypeID = 999}, Error::gone);
     refused(CGSetWaitOpenProvinceReq{.PorvinceID = 2}, Error::not_now);
     refused(CGSetSaveWpReq{.List = {{home}, {free}}}, Error::no_route);
+    refused(CGSetSaveWpReq{.List = std::vector<CGWayStationListElement>(20'000, {home})}, Error::no_route);
+    refused(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = 1e18}, Error::not_for_sale);
 
     ASSERT_EQ(game.ask(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1234}).Res, 0);
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);

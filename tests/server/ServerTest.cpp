@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <spawn.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 #include <csignal>
@@ -25,10 +26,10 @@ const std::string kWorld = testing::TempDir() + "railway-world-" + std::to_strin
 /// The server as a program of its own. It goes as a process goes that is killed.
 class Program {
  public:
-    explicit Program(const std::string& world) {
-        const char* arguments[] = {SERVER_PROGRAM, "--assets",    ASSETS, "--world",      world.c_str(),
-                                   "--skip-guide", "--gate-port", "0",    "--login-port", "0",
-                                   "--game-port",  "0",           nullptr};
+    explicit Program(const std::string& world, const char* beginAs = "") {
+        const char* arguments[] = {SERVER_PROGRAM, "--assets",   ASSETS,        "--world",     world.c_str(),
+                                   "--skip-guide", "--begin-as", beginAs,       "--gate-port", "0",
+                                   "--login-port", "0",          "--game-port", "0",           nullptr};
         int ends[2];
         if (pipe(ends) != 0) return;
         posix_spawn_file_actions_t actions;
@@ -38,6 +39,8 @@ class Program {
         posix_spawn(&process_, SERVER_PROGRAM, &actions, nullptr, const_cast<char**>(arguments), environ);
         posix_spawn_file_actions_destroy(&actions);
         close(ends[1]);
+        const rlimit files{kFiles, kFiles};
+        prlimit(process_, RLIMIT_NOFILE, &files, nullptr);
         for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) url_ += letter;
         close(ends[0]);
     }
@@ -47,6 +50,8 @@ class Program {
     }
     std::string gateUrl() const { return url_; }
     void step() {}
+
+    static constexpr int kFiles = 128;  // that it may open
 
  private:
     pid_t process_ = 0;
@@ -133,7 +138,7 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
     void logIn(Server& server) {
         const std::string gate = httpGet(server, "/gate.jsp?tm=1");
         login.Connect("127.0.0.1", static_cast<uint16_t>(std::stoi(gate.substr(gate.find("\"port\":") + 7))));
-        ASSERT_TRUE(until(server, [&] { return login.Update(), !ticket.Token.empty(); }));
+        ASSERT_TRUE(until(server, [&] { return login.Update(), !ticket.Token.empty() || ticket.ErrorCode; }));
         heard.clear();
     }
     /// Through the last message that is expected.
@@ -144,6 +149,42 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
             << heard.size();
     }
 };
+
+uint16_t portOf(const std::string& url) {
+    return static_cast<uint16_t>(std::stoi(url.substr(url.rfind(':') + 1)));
+}
+
+FrameStream dial(uint16_t port) {
+    Dialer dialer("127.0.0.1", port);
+    while (dialer.step() == Dialer::Progress::Trying) std::this_thread::yield();
+    return FrameStream(dialer.take());
+}
+
+/// Says the same again and again, as fast as it is taken.
+class Flood {
+ public:
+    Flood(uint16_t port, const std::string& first, const std::string& always)
+        : thread_([=](const std::stop_token& enough) {
+              FrameStream line = dial(port);
+              line.out.raw(first);
+              while (!enough.stop_requested()) {
+                  if (line.out.bytes().empty()) line.out.raw(always);
+                  line.flush();
+                  while (line.next()) {
+                  }
+              }
+          }) {}
+
+ private:
+    std::jthread thread_;
+};
+
+template <class M>
+std::string frameOf(const M& message) {
+    WireWriter out;
+    writeFrame(out, message);
+    return std::string(out.bytes());
+}
 
 /// A request with all fields zero.
 struct Zeros {
@@ -285,6 +326,10 @@ TEST_F(Server, TwoClientsOfOneProgramMeet) {
     anna.SendMsg(CGSendChatReq{.Content = "welcome back"});
     EXPECT_TRUE(
         until(server, [&] { return anna.Update(), again.Update(), again.chat.Content == "welcome back"; }));
+    // Nor do the two throw each other out for ever: the older one comes back by itself, and is told to wait.
+    Game thrownOut("bert");
+    thrownOut.logIn(server);
+    EXPECT_NE(thrownOut.ticket.ErrorCode, 0);
 }
 
 TEST_F(Server, AnswersOverHttp) {
@@ -338,6 +383,67 @@ TEST_F(Server, RemembersWhatItAcknowledged) {
     EXPECT_FALSE(store.save());
     store.revert();
     EXPECT_EQ(gold(), 5);
+}
+
+TEST_F(Server, LetsNobodyKeepOthersWaiting) {
+    Program server(kWorld, "rich");
+    Game anna("anna"), rude("rude");
+    for (Game* game : {&anna, &rude}) {
+        game->logIn(server);
+        game->play(server, "CGGuideNotice");
+    }
+    rude.SendMsg(CGCreateAccountPwdReq{.Acc = "rude", .Pwd = "secret"});
+    rude.play(server, "CGCreateAccountPwdRes");
+    const std::string gate = httpGet(server, "/gate.jsp");
+    const uint16_t loginPort = portOf(gate.substr(0, gate.find(",\"status")));
+    const auto gamePort = static_cast<uint16_t>(rude.ticket.Port);
+
+    std::vector<FrameStream> silent;
+    std::optional<Flood> flood;
+    const struct {
+        const char* what;
+        std::function<void()> begin;
+    } cases[] = {
+        {"nothing", [] {}},
+        {"password checks",
+         [&] {
+             flood.emplace(loginPort, ">", frameOf(CLAccountPwdCheckReq{.Acc = "rude", .Pwd = "wrong"}));
+         }},
+        {"an endless head",
+         [&] { flood.emplace(portOf(server.gateUrl()), "GET / HTTP/1.1\r\n", "a: b\r\n"); }},
+        {"silent lines",
+         [&] {
+             for (int i = 0; i < 2 * Program::kFiles; ++i)
+                 silent.push_back(dial(i % 2 ? gamePort : loginPort));
+         }},
+        {"new passwords",
+         [&] {
+             for (int i = 0; i < 100; ++i) rude.SendMsg(CGChgLoginPwdReq{.Pwd = "secret"});
+         }},
+        {"trains by the thousand",
+         [&] {
+             const StaticTrainBean* train = StaticMgr::GetTrain(1);
+             for (int i = 0; i < 20; ++i) {
+                 for (const int part : train->parts)
+                     rude.SendMsg(CGBuyPartReq{.PartTypeID = part, .Num = 1000});
+                 rude.SendMsg(CGTrainInstallReq{.TrainTypeID = train->id, .Num = 1000});
+             }
+             rude.SendMsg(CGTrainToMaterialAllReq{});
+         }},
+    };
+    for (const auto& [what, begin] : cases) {
+        begin();
+        SCOPED_TRACE(what);
+        for (int i = 0; i < 10; ++i) {
+            anna.heard.clear();
+            anna.SendMsg(CGMuseumReq{});
+            anna.play(server, "CGMuseumRes");  // within two seconds, for a busy machine's sake
+        }
+        Game newcomer(what);
+        newcomer.logIn(server);
+        newcomer.play(server, "CGGuideNotice");
+        flood.reset();
+    }
 }
 
 /// Names a train again and again, until the server is killed at any moment.
