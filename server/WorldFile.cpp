@@ -11,6 +11,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <random>
 
 #include "base/Clock.h"
@@ -119,10 +120,10 @@ class WorldFile::Database {
     bool run(const std::string& sql) {
         return sqlite3_exec(db_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
     }
-    /// Below 0: no answer.
-    int number(const char* sql) {
+    std::optional<int> number(const char* sql) {
         Statement query(db_, sql);
-        return query.step() == SQLITE_ROW ? sqlite3_column_int(query.handle, 0) : -1;
+        if (query.step() != SQLITE_ROW) return {};
+        return sqlite3_column_int(query.handle, 0);
     }
 
     const std::string path_;
@@ -143,15 +144,19 @@ WorldFile::Database::Found WorldFile::Database::read() {
     struct stat file;
     if (stat(path_.c_str(), &file) != 0) return Nothing;
     if (!open()) return trouble();
-    const int format = number("PRAGMA user_version");
-    if (format < 0) return trouble();
-    if (format > kFormat) return refusal = WorldNews::Newer, Refused;
+    const std::optional<int> format = number("PRAGMA user_version");
+    if (!format) return trouble();
+    // The seal says it again: a harmed number must not pass for another format's.
+    const std::optional<int> sealed = number("SELECT format FROM seal");
+    if (sealed ? sealed != format : *format < 0 || *format > 1)
+        return log(path_ + ": its format can't be " + std::to_string(*format)), Damaged;
+    if (*format > kFormat) return refusal = WorldNews::Newer, Refused;
     if (number("PRAGMA page_count") <= 1) return Nothing;  // emptied, or its first start failed
     Statement check(db_, "PRAGMA integrity_check(1)");
     if (check.step() != SQLITE_ROW) return trouble();
     if (check.bytes(0) != "ok") return log(path_ + ": " + check.bytes(0)), Damaged;
     saved = int64_t{file.st_mtime} * 1000;
-    if (const Found found = readRows(); found != Sound || format < 2) return found;
+    if (const Found found = readRows(); found != Sound || !sealed) return found;
     Statement query(db_, "SELECT world, saved, sum FROM seal");
     if (query.step() != SQLITE_ROW) return Damaged;
     world = sqlite3_column_int64(query.handle, 0);
@@ -193,12 +198,13 @@ WorldFile::Database::Found WorldFile::Database::prepare() {
     if (!open() || !run("PRAGMA journal_mode = DELETE")) return trouble();
     if (number("PRAGMA user_version") != kFormat) {
         world = int64_t{std::random_device()()} + 1;
-        const std::string sealed =
-            std::to_string(world) + ", " + std::to_string(saved) + ", " + std::to_string(seal(sum_, saved));
+        const std::string sealed = std::to_string(world) + ", " + std::to_string(saved) + ", " +
+                                   std::to_string(seal(sum_, saved)) + ", " + std::to_string(kFormat);
         if (!run(
                 "BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, PRIMARY KEY "
-                "(owner, kind)); CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER); INSERT INTO "
-                "seal VALUES (" +
+                "(owner, kind)); CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER, format "
+                "INTEGER); "
+                "INSERT INTO seal VALUES (" +
                 sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
             return trouble();
     }

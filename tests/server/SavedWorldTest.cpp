@@ -76,6 +76,7 @@ TEST_F(SavedWorld, ADamagedOneIsSetAsideAndItsCopyGoesOn) {
                  "'PlayerTrains'");
          }},
         {"a record missing", [&] { sql("DELETE FROM state WHERE kind = 'PlayerTrains'"); }},
+        {"the number of an older format", [&] { sql("PRAGMA user_version = 1"); }},
         {"no seal", [&] { sql("DELETE FROM seal"); }},
         {"the first page", [&] { zeroPage(0); }},
         {"the table's page", [&] { zeroPage(1); }},
@@ -95,6 +96,21 @@ TEST_F(SavedWorld, ADamagedOneIsSetAsideAndItsCopyGoesOn) {
         EXPECT_TRUE(fs::exists(news.file) && bytesOf(news.file) == damaged);
         EXPECT_EQ(gold(store), 1);
         EXPECT_EQ(store.peek<PlayerTrains>(1).List.size(), 7u);
+    }
+}
+
+/// Some of them say how the file is to be read.
+TEST_F(SavedWorld, AnyByteOfItsHeadMayBeHarmed) {
+    play(1);
+    const std::string whole = bytesOf(file);
+    for (size_t at = 0; at < 100; ++at) {
+        SCOPED_TRACE(at);
+        std::string harmed = whole;
+        harmed[at] = static_cast<char>(~harmed[at]);
+        std::ofstream(file, std::ios::binary) << harmed;
+        Store store(file);
+        ASSERT_TRUE(store.ok());
+        EXPECT_EQ(gold(store), 1);
     }
 }
 
@@ -212,7 +228,7 @@ TEST_F(SavedWorld, WithoutAGoodCopyANewOneBeginsAndBothAreKept) {
 
 TEST_F(SavedWorld, OneOfANewerGameIsRefusedUntouched) {
     play(1);
-    sql("PRAGMA user_version = 999");
+    sql("PRAGMA user_version = 999; UPDATE seal SET format = 999");
     const std::string before = bytesOf(file);
     {
         Store store(file);
