@@ -9,7 +9,7 @@
 #include "server/World.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
-#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncPrices.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -161,13 +161,9 @@ BigNum Player::purse(int bagType) {
     return entry ? entry->Amount : BigNum();
 }
 
-bool Player::isIn(double CGPlayerInfoNotice::* start, double CGPlayerInfoNotice::* end) {
-    const CGPlayerInfoNotice& me = peek<PlayerProfile>().Info;
-    return me.*start <= now() && now() < me.*end;
-}
-
 bool Player::halfPrice() {
-    return isIn(&CGPlayerInfoNotice::HalfOpenStartTm, &CGPlayerInfoNotice::HalfOpenEndTm);
+    const CGPlayerInfoNotice& me = peek<PlayerProfile>().Info;
+    return Func::isWithin(me.HalfOpenStartTm, now(), me.HalfOpenEndTm);
 }
 
 bool Player::knowsPass(int key) {

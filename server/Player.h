@@ -106,7 +106,6 @@ class Player {
     BigNum purse(int bagType);
     bool halfPrice();  // upgrades are cheaper now
     /// Whether a period of the player record is open.
-    bool isIn(double CGPlayerInfoNotice::* start, double CGPlayerInfoNotice::* end);
     bool knowsPass(int key);  // the secure pass, when one is set
 
     /// Gives what an award or a purchase names by its bag type.

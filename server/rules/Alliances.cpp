@@ -12,7 +12,7 @@ namespace {
 // Results for which the client has words of its own
 constexpr int kBadWords = 32767, kNameTaken = 32766, kNotAMember = 2, kHasAlliance = 3, kFull = 5;
 constexpr int kOfPage = 6, kLeastLevel = 10, kMostApplications = 5, kMostToDisband = 10;
-constexpr int kLongestName = 10, kLongestText = 30, kCrystalsToHandOver = 2000, kLevelsOfStar = 25;
+constexpr int kLongestName = 10, kLongestText = 30, kLevelsOfStar = 25;
 constexpr double kMonth = 30 * kDayMs, kResidentThinks = 20 * kSecondMs, kInvitesAfter = 90 * kSecondMs;
 constexpr int kCallersAtFirst = 8, kCallersOfDay = 2;
 
@@ -310,7 +310,7 @@ int appoint(Player& player, Alliance& alliance, const CGSetAllianceMgrReq& reque
 int handOver(Player& player, Alliance& alliance, const CGChgAllianceOwnerReq& request) {
     if (roleIn(alliance, request.NewOwnerID) == Role::None) return kNotAMember;
     if (request.NewOwnerID == player.id) return Error::bad_request;
-    if (player.info().Crystal < kCrystalsToHandOver) return Error::crystals;  // to have, not to pay
+    if (player.info().Crystal < allianceFee::kCrystalsToHandOver) return Error::crystals;
     alliance.LeaderID = request.NewOwnerID;
     if (alliance.MgrID == alliance.LeaderID) alliance.MgrID = 0;
     for (const AllianceApplicant& one : alliance.Applicants)

@@ -2,11 +2,11 @@
 #include "server/Depot.h"
 #include "server/Residents.h"
 #include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kLevel = 40, kStations = 24, kTrains = 12, kFreePlaces = 8, kCaptains = 3;
-constexpr int kFameLevel = 90;  // that of the market's last tab
 constexpr int kSpareTypes = 3, kSpares = 8;
 constexpr std::pair<int, int64_t> kWealth[] = {{BagType_Gold, 5'000'000'000},
                                                {BagType_Token, 500'000},
@@ -49,5 +49,5 @@ void beginAsCollector(Player& player) {
 void addBeginningsRules(Rules& rules) {
     rules.onBeginning("rich", beginRich);
     rules.onBeginning("collector", beginAsCollector);
-    rules.onBeginning("famous", [](Player& player) { player.info().Level = kFameLevel; });
+    rules.onBeginning("famous", [](Player& player) { player.info().Level = Func::kFameLevel; });
 }

@@ -6,6 +6,7 @@
 #include "server/Platforms.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -98,7 +99,7 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
                           &CGDiscountGoodsBuyNumListElement::BuyNum);
     if (bought >= goods.limit) return Error::sold_out;
     if (type && (type > std::ssize(kTickets) || ticketsOf(mine, type) < 1)) return Error::items;
-    if (const int error = player.pay({.tokens = type ? int64_t{goods.price} * type / 10 : goods.price}))
+    if (const int error = player.pay({.tokens = Func::getDiscountGoodsPrice(goods.price, type)}))
         return error;
     if (type) player.push(CGDiscountTicketMyNotice{.Dtype = type, .Num = --ticketsOf(mine, type)});
     player.push(CGDiscountGoodsBuyNumNotice{.Coid = request.Coid, .BuyNum = ++bought});

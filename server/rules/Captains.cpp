@@ -20,8 +20,8 @@ CGAddItemTrainNotice* trainOf(Player& player, const CGAddItemCaptainNotice& capt
 }
 
 int wage(Player& player, const CGAddItemCaptainNotice& captain) {
-    const StaticCaptainBean* row = StaticMgr::GetCapTain(captain.ItemCaptain.CaptainTypeID);
-    return std::max(static_cast<int>((row ? row->wage : 0) - achieved(player, kPayReduction, 0)), 0);
+    return static_cast<int>(Func::GetCaptainWage(StaticMgr::GetCapTain(captain.ItemCaptain.CaptainTypeID),
+                                                 achieved(player, kPayReduction, 0)));
 }
 
 /// For one more day.

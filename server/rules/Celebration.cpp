@@ -6,13 +6,13 @@
 #include "server/Ladder.h"
 #include "server/Overload.h"
 #include "server/Tally.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kScoreOfATrip = 10;             // the rule page says the same
 constexpr int kBaseOfALevelSquared = 10'000;  // gold
 constexpr int kLeastLevel = 30;  // for prices: a newcomer's would be less than the trains sell for
-constexpr int kWholeRatio = 10'000;
 
 int thisRound() { return calendar::celebration.number(); }
 
@@ -55,8 +55,7 @@ int buyOwn(Player& player, const CGBuyCeleGoodsReq& request) {
     const auto* row = goodsIn(*StaticMgr::GetCelebrationShopVec(), request.GoodsId);
     auto& mine = player.my<PlayerCelebration>();
     if (const int error = checkStock(player, row, mine.Own)) return error;
-    const BigNum price =
-        row->priceRatio >= 1 ? mine.Base * row->priceRatio / kWholeRatio : BigNum(row->fixedPrice);
+    const BigNum price = Func::GetCelebrationPrice(*row, mine.Base);
     if (ownScore(player) < price) return Error::score;
     if (const int error = player.pay({.gold = price})) return error;
     mine.Spent += price;

@@ -7,13 +7,12 @@
 #include "server/Quests.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
-#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncPrices.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kNoPlace = 5;  // has a text of its own
 constexpr int kMostTrains = 64, kMostParts = 1000;
-constexpr int kTwoMissing = 5;  // times the price of one
 
 int buyTrain(Player& player, const CGBuyTrainReq& request) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
@@ -59,7 +58,7 @@ int sellPart(Player& player, const CGSalePartReq& request) {
         if (request.Num < 1 || request.Num > part.ItemPart.PartNumber) return Error::items;
         const int type = part.ItemPart.PartTypeID;
         addPart(player, type, -request.Num);
-        player.addGold(BigNum(Func::GetPartSoldGold(type)) * request.Num);
+        player.addGold(Func::GetPartSoldGold(type, request.Num));
         return 0;
     }
     return Error::gone;
@@ -88,33 +87,27 @@ int install(Player& player, const CGTrainInstallReq& request) {
     return 0;
 }
 
-/// Pays for one or two missing parts, once a day.
+/// Does without one or two parts, once a day.
 void fill(Player& player, const CGTrainFillPartReq& request, CGTrainFillPartRes& reply) {
     const StaticTrainBean* row = StaticMgr::GetTrain(request.TrainTypeID);
     const double now = ::now();
     CGPlayerInfoNotice& me = player.info();
     reply.Time = me.FillPartTime;
-    int missing = 0;
-    const StaticPartBean* owned = nullptr;
-    constexpr int kOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
-    for (const int part : kOrder) {
-        const int type = row ? row->parts[part] : 0;
-        if (!partsOwned(player, type)) ++missing;
-        else if (!owned) owned = StaticMgr::GetPart(type);
-    }
-    if (!row || row->fillable != 1 || missing < 1 || missing > 2 || !owned) {
+    std::array<bool, 4> owned;
+    std::ranges::transform(orEmpty(row).parts, owned.begin(),
+                           [&](int part) { return partsOwned(player, part) > 0; });
+    const auto [money, price] = Func::GetFillPrice(row, owned);
+    if (!money) {
         reply.Res = Error::part_missing;
         return;
     }
-    const bool gemDays = now > me.GemFillPartStartTm && now < me.GemFillPartEndTm;
+    const bool gemDays = Func::isWithin(me.GemFillPartStartTm, now, me.GemFillPartEndTm);
     if (!gemDays && now < me.FillPartTime) {
         reply.Res = Error::too_soon;
         return;
     }
     if ((reply.Res = checkLimit(player, BagType_Train))) return;
-    const int times = missing == 2 ? kTwoMissing : 1;
-    const int gems = row->fillGems;
-    reply.Res = player.pay(gems < 1 ? Price{.crystals = owned->price * times} : Price{.gems = gems * times});
+    reply.Res = player.pay(money == Func::FillPrice::Gems ? Price{.gems = price} : Price{.crystals = price});
     if (reply.Res) return;
     build(player, *row, 1);
     if (!gemDays) me.FillPartTime = now + ONE_DAY;
@@ -153,24 +146,6 @@ int invest(Player& player, int plan, int gems) {
     return 0;
 }
 
-/// Tokens and both kinds of crystals have their cheap days.
-int64_t priceOf(Player& player, const StaticCommodityBean& row) {
-    using Info = CGPlayerInfoNotice;
-    constexpr struct {
-        int first, last;  // commodities
-        int Info::* percent;
-        double Info::*start, Info::*end;
-    } kDiscounts[] = {
-        {101, 104, &Info::BuyTokenDiscount, &Info::CrystalTokenStartTm, &Info::CrystalTokenEndTm},
-        {219, 222, &Info::BuyCrystalDiscount, &Info::CrystalTokenStartTm, &Info::CrystalTokenEndTm},
-        {1385, 1388, &Info::GreenCrystalDiscount, &Info::GreenCrystalStartTm, &Info::GreenCrystalEndTm}};
-    for (const auto& [first, last, percent, start, end] : kDiscounts) {
-        if (row.id >= first && row.id <= last && player.isIn(start, end))
-            return int64_t{row.price} * (player.info().*percent) / 100;
-    }
-    return row.price;
-}
-
 int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(request.Coid);
     const auto plan = std::ranges::find(kPlans, request.Coid);
@@ -183,12 +158,13 @@ int buyCommodity(Player& player, const CGThirdBuyReq& request) {
     if (const int error = present ? checkPresent(player, request.Coid) : 0) return error;
     if (request.Num < 1 || request.Num > row->limit) return Error::bad_request;
     if (const int error = checkLimit(player, row->itemType, int64_t{row->amount} * request.Num)) return error;
-    if (const int error = player.pay({.gems = priceOf(player, *row) * request.Num})) return error;
+    const int64_t price = Func::getThirdBuyPrice(row->id, row->price, player.info(), now());
+    if (const int error = player.pay({.gems = price * request.Num})) return error;
     present ? givePresent(player, *row) : player.give(row->itemType, 0, BigNum(row->amount) * request.Num);
     return 0;
 }
 
-constexpr int kFameLevel = 90, kFameOffers = 4, kRedraws = 5;
+constexpr int kFameOffers = 4;
 
 void drawFameOffers(Player& player) {
     std::vector<StaticFameStoreBean*> left = StaticMgr::GetFameStore()->m_vec;
@@ -201,8 +177,8 @@ void drawFameOffers(Player& player) {
 }
 
 int redrawFameOffers(Player& player, const CGRandomFameProductReq&) {
-    if (player.info().Level < kFameLevel) return Error::level;
-    if (player.info().FameStoreFreshNum >= kRedraws) return Error::limit;
+    if (player.info().Level < Func::kFameLevel) return Error::level;
+    if (player.info().FameStoreFreshNum >= Func::kFameRedraws) return Error::limit;
     ++player.info().FameStoreFreshNum;
     drawFameOffers(player);
     player.push(CGFameStoreNotice{.FameList = player.my<PlayerMarket>().Fame});
@@ -214,7 +190,7 @@ int buyForFame(Player& player, const CGBuyFameProductReq& request) {
     const auto offer = std::ranges::find(offers, request.ProductID, &CGFameElement::ProductID);
     const StaticFameStoreBean* row = StaticMgr::GetFameStore(request.ProductID);
     if (offer == offers.end() || !row) return Error::not_for_sale;
-    if (player.info().Level < kFameLevel) return Error::level;
+    if (player.info().Level < Func::kFameLevel) return Error::level;
     if (offer->HasBuy) return Error::sold_out;
     if (const int error = player.pay({.fame = row->price})) return error;
     offer->HasBuy = 1;

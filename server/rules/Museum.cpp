@@ -8,11 +8,9 @@
 
 namespace {
 constexpr int kNoTrain = 2, kNotYet = 2;  // have texts of their own
-constexpr int kGold = 10'000'000, kTokens = 100;
 
 // Slots are numbered by room, star and position.
 int roomOf(int slot) { return slot / 100'000; }
-int starOf(int slot) { return slot / 1000 % 100; }
 int positionOf(int slot) { return slot % 1000; }
 
 const StaticMuseumTrainBean* rowOf(int slot) {
@@ -37,11 +35,9 @@ int open(Player& player, const CGMuseumOpenReq& request) {
     const StaticMuseumTrainBean* filled = last ? rowOf(last->Msoid) : nullptr;
     const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->count ? filled->next : 0;
     if (slot != next) return kNotYet;
-    const int64_t times = int64_t{positionOf(slot)} * starOf(slot);
-    if (const int error =
-            player.pay(request.MoneyType ? Price{.tokens = times * kTokens} : Price{.gold = times * kGold})) {
+    const auto [gold, tokens] = Func::GetMuseumSlotPrice(slot);
+    if (const int error = player.pay(request.MoneyType ? Price{.tokens = tokens} : Price{.gold = gold}))
         return error;
-    }
     if (!last) last = &player.my<PlayerMuseum>().List.emplace_back();
     *last = {.Msoid = slot};
     return 0;

@@ -34,9 +34,9 @@ int upgrade(Player& player, const CGTrainUpgradeReq& request) {
     CGAddItemTrainNotice* train = player.train(request.TrainID);
     int* current = train ? level(train->ItmeTrain, request.UpgradeType) : nullptr;
     if (!current) return Error::gone;
-    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(*current);
-    if (!row || !StaticMgr::GetTrainLevel(*current + 1)) return Error::train_max_level;
-    const int cost = player.halfPrice() ? (row->cost + 1) / 2 : row->cost;
+    if (!StaticMgr::GetTrainLevel(*current) || !StaticMgr::GetTrainLevel(*current + 1))
+        return Error::train_max_level;
+    const int cost = Func::GetTrainLvUpCost(*current, player.halfPrice());
     const Func::LvUpBand band = Func::GetLvUpBand(*current);
     const int reduction = Func::GetLvUpReduction(band, achieved(player, Func::kLvUpToken, band.key), cost);
     if (const int error = player.pay({.tokens = std::max(cost - reduction, 0)})) return error;
@@ -70,9 +70,9 @@ int enable(Player& player, const CGEnableTrainReq& request) {
     if (!train || !player.station(request.StationID)) return Error::gone;
     if (train->ItmeTrain.InService == TRAIN_IN_SERVICE) return Error::done_already;
     if (trainsInService(player) >= player.info().TrainMaxNum) return Error::garage_full;
-    const int tokens =
-        trainsIn(train->ItmeTrain) * std::max(Func::GetTrainPartToken(train->ItmeTrain.TrainTypeID), 0);
-    if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
+    const int64_t tokens =
+        Func::GetTrainUseToken(train->ItmeTrain.TrainTypeID, trainsIn(train->ItmeTrain), player.halfPrice());
+    if (const int error = player.pay({.tokens = tokens})) return error;
     train->ItmeTrain.InService = TRAIN_IN_SERVICE;
     train->ItmeTrain.SrcStationID = request.StationID;
     return 0;

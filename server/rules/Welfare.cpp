@@ -6,11 +6,11 @@
 
 #include "server/Platforms.h"
 #include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
 constexpr int kDays = 7;
-constexpr int kMakeUpGems = 28;
 
 /// Rounds follow each other; a day that was missed can be made up until the round ends.
 CGSevenDaysNotice signIn(Player& player) {
@@ -31,7 +31,8 @@ CGSevenDaysNotice signIn(Player& player) {
 void sign(Player& player, bool missed) {
     const CGSevenDaysNotice state = signIn(player);
     auto& mine = player.my<PlayerWelfare>();
-    if (missed ? !state.NotSignNum || player.pay({.gems = kMakeUpGems}) : mine.SignedDay == today(now()))
+    if (missed ? !state.NotSignNum || player.pay({.gems = Func::kMissedDayGems})
+               : mine.SignedDay == today(now()))
         return;
     if (!missed) mine.SignedDay = today(now());
     ++mine.Signed;

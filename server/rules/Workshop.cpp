@@ -3,14 +3,10 @@
 
 #include "server/Depot.h"
 #include "server/Rules.h"
-#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncPrices.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kCouponCrystals = 10, kCouponTokens = 100;
-constexpr int kCarriageTokens = 30'000, kEvolutionCrystals = 50;
-constexpr int kSteps[] = {0, 1, 10, 100, 1000};  // levels at once; 0: all
-constexpr int kOverloadLevels = 1000;
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
 
 /// In service and at a station.
@@ -19,20 +15,12 @@ CGAddItemTrainNotice* standing(Player& player, int id) {
     return train && train->ItmeTrain.InService == TRAIN_IN_SERVICE && !isRunning(*train) ? train : nullptr;
 }
 
-using Info = CGPlayerInfoNotice;
-
-bool isCarriageEvent(Player& player) {
-    return player.isIn(&Info::CarriageGroupStartTm, &Info::CarriageGroupEndTm);
-}
-
-/// In their period coupons pay for some types, each as much as it is worth.
 int payWithCoupons(Player& player, int trainType, int64_t Price::* money, int amount, int couponWorth) {
-    const bool taken =
-        StaticMgr::isCouponTrain(trainType) && player.isIn(&Info::CouponStartTm, &Info::CouponEndTm);
-    const int coupons = taken ? std::min(player.info().LotteryCoupon, amount / couponWorth) : 0;
-    Price rest;
-    rest.*money = amount - coupons * couponWorth;
-    if (const int error = player.pay(rest)) return error;
+    const auto [taken, coupons, rest] =
+        Func::getCouponPrice(trainType, amount, couponWorth, player.info(), now());
+    Price price;
+    price.*money = rest;
+    if (const int error = player.pay(price)) return error;
     if (coupons) player.give(BagType_Coupon, 0, -coupons);
     return 0;
 }
@@ -63,8 +51,8 @@ int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
     if (!player.station(request.StationID)) return Error::gone;
     if (materials(player, request.TrainTypeID) < 1) return Error::material;
     if (const int error = checkLimit(player, BagType_Train)) return error;
-    const int tokens = std::max(Func::GetTrainPartToken(request.TrainTypeID), 0);
-    if (const int error = player.pay({.tokens = tokens / (player.halfPrice() ? 2 : 1)})) return error;
+    const int64_t tokens = Func::GetTrainUseToken(request.TrainTypeID, 1, player.halfPrice());
+    if (const int error = player.pay({.tokens = tokens})) return error;
     addMaterial(player, request.TrainTypeID, -1);
     addTrain(player, request.TrainTypeID, request.StationID);
     return 0;
@@ -106,17 +94,16 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
     if (!train) return Error::gone;
     CGItemListElementTrain& t = train->ItmeTrain;
     const int level = t.GroupNum + 1, needed = trainsIn(t);
-    const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(level);
-    if (!row || level > TRAIN_GROUP_NUM_MAX) return Error::group_max;
+    if (!StaticMgr::GetCompose(level) || level > TRAIN_GROUP_NUM_MAX) return Error::group_max;
     if (request.IsTrain) {
         if (const int error = checkDeputy(player, *train, request.TrainID1)) return error;
         if (player.train(request.TrainID1)->ItmeTrain.CarriageNum != t.CarriageNum) return Error::group_train;
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    int crystals = request.IsTrain ? row->crystals : StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level);
-    if (isCarriageEvent(player)) crystals = crystals * player.info().AddTrainGroupDiscount / 100;
-    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::crystals, crystals, kCouponCrystals))
+    const int crystals = Func::getCouplingCrystals(level, request.IsTrain, player.info(), now());
+    if (const int error =
+            payWithCoupons(player, t.TrainTypeID, &Price::crystals, crystals, Func::kCouponCrystals))
         return error;
     ++t.GroupNum;
     useUp(player, request, t.TrainTypeID, needed);
@@ -139,8 +126,8 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
     } else if (materials(player, t.TrainTypeID) < needed) {
         return Error::material;
     }
-    const int tokens = isCarriageEvent(player) ? player.info().AddCarriagePrice : kCarriageTokens;
-    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::tokens, tokens, kCouponTokens))
+    const int tokens = Func::getCarriageTokens(player.info(), now());
+    if (const int error = payWithCoupons(player, t.TrainTypeID, &Price::tokens, tokens, Func::kCouponTokens))
         return error;
     t.CarriageNum = carriages;
     useUp(player, request, t.TrainTypeID, needed);
@@ -168,7 +155,7 @@ int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
 
 // --- Levels beyond the usual ones
 
-int stepsOf(int type, int all) { return type > 0 && type < 5 ? kSteps[type] : all; }
+int stepsOf(int type, int all) { return type > 0 && type < 5 ? Func::kLevelsAtOnce[type] : all; }
 
 void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLvUpRes& reply) {
     CGAddItemTrainNotice* train = player.train(request.TrainID);
@@ -180,14 +167,15 @@ void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLv
         (t.CarriageNum ? StaticMgr::GetJinhuaMaxLv(t.CarriageNum) : 0) +
         static_cast<int>(achievedAlike(player, kEffectEvolution, StaticMgr::GetTrain(t.TrainTypeID)));
     const int wanted = std::min(stepsOf(request.Type, most), most - t.JinHuaLv),
-              owned = materials(player, t.TrainTypeID), paid = player.info().Crystal / kEvolutionCrystals;
+              owned = materials(player, t.TrainTypeID),
+              paid = player.info().Crystal / Func::kEvolutionCrystals;
     const int levels = std::min({wanted, owned, paid});
     reply.Res = wanted < 1  ? Error::evolution_max
                 : owned < 1 ? Error::material
                 : paid < 1  ? Error::crystals
                             : 0;
     if (reply.Res) return;
-    player.pay({.crystals = int64_t{levels} * kEvolutionCrystals});
+    player.pay({.crystals = int64_t{levels} * Func::kEvolutionCrystals});
     addMaterial(player, t.TrainTypeID, -levels);
     reply.Lv = t.JinHuaLv += levels;
 }
@@ -205,32 +193,28 @@ int raiseOverload(Player& player, int trainId, int type, BigNum& paid) {
     if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
     CGTrainChaoZaiListElement* known = overloadOf(player, trainId);
     if (!known) return Error::overload_kind;
-    CGTrainChaoZaiListElement overload = *known;
-    if (overload.EndDt <= now()) overload.Lv1 = overload.Lv2 = overload.Lv3 = overload.Lv4 = 0;
+    CGTrainChaoZaiListElement overload = Func::overloadNow(*known, now());
     const TrainStats stats(player, *train, now());
-    const int most = kOverloadLevels + static_cast<int>(achievedAlike(player, kEffectOverload, stats.type));
+    const int most = Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN +
+                     static_cast<int>(achievedAlike(player, kEffectOverload, stats.type));
     const std::pair<int, int*> kinds[] = {{overload.Auto1, &overload.Lv1},
                                           {overload.Auto2, &overload.Lv2},
                                           {overload.Auto3, &overload.Lv3},
                                           {overload.Auto4, &overload.Lv4}};
-    int result = Error::overload_kind;
-    BigNum sum;
-    for (const auto& [chosen, level] : kinds) {
-        if (!chosen) continue;
-        if (result == Error::overload_kind) result = Error::overload_max;
-        for (int left = std::min(stepsOf(type, most), most - *level); left > 0; --left) {
-            BigNum cost = Func::getChaoZaiCost(stats.placesOfType, *level + 1);
-            cost.toBigInt();
-            if (player.info().Gold < sum + cost) {
-                if (result) result = Error::gold;
-                break;
-            }
-            sum += cost;
-            ++*level;
-            result = 0;
-        }
+    const auto rises =
+        Func::planOverload(overload, stats.placesOfType, most, stepsOf(type, most), player.info().Gold);
+    if (rises.empty()) {
+        int refusal = Error::overload_kind;
+        for (const auto& [chosen, level] : kinds)
+            if (chosen && refusal != Error::gold) refusal = *level < most ? Error::gold : Error::overload_max;
+        return refusal;
     }
-    if (result) return result;
+    BigNum sum;
+    for (const Func::OverloadRise& rise : rises) {
+        *kinds[rise.kind].second = rise.to;
+        sum += rise.gold;
+    }
+    sum.toBigInt();
     if (overload.EndDt <= now()) overload.EndDt = now() + kOverloadMs;
     *known = overload;
     player.addGold(-sum);

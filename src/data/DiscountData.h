@@ -1,5 +1,4 @@
-// One round of the black market's discounts, while its dialog is open. A ticket of type n leaves n tenths to
-// pay.
+// One round of the black market's discounts, while its dialog is open.
 #pragma once
 
 #include <map>
@@ -30,9 +29,6 @@ class DiscountData {
         for (int type = 1; type <= kTicketTypes; ++type)
             if (myTickets(type) > 0) return type;
         return 0;
-    }
-    static int getDiscountGoodsPrice(int price, int type) {
-        return type ? static_cast<int>(int64_t{price} * type / 10) : price;
     }
 
  private:

@@ -13,8 +13,6 @@
 
 class Railway;
 
-inline constexpr int TRAIN_CHAOZAI_MAX_LEVEL_TRAIN = 1000;  // before the achievements' bonus
-
 struct TrainData {
     CGItemListElement item;
     CGItemListElementTrain train;  // its three lists are empty: see below, and the railway's goods

@@ -3,38 +3,23 @@
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "staticdata/FuncPrices.h"
 #include "widgets/Ui.h"
 
 namespace {
 
 constexpr int kMostCarriages = 255;  // that the server can tell of
 
-/// Within a time of the player's record, without its ends.
-bool isWithin(double start, int64_t now, double end) {
-    return start < static_cast<double>(now) && static_cast<double>(now) < end;
-}
-
 }  // namespace
 
 // --- Prices that have their times
 
 bool GamePlayer::IsInHalfActivityTm() const {
-    return isWithin(info.HalfOpenStartTm, GetSvrTm(), info.HalfOpenEndTm);
+    return Func::isWithin(info.HalfOpenStartTm, static_cast<double>(GetSvrTm()), info.HalfOpenEndTm);
 }
 
 int64_t GamePlayer::getThirdBuyPrice(int commodity, int64_t basePrice) const {
-    const struct {
-        int first, last, percent;
-        double start, end;
-    } discounts[] = {
-        {101, 104, info.BuyTokenDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
-        {219, 222, info.BuyCrystalDiscount, info.CrystalTokenStartTm, info.CrystalTokenEndTm},
-        {1385, 1388, info.GreenCrystalDiscount, info.GreenCrystalStartTm, info.GreenCrystalEndTm}};
-    for (const auto& [first, last, percent, start, end] : discounts)
-        if (first <= commodity && commodity <= last && percent >= 1 && percent <= 99 &&
-            isWithin(start, GetSvrTm(), end))
-            return basePrice * percent / 100;
-    return basePrice;
+    return Func::getThirdBuyPrice(commodity, basePrice, info, static_cast<double>(GetSvrTm()));
 }
 
 void GamePlayer::ReqThirdBuy(int commodity, int count) {

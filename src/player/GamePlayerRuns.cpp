@@ -8,12 +8,6 @@
 #include "staticdata/FuncFormulas.h"
 #include "widgets/Ui.h"
 
-namespace {
-
-constexpr int kRefreshTokens = 2;
-
-}  // namespace
-
 // --- Goods
 
 int GamePlayer::LoadGoods(int goodsId, bool quiet) {
@@ -53,7 +47,8 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
     const int stationId = station->id();
     if (type == REQ_TYPE_NORMAL && !station->CanRefresh(GetSvrTm())) {
         changes.report(Change::Goods, stationId);
-    } else if (type == REQ_TYPE_FORCE && info.Token < kRefreshTokens && goodsRefreshFreeTimes_ < 1) {
+    } else if (type == REQ_TYPE_FORCE && info.Token < Func::GetFreshTokenUse(stationId) &&
+               goodsRefreshFreeTimes_ < 1) {
         ShowError(Error::tokens);
     } else if (ask(railway.goodsListReq(type),
                    [=, this](const CGGoodsListRes& reply) {

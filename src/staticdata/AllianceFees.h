@@ -8,6 +8,8 @@ namespace allianceFee {
 inline constexpr int kStep = 10, kSizes = 10;  // alliances come in steps of ten members, up to a hundred
 inline constexpr int kFirstCreate = 14, kFirstManage = 24, kFirstImprove = 34;  // commodities
 
+inline constexpr int kCrystalsToHandOver = 2000;  // to have, not to pay
+
 inline int ofSize(int first, int members) {
     const int size = members / kStep;
     return size >= 1 && size <= kSizes ? orEmpty(StaticMgr::GetCommodity(first + size - 1)).price : 0;

@@ -101,9 +101,9 @@ int Func::GetTrainPartToken(int train) {
     return part ? part->price : -1;
 }
 
-int64_t Func::GetPartSoldGold(int part) {
+int64_t Func::GetPartSoldGold(int part, int number) {
     const auto* row = StaticMgr::GetPart(part);
-    return row ? static_cast<int64_t>(std::floor(static_cast<double>(int64_t{row->price} * 500) / 4.5)) : -1;
+    return row ? static_cast<int64_t>(row->price * 500.0 / 4.5 * number) : -1;
 }
 
 int64_t Func::GetNextPlaceGold(int places) {
@@ -114,6 +114,38 @@ int64_t Func::GetNextPlaceGold(int places) {
 }
 
 int64_t Func::GetFameFreshToken(int refreshes) { return int64_t{1} << std::clamp(refreshes + 1, 0, 62); }
+
+int64_t Func::GetTrainUseToken(int type, int64_t trains, bool halfPrice) {
+    return std::max(GetTrainPartToken(type), 0) * trains / (halfPrice ? 2 : 1);
+}
+
+Func::FillPrice Func::GetFillPrice(const StaticTrainBean* train, const std::array<bool, 4>& owned) {
+    const auto missing = std::ranges::count(owned, false);
+    if (!train || train->fillable != 1 || missing < 1 || missing > 2) return {};
+    const int times = missing == 1 ? 1 : 5;
+    if (train->fillGems >= 1) return {FillPrice::Gems, int64_t{train->fillGems} * times};
+    constexpr int kOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
+    const int known = *std::ranges::find_if(kOrder, [&](int part) { return owned[part]; });
+    const auto* part = StaticMgr::GetPart(train->parts[known]);
+    return part ? FillPrice{FillPrice::Crystals, int64_t{part->price} * times} : FillPrice{};
+}
+
+int64_t Func::GetCaptainWage(const StaticCaptainBean* type, int64_t reduction) {
+    return std::max<int64_t>(orEmpty(type).wage - reduction, 0);
+}
+
+int Func::getDiscountGoodsPrice(int price, int ticket) {
+    return ticket ? static_cast<int>(int64_t{price} * ticket / 10) : price;
+}
+
+BigNum Func::GetCelebrationPrice(const StaticCelebrationShopBean& goods, const BigNum& baseScore) {
+    return goods.priceRatio >= 1 ? baseScore * goods.priceRatio / 10'000 : BigNum(goods.fixedPrice);
+}
+
+Func::MuseumPrice Func::GetMuseumSlotPrice(int slot) {
+    const int64_t times = int64_t{slot % 1000} * (slot / 1000 % 100);  // position and star
+    return {times * 10'000'000, times * 100};
+}
 
 double Func::getChaoZaiMut(int level) { return levelCurve(level) / 200; }
 
@@ -153,6 +185,11 @@ int64_t Func::GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode
 int64_t Func::GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode) {
     if (!cargoCode) return 0;
     return passengerCode ? std::max<int64_t>(bonus / 2, 0) : bonus;
+}
+
+int Func::GetTrainLvUpCost(int level, bool halfPrice) {
+    const int cost = orEmpty(StaticMgr::GetTrainLevel(level)).cost;
+    return halfPrice ? (cost + 1) / 2 : cost;
 }
 
 Func::LvUpBand Func::GetLvUpBand(int level) {

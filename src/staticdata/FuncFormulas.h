@@ -3,6 +3,7 @@
 // An id without a row costs nothing, unless said otherwise.
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 #include "foundation/BigNum.h"
@@ -35,13 +36,33 @@ int GetMaxTransit(int station, int level);  // goods that may wait there for ano
 inline int GetLevelStationNum(int) { return 200; }
 
 // Parts, places and shops
-int GetTrainPartToken(int train);      // -1 without a part
-int64_t GetPartSoldGold(int part);     // -1 for an unknown part
-int64_t GetNextPlaceGold(int places);  // one more place for a train or a captain
+int GetTrainPartToken(int train);                   // -1 without a part
+int64_t GetPartSoldGold(int part, int number = 1);  // -1 for an unknown part
+int64_t GetNextPlaceGold(int places);               // one more place for a train or a captain
 int64_t GetFameFreshToken(int refreshes);
+/// To put a train of the garage, or of that much material, into service.
+int64_t GetTrainUseToken(int type, int64_t trains, bool halfPrice);
+/// What it costs to do without the missing parts of a train.
+struct FillPrice {
+    enum Money { None, Crystals, Gems } money = None;  // None: not possible
+    int64_t price = 0;
+};
+FillPrice GetFillPrice(const StaticTrainBean* train, const std::array<bool, 4>& owned);  // by PART_CLASS_
+int64_t GetCaptainWage(const StaticCaptainBean* type, int64_t reduction);
+int getDiscountGoodsPrice(int price, int ticket);  // a ticket of type n leaves n tenths to pay; 0: none
+BigNum GetCelebrationPrice(const StaticCelebrationShopBean& goods, const BigNum& baseScore);
+struct MuseumPrice {
+    int64_t gold, tokens;  // either
+};
+MuseumPrice GetMuseumSlotPrice(int slot);
+inline constexpr int kFameLevel = 90, kFameRedraws = 5;  // of the market's last tab; redraws a day
+inline constexpr int kMissedDayGems = 28;                // to sign in for it later
 
 // Overload and evolution
 inline constexpr int64_t kOverloadCost = 18339200;
+inline constexpr int kEvolutionCrystals = 50;                  // a level
+inline constexpr int kLevelsAtOnce[] = {0, 1, 10, 100, 1000};  // by the request's type; 0: all
+inline constexpr int TRAIN_CHAOZAI_MAX_LEVEL_TRAIN = 1000;     // before the achievements' bonus
 inline int64_t getChaoZaiBaseCost(int level) { return level * kOverloadCost; }
 double getChaoZaiMut(int level);
 double getJinHuaMut(int level);
@@ -59,7 +80,8 @@ double GetRangeWithOverload(double range, int64_t overload);  // in 1/10000
 int64_t GetPersionSitShare(int64_t bonus, int passengerCode, int cargoCode);
 int64_t GetCargoSitShare(int64_t bonus, int passengerCode, int cargoCode);
 
-/// Achievements lower the price of a train's next level, by bands of levels.
+int GetTrainLvUpCost(int level, bool halfPrice);  // tokens for a train's next level
+/// Achievements lower it, by bands of levels.
 inline constexpr int kLvUpToken = 21;  // the effect, whose type is the band: lowest level * 1000 + highest
 struct LvUpBand {
     int key = 0, percent = 0;

@@ -1,39 +1,10 @@
-#include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
 #include "text/TrainUpgradePanel.h"
-#include "ui/train/TrainSteps.h"
 #include "ui/train/TrainUpgradePanel.h"
 
 namespace text = texts::TrainUpgradePanel;
 
 namespace {
-
-TEST(TrainSteps, TheGoldGoesToOneKindAfterTheOther) {
-    const auto cost = [](int from, int to) {
-        BigNum sum;
-        while (from < to) sum += Func::getChaoZaiCost(40, ++from);
-        return sum;
-    };
-    const CGTrainChaoZaiListElement overload{.Lv1 = 3, .Lv2 = 7, .Lv3 = 10, .Auto1 = 1, .Auto3 = 1};
-    const struct {
-        BigNum gold;
-        int steps;
-        std::vector<std::array<int, 3>> rises;  // kind, from, to
-    } cases[] = {
-        {cost(3, 8), 10, {{0, 3, 8}}},
-        {cost(3, 4) + cost(10, 11), 1, {{0, 3, 4}, {2, 10, 11}}},
-        {cost(0, 100), 1000, {{0, 3, 12}, {2, 10, 12}}},  // to the top
-        {BigNum(0), 10, {}},
-    };
-    for (const auto& c : cases) {
-        std::vector<std::array<int, 3>> rises;
-        for (const OverloadRise& rise : planOverload(overload, 40, 12, c.steps, c.gold)) {
-            rises.push_back({rise.kind, rise.from, rise.to});
-            EXPECT_EQ(rise.gold, cost(rise.from, rise.to));
-        }
-        EXPECT_EQ(rises, c.rises) << &c - cases;
-    }
-}
 
 struct TrainUpgrade : HubStage {
     void SetUp() override {

@@ -1,11 +1,10 @@
 #include "ui/alliance/AllianceMgrPanel.h"
 
+#include "staticdata/AllianceFees.h"
 #include "text/AllianceMgrPanel.h"
 
 namespace text = texts::AllianceMgrPanel;
 using namespace alliance;
-
-constexpr int kCrystalsToHandOver = 2000;
 
 void AllianceMgrPanel::build() {
     frame(text::title(), {.inner = ""});
@@ -62,7 +61,7 @@ void AllianceMgrPanel::OnClickChgOwner() const {
     const int id = owner_.id;
     if (id == hub().info.PlayerID) ui::tell(text::notYourself());
     else if (id < 1) ui::tell(text::badPlayerId());
-    else if (hub().info.Crystal < kCrystalsToHandOver) ui::tell(text::tooFewCrystals());
+    else if (hub().info.Crystal < allianceFee::kCrystalsToHandOver) ui::tell(text::tooFewCrystals());
     else ui::ask(text::askHandOver(id), [id] { hub().ReqChgAllianceOwner(id); });
 }
 

@@ -152,7 +152,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
 }  // namespace
 
 int64_t captainWage(const StaticCaptainBean* kind) {
-    return kind ? std::max<int64_t>(kind->wage - Func::achieve().getCapPayReduce(), 0) : 0;
+    return Func::GetCaptainWage(kind, Func::achieve().getCapPayReduce());
 }
 
 void askForCaptainPlace() {

@@ -5,19 +5,14 @@
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "player/GamePlayer.h"
+#include "staticdata/FuncPrices.h"
 #include "text/CaptainGaragePanel.h"
 
 namespace {
 
-constexpr int kCarriagePrice = 30000;
 constexpr int kHintedCarriages = 10;
 
 namespace text = texts::CaptainGaragePanel;
-
-bool isNow(double start, double end) {
-    const auto now = static_cast<double>(Func::GetServerTm());
-    return start < now && now < end;
-}
 
 }  // namespace
 
@@ -60,24 +55,20 @@ int TrainJoining::refusal() const {
 /// Coupons pay a part of it for some types at some times.
 std::string TrainJoining::cost() const {
     const CGPlayerInfoNotice& info = hub().info;
-    const bool event = isNow(info.CarriageGroupStartTm, info.CarriageGroupEndTm);
-    int price = event ? info.AddCarriagePrice : kCarriagePrice;
-    if (way == Couple) {
-        const int level = main->train.GroupNum + 1, discount = info.AddTrainGroupDiscount;
-        const StaticTrainGroupComposeBean* row = StaticMgr::GetCompose(level);
-        price = !second ? StaticMgr::GetTrainGroupComposeMaterialUseCrystal(level) : row ? row->crystals : 0;
-        if (event && discount >= 1 && discount <= 99) price = price * discount / 100;
-    }
+    const auto now = static_cast<double>(Func::GetServerTm());
+    const int price = way == Couple ? Func::getCouplingCrystals(main->train.GroupNum + 1, second, info, now)
+                                    : Func::getCarriageTokens(info, now);
     const struct {
         int couponWorth;
         Phrase<'d', 'd'> both;
         Phrase<'d'> rest, plain;
-    } words = way == Couple ? decltype(words){10, text::crystalsAndCoupons, text::crystals, text::crystals}
-                            : decltype(words){100, text::tokensAndCoupons, text::tokensLeft, text::tokens};
-    if (!StaticMgr::isCouponTrain(main->train.TrainTypeID) || !isNow(info.CouponStartTm, info.CouponEndTm))
-        return words.plain(price);
-    const int coupons = std::min(info.LotteryCoupon, price / words.couponWorth),
-              rest = price - coupons * words.couponWorth;
+    } words =
+        way == Couple
+            ? decltype(words){Func::kCouponCrystals, text::crystalsAndCoupons, text::crystals, text::crystals}
+            : decltype(words){Func::kCouponTokens, text::tokensAndCoupons, text::tokensLeft, text::tokens};
+    const auto [taken, coupons, rest] =
+        Func::getCouponPrice(main->train.TrainTypeID, price, words.couponWorth, info, now);
+    if (!taken) return words.plain(price);
     if (coupons < 1) return words.rest(rest);
     return rest > 0 ? words.both(rest, coupons) : text::coupons(coupons);
 }

@@ -42,7 +42,7 @@ int64_t completeSets(const For& f) {
 std::string sellPart(const For& f, int n) {
     const PartData* part = ownPart(f);
     const StaticPartBean& row = orEmpty(part ? part->GetSpb() : nullptr);
-    return text::askSellParts(row.name, n, static_cast<int64_t>(row.price * 500.0 / 4.5 * n));
+    return text::askSellParts(row.name, n, Func::GetPartSoldGold(row.id, n));
 }
 std::string thirdBuy(const For& f, int n) {
     const auto& row = commodity(f.id);

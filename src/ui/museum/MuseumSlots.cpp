@@ -33,8 +33,3 @@ std::vector<MuseumSlot> museumSlots(const std::map<int, CGMuseumListElement>& pr
     std::ranges::sort(slots, {}, &MuseumSlot::id);
     return slots;
 }
-
-MuseumPrice priceOfMuseumSlot(int slot) {
-    const int64_t times = int64_t{slot % 1000} * (slot / 1000 % 100);
-    return {times * 10'000'000, times * 100};
-}

@@ -16,8 +16,3 @@ struct MuseumSlot {
 /// The slots of one star; `progress` holds the slot of each room that was opened last.
 std::vector<MuseumSlot> museumSlots(const std::map<int, CGMuseumListElement>& progress, int room, int star,
                                     bool withDone);
-
-struct MuseumPrice {
-    int64_t gold, tokens;
-};
-MuseumPrice priceOfMuseumSlot(int slot);

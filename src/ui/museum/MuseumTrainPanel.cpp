@@ -34,7 +34,7 @@ struct SlotCell : BoardCell<MuseumSlot> {
 
     static void askHowToPay(int slot) {
         const auto pay = [slot](int money) { return [=] { hub().ReqMuseumOpen(slot, money); }; };
-        const MuseumPrice price = priceOfMuseumSlot(slot);
+        const Func::MuseumPrice price = Func::GetMuseumSlotPrice(slot);
         ui::box().YesOrNo(text::askOpenStand(price.gold, price.tokens), pay(0), pay(1),
                           {.yes = text::gold(), .no = text::tokens(), .closeIsNo = false});
     }

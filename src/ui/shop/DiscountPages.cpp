@@ -25,8 +25,7 @@ void askToBuyTicket(int type) {
 Offer offerOf(const StaticDiscountBean& goods, const DiscountData& discounts) {
     static constexpr Phrase<> kTickets[] = {card::noTicket, card::ticket1, card::ticket2,
                                             card::ticket3,  card::ticket4, card::ticket5};
-    const int ticket = discounts.getCanUseDType(),
-              toPay = DiscountData::getDiscountGoodsPrice(goods.price, ticket);
+    const int ticket = discounts.getCanUseDType(), toPay = Func::getDiscountGoodsPrice(goods.price, ticket);
     const int64_t left = int64_t{goods.limit} - discounts.GetBuyNum(goods.id);
     Offer offer{.picture = goods.picture,
                 .name = goods.name,

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kFameLevel = 90, kRedraws = 5, kFameRules = 47;
+constexpr int kFameRules = 47;
 
 namespace text = texts::MarketListUI;
 namespace cell = texts::MarketListCellReneerer;
@@ -59,7 +59,7 @@ std::vector<Offer> offersOf(const std::vector<TrainMarketData>& rows) {
 
 void MarketListUI::open(const PanelArgs&) {
     search_.clear();
-    if (tabs_ && tabs_->current() == Fame && hub().info.Level < kFameLevel) tabs_->show(Trains);
+    if (tabs_ && tabs_->current() == Fame && hub().info.Level < Func::kFameLevel) tabs_->show(Trains);
     OnShow();
 }
 
@@ -132,7 +132,7 @@ void MarketListUI::opened() {
 
 void MarketListUI::refresh() {
     const Tab tab = static_cast<Tab>(tabs_->current());
-    fameTab_->setVisible(hub().info.Level >= kFameLevel);
+    fameTab_->setVisible(hub().info.Level >= Func::kFameLevel);
     searchRow_->setVisible(tab != Gems && tab != Fame);
     gems_->SetString(text::gems(hub().info.Rmb));
     if (tab == Fame) showFame();
@@ -141,8 +141,8 @@ void MarketListUI::refresh() {
 
 void MarketListUI::showFame() {
     const int redraws = hub().info.FameStoreFreshNum;
-    redrawsLeft_->SetString(text::changesLeft(kRedraws - redraws));
-    redraw_->setEnabled(redraws < kRedraws);
+    redrawsLeft_->SetString(text::changesLeft(Func::kFameRedraws - redraws));
+    redraw_->setEnabled(redraws < Func::kFameRedraws);
     fame_->SetString(text::fame(BigNum::toGameStr(hub().fameNum)));
 }
 

@@ -3,6 +3,7 @@
 #include "foundation/Func.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
+#include "staticdata/FuncPrices.h"
 #include "text/AssemblePanel.h"
 #include "text/ComposeCellRenderer.h"
 #include "ui/main/SearchField.h"
@@ -12,34 +13,23 @@ namespace {
 
 namespace text = texts::ComposeCellRenderer;
 
-constexpr int kPartOrder[] = {PART_CLASS_HEAD, PART_CLASS_ENGINE, PART_CLASS_BODY, PART_CLASS_BLUEPRINTS};
+using Func::FillPrice;
 
-/// What it costs to fill in the missing parts.
-struct Filling {
-    enum Money { None, Crystals, Gems } money = None;
-    int64_t price = 0;
-};
-Filling filling(const TrainInstallData& depot) {
-    const StaticTrainBean* type = depot.GetStb();
-    const auto missing = std::ranges::count(depot.slots, 0, &TrainInstallData::Slot::num);
-    if (!type || type->fillable != 1 || missing < 1 || missing > 2) return {};
-    const int times = missing == 1 ? 1 : 5;
-    if (type->fillGems >= 1) return {Filling::Gems, int64_t{type->fillGems} * times};
-    const auto known = std::ranges::find_if(kPartOrder, [&](int kind) { return depot.slots[kind].num > 0; });
-    const PartData* part = hub().railway.depot.GetPartDataVec().find(depot.slots[*known].part);
-    return part && part->GetSpb() ? Filling{Filling::Crystals, int64_t{part->GetSpb()->price} * times}
-                                  : Filling{};
+FillPrice filling(const TrainInstallData& depot) {
+    std::array<bool, 4> owned;
+    std::ranges::transform(depot.slots, owned.begin(), [](const auto& slot) { return slot.num > 0; });
+    return Func::GetFillPrice(depot.GetStb(), owned);
 }
 
 void askToFill(int type) {
     const auto cost = [type] { return filling(hub().railway.depot.GetTrainInstallDataByTrainTypeID(type)); };
-    const Filling asked = cost();
+    const FillPrice asked = cost();
     if (!asked.money) return;
-    ui::ask((asked.money == Filling::Gems ? text::askFillWithGems : text::askFillWithCrystals)(asked.price),
+    ui::ask((asked.money == FillPrice::Gems ? text::askFillWithGems : text::askFillWithCrystals)(asked.price),
             [=] {
-                const Filling now = cost();
+                const FillPrice now = cost();
                 if (!now.money) return;
-                const bool gems = now.money == Filling::Gems;
+                const bool gems = now.money == FillPrice::Gems;
                 if ((gems ? hub().info.Rmb : hub().info.Crystal) < now.price)
                     hub().ShowError(gems ? 102 : 109);
                 else hub().ReqTrainFillPart(type);
@@ -75,9 +65,9 @@ class AssembleCell : public BoardCell<TrainInstallData> {
     void showFilling(const TrainInstallData& depot) {
         const auto& info = hub().info;
         const double now = static_cast<double>(hub().GetSvrTm());
-        const bool gemDays = info.GemFillPartStartTm < now && now < info.GemFillPartEndTm;
-        const Filling::Money money = filling(depot).money;
-        if (!money || (gemDays && money != Filling::Gems)) return;
+        const bool gemDays = Func::isWithin(info.GemFillPartStartTm, now, info.GemFillPartEndTm);
+        const FillPrice::Money money = filling(depot).money;
+        if (!money || (gemDays && money != FillPrice::Gems)) return;
         const auto fill = [type = depot.trainType] { askToFill(type); };
         if (gemDays) button({86, -14}, "sold", text::fillWithGems(), fill, {.size = 18, .scale = 0.85f});
         else button({86, -14}, "restart", text::fill(), fill, {.scale = 0.85f})->setEnabled(canFillNow());

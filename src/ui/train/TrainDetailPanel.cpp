@@ -195,9 +195,8 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
 void TrainDetailPanel::askForUpgrade(size_t attribute) {
     const TrainData* shown = train();
     const int level = shown ? shown->train.*kAttributes[attribute].level : 0;
-    const StaticTrainLevelBean* row = StaticMgr::GetTrainLevel(level);
-    if (!row) return;
-    const int cost = hub().IsInHalfActivityTm() ? (row->cost + 1) / 2 : row->cost;
+    if (!StaticMgr::GetTrainLevel(level)) return;
+    const int cost = Func::GetTrainLvUpCost(level, hub().IsInHalfActivityTm());
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
     ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
             [id = train_, kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(id, kind); });

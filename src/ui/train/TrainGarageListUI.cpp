@@ -33,7 +33,7 @@ int64_t trainsIn(const TrainData& train) {
 }
 
 int64_t tokens(int type, int64_t trains) {
-    return std::max(Func::GetTrainPartToken(type), 0) * trains / (hub().IsInHalfActivityTm() ? 2 : 1);
+    return Func::GetTrainUseToken(type, trains, hub().IsInHalfActivityTm());
 }
 
 void activate(const Row& row, int64_t price) {

@@ -2,15 +2,13 @@
 
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
-#include "staticdata/FuncFormulas.h"
+#include "staticdata/FuncPrices.h"
 #include "text/TrainUpgradePanel.h"
-#include "ui/train/TrainSteps.h"
 
 namespace {
 
 constexpr int kRules = 34, kEvolutionRules = 35;
 constexpr float kRows[] = {411, 360, 309, 258, 187};  // of the four kinds, and all
-constexpr int kSteps[] = {0, 1, 10, 100, 1000};       // levels at once; 0: all
 
 namespace text = texts::TrainUpgradePanel;
 
@@ -18,6 +16,12 @@ namespace text = texts::TrainUpgradePanel;
 std::string percent(double part) {
     const int hundredths = static_cast<int>(part * 10000);
     return fmt("+%d.%s%%", hundredths / 100, Func::Fmt0(hundredths % 100, 2));
+}
+
+CGTrainChaoZaiListElement overloadOf(int train) {
+    const auto& all = hub().railway.chaoZai;
+    return all.contains(train) ? Func::overloadNow(all.at(train), static_cast<double>(hub().GetSvrTm()))
+                               : CGTrainChaoZaiListElement{};
 }
 
 int carriageLevels(const TrainData& train) {
@@ -68,7 +72,7 @@ void TrainUpgradePanel::refresh() {
 }
 
 int TrainUpgradePanel::mostOverload(const TrainData& train) const {
-    return TRAIN_CHAOZAI_MAX_LEVEL_TRAIN +
+    return Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN +
            hub().railway.achieve.getChaoZai(train.type().kind, train.type().country);
 }
 int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
@@ -78,10 +82,10 @@ int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
 void TrainUpgradePanel::showOverload(const TrainData& train) {
     Board on(values_);
     on.line({240, 455}, text::overloadLimit(), 150, {.size = 24, .font = FN_HAIBAO});
-    on.line({400, 455}, text::level(TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
-    on.line({500, 455}, text::rise(mostOverload(train) - TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
+    on.line({400, 455}, text::level(Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
+    on.line({500, 455}, text::rise(mostOverload(train) - Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
             {.color = {200, 84, 0}});
-    const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
+    const CGTrainChaoZaiListElement overload = overloadOf(train_);
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
     for (int i = 0; i < 4; ++i) {
@@ -112,7 +116,7 @@ void TrainUpgradePanel::raise(int step) {
 
 /// Where nothing can be had, the server says why.
 void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
-    const CGTrainChaoZaiListElement overload = overloadOf(hub().railway, train_, hub().GetSvrTm());
+    const CGTrainChaoZaiListElement overload = overloadOf(train_);
     if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
         return hub().ShowError(Error::overload_kind);
     const int most = mostOverload(train);
@@ -120,8 +124,8 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
                       hub().railway.achieve.getSit(train.type().kind);
     static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
     std::string lines;
-    for (const OverloadRise& rise :
-         planOverload(overload, seats, most, step ? kSteps[step] : most, hub().info.Gold))
+    for (const Func::OverloadRise& rise :
+         Func::planOverload(overload, seats, most, step ? Func::kLevelsAtOnce[step] : most, hub().info.Gold))
         lines += (lines.empty() ? "" : "\n") +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     const auto go = [id = train_, step] { hub().reqTrainChaoZaiLvUp(id, step); };
@@ -132,11 +136,12 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
 void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
     const int level = train.train.JinHuaLv, most = carriageLevels(train) + evolutionBonus(train);
     const auto material = hub().materials.find(train.train.TrainTypeID);
-    const int levels = std::min({hub().info.Crystal / kEvolutionCrystals,
-                                 step ? std::min(kSteps[step], most - level) : most - level,
+    const int levels = std::min({hub().info.Crystal / Func::kEvolutionCrystals,
+                                 step ? std::min(Func::kLevelsAtOnce[step], most - level) : most - level,
                                  material == hub().materials.end() ? 0 : material->second});
     const auto go = [id = train_, step] { hub().reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
-    ui::ask(text::askEvolve(train.type().name, level, level + levels, levels, levels * kEvolutionCrystals),
-            go);
+    ui::ask(
+        text::askEvolve(train.type().name, level, level + levels, levels, levels * Func::kEvolutionCrystals),
+        go);
 }

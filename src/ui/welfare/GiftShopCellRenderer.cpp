@@ -12,8 +12,6 @@ namespace text = texts::GiftShopCellRenderer;
 namespace sending = texts::GiftSendPanel;
 using Buy = GiftShopCellRenderer::Buy;
 
-constexpr int kWholeRatio = 10'000;
-
 template <class Row>
 Gift cardOf(const Row& row, bool allowed) {
     Gift gift{.award = row.award, .name = row.name, .allowed = allowed};
@@ -76,8 +74,7 @@ Gift GiftShopCellRenderer::of(const StaticAllianceOvosingleShopBean& row, int bo
 
 Gift GiftShopCellRenderer::of(const StaticCelebrationShopBean& row, int bought, const BigNum& baseScore,
                               const BigNum& score, Buy buy) {
-    const BigNum price =
-        row.priceRatio >= 1 ? baseScore * row.priceRatio / kWholeRatio : BigNum(row.fixedPrice);
+    const BigNum price = Func::GetCelebrationPrice(row, baseScore);
     Gift gift = limited(row, bought, score >= price && hub().info.Gold >= price);
     gift.price = text::celebrationScore(BigNum::toGameStr(price));
     gift.secondPrice = text::gold(BigNum::toGameStr(price));

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kGemsForAMissedDay = 28, kFirstRechargeRules = 44;
+constexpr int kFirstRechargeRules = 44;
 
 namespace text = texts::WelfareMainPanel;
 
@@ -50,7 +50,7 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
 }
 
 void signMissedDay() {
-    if (hub().info.Rmb >= kGemsForAMissedDay) return hub().ReqSevenDaysGetAward(1);
+    if (hub().info.Rmb >= Func::kMissedDayGems) return hub().ReqSevenDaysGetAward(1);
     hub().ShowError(Error::gems);
     panels().close(Panel::WelfareMainPanel);
 }
