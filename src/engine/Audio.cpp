@@ -83,8 +83,6 @@ void stopMusic(bool release) {
     if (release) music = nullptr;
 }
 
-bool isMusicPlaying() { return device == Device::Open && Mix_PlayingMusic() && !Mix_PausedMusic(); }
-
 unsigned playEffect(const std::string& file, bool loop, float pitch, float pan, float gain) {
     Mix_Chunk* chunk = isOpen() ? effect(file, pitch) : nullptr;
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
@@ -103,12 +101,6 @@ void stopEffect(unsigned handle) {
 
 void stopAllEffects() {
     if (device == Device::Open) Mix_HaltChannel(-1);
-}
-
-void pauseAll() {
-    if (device != Device::Open) return;
-    Mix_Pause(-1);
-    Mix_PauseMusic();
 }
 
 void shutDown() {

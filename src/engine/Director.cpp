@@ -324,7 +324,6 @@ void run() {
 void end() { ended = true; }
 void pause() { paused = true; }
 void resume() { paused = false; }
-bool isPaused() { return paused; }
 
 void post(std::function<void()> task) {
     const std::lock_guard lock(taskLock);

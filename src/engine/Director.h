@@ -33,7 +33,6 @@ void run();                // frames at the interval until `end`
 void end();                // from anywhere, also from a callback
 void pause();
 void resume();  // the next step contains the whole pause
-bool isPaused();
 
 void post(std::function<void()> task);  // from any thread; runs on the main thread, in order
 bool savePicture(const std::string& file);

@@ -132,13 +132,6 @@ void get(const std::string& url, const std::string& tag, std::function<void(cons
     worker->add(std::move(transfer));
 }
 
-std::string escape(const std::string& text) {
-    char* escaped = curl_easy_escape(nullptr, text.c_str(), int(text.size()));
-    const std::string result = escaped ? escaped : "";
-    curl_free(escaped);
-    return result;
-}
-
 bool isBusy() { return !waiting.empty(); }
 
 void shutDown() {

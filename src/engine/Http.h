@@ -13,7 +13,6 @@ struct HttpAnswer {
 namespace http {
 void get(const std::string& url, const std::string& tag, std::function<void(const HttpAnswer&)> done,
          int timeoutSeconds = 10);
-std::string escape(const std::string& text);
 bool isBusy();    // an answer is still to come
 void shutDown();  // joins what still runs; no callback comes afterwards
 }  // namespace http

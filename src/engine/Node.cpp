@@ -20,12 +20,11 @@ void Node::place(Ref<Node> child) {
     touchUp();
 }
 
-void Node::add(Node* child, int z, int tag) {
+void Node::add(Node* child, int z) {
     if (!child || isInside(child)) return;
     const Ref<Node> held = child;
     if (child->parent_) child->removeFromParent(false);
     child->z_ = z;
-    if (tag != kNoTag) child->tag_ = tag;
     child->parent_ = this;
     place(held);
     if (running_ && !child->running_) child->onEnter();
@@ -57,12 +56,6 @@ void Node::cleanUpSubtree() {
     stopAllActions();
     scheduleUpdate(false);
     for (const auto& child : children_) child->cleanUpSubtree();
-}
-
-Node* Node::childByTag(int tag) const {
-    const auto it =
-        std::find_if(children_.begin(), children_.end(), [&](auto& child) { return child->tag_ == tag; });
-    return it == children_.end() ? nullptr : it->get();
 }
 
 void Node::setZ(int z) {

@@ -20,17 +20,14 @@ class Node : public Object {
     ~Node() override;
 
     // Tree. A child enters the running scene before `add` returns.
-    void add(Node* child, int z = 0, int tag = kNoTag);
+    void add(Node* child, int z = 0);
     void remove(Node* child, bool cleanUp = true);
     void removeAll(bool cleanUp = true);
     void removeFromParent(bool cleanUp = true);
     Node* parent() const { return parent_; }
     const std::vector<Ref<Node>>& children() const { return children_; }  // in drawing order: z, then arrival
-    Node* childByTag(int tag) const;
     int z() const { return z_; }
-    void setZ(int z);  // counts as a new arrival
-    int tag() const { return tag_; }
-    void setTag(int tag) { tag_ = tag; }
+    void setZ(int z);                           // counts as a new arrival
     bool isInside(const Node* ancestor) const;  // or the ancestor itself
 
     // Look. Hidden: neither drawn nor touched; updates and actions go on.
@@ -51,7 +48,6 @@ class Node : public Object {
     void setY(float y) { setPosition({position_.x, y}); }
     Vec2 anchor() const { return anchor_; }
     void setAnchor(Vec2 anchor);
-    bool placedByCorner() const { return byCorner_; }
     void setPlacedByCorner(bool on);  // position names the unscaled box's lower-left corner
     virtual Size size() const { return size_; }
     virtual void setSize(Size size);
@@ -134,7 +130,7 @@ class Node : public Object {
     std::vector<Ref<Node>> children_;
     mutable bool transformStale_ = true;
     mutable Transform toParent_;
-    int z_ = 0, tag_ = kNoTag;
+    int z_ = 0;
     int actions_ = 0;  // how many run or wait on this node
     Vec2 position_, anchor_, skew_;
     Size size_;
