@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 
+#include "net/Messages.h"
 #include "net/ServerConnection.h"
 #include "server/Lines.h"
 #include "server/Store.h"
