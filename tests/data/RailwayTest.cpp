@@ -105,6 +105,16 @@ TEST_F(RailwayTest, NoGoodsGetLost) {
     }
 }
 
+TEST_F(RailwayTest, EachAssembledTrainTakesAPartOfEveryKind) {
+    loadSmallWorld(
+        {{"StaticPart.js",
+          "[[11,\"B\",0,1,0,0,2,0],[12,\"E\",1,1,0,0,2,0],[13,\"H\",2,1,0,0,2,0],[14,\"P\",3,1,0,0,2,0]]"}});
+    for (int type = 11; type <= 14; ++type)
+        railway.depot.AddPartData({.InBagID = type, .Number = 5}, {.PartTypeID = type});
+    railway.depot.OnTrainInstalled(1, 3);
+    for (const auto& slot : railway.depot.GetTrainInstallDataByTrainTypeID(1).slots) EXPECT_EQ(slot.num, 2);
+}
+
 TEST_F(RailwayTest, TrainToldOfAgainKeepsNothingTwice) {
     addTrain(railway, 1, 1, 1);  // before its station
     addStation(railway, 1);
@@ -249,8 +259,7 @@ TEST_F(RailwayTest, ArrivalsThatFitNothingChangeNothing) {
     ASSERT_TRUE(railway.ResStartTrain(1, {1, 2, 3}));
     EXPECT_FALSE(railway.ResStartTrain(9, {1, 2}));
     EXPECT_TRUE(railway.GetStationDataByID(1)->trains.empty());
-    // 1100 at 1000, and never below no power
-    EXPECT_GE(railway.GetTrainDataByID(1)->train.TrainPower, 0);
+    EXPECT_EQ(railway.GetTrainDataByID(1)->train.TrainPower, 200 - 8);  // a unit a minute
     for (const auto& [train, stop] : {std::pair(9, 2), {1, 0}, {1, 4}, {1, -1}})
         EXPECT_EQ(arrive(train, stop), Railway::Arrival::Ignored);
 
