@@ -98,9 +98,9 @@ class Player {
     void addCrystal(int64_t change);
     void addExp(const BigNum& change);  // levels rise with it
     /// 0, or the refusal that says what is missing: then nothing was paid.
-    int pay(const Price& price);
+    [[nodiscard]] int pay(const Price& price);
     /// The same for what may yet be paid back: it isn't spent before `countSpending`.
-    int payAhead(const Price& price);
+    [[nodiscard]] int payAhead(const Price& price);
     void countSpending(const Price& price);
     /// An amount that the player record has no field for, by its bag type.
     BigNum purse(int bagType);

@@ -174,8 +174,8 @@ void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLv
                 : owned < 1 ? Error::material
                 : paid < 1  ? Error::crystals
                             : 0;
+    if (!reply.Res) reply.Res = player.pay({.crystals = int64_t{levels} * Func::kEvolutionCrystals});
     if (reply.Res) return;
-    player.pay({.crystals = int64_t{levels} * Func::kEvolutionCrystals});
     addMaterial(player, t.TrainTypeID, -levels);
     reply.Lv = t.JinHuaLv += levels;
 }
