@@ -43,7 +43,7 @@ class Lines {
             }
             line.client.flush();
             const int64_t end = Clock::steadyMs();
-            if (end - begin > kHardMs) line.restsUntil = end + 4 * (end - begin);
+            if (end - begin > kHardMs) line.restsUntil = end + std::min(4 * (end - begin), kLongestRestMs);
         }
         sendAwaySilent(start);
         lines_.remove_if([](const Line& line) { return !line.client.open(); });
@@ -51,7 +51,8 @@ class Lines {
 
  private:
     static constexpr int64_t kTurnMs = 5, kHardMs = 20, kStepMs = 20, kPatienceMs = 60'000;
-    static constexpr int kMostSilent = 32;  // a fraction of the files that a process may open
+    static constexpr int64_t kLongestRestMs = 1000;  // or a client takes it for a lost line
+    static constexpr int kMostSilent = 32;           // a fraction of the files that a process may open
 
     struct Line {
         template <class... Args>

@@ -104,8 +104,7 @@ class Player {
     void countSpending(const Price& price);
     /// An amount that the player record has no field for, by its bag type.
     BigNum purse(int bagType);
-    bool halfPrice();  // upgrades are cheaper now
-    /// Whether a period of the player record is open.
+    bool halfPrice();         // upgrades are cheaper now
     bool knowsPass(int key);  // the secure pass, when one is set
 
     /// Gives what an award or a purchase names by its bag type.

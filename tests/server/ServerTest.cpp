@@ -332,6 +332,17 @@ TEST_F(Server, TwoClientsOfOneProgramMeet) {
     EXPECT_NE(thrownOut.ticket.ErrorCode, 0);
 }
 
+/// Unlike one that a newer login has thrown out.
+TEST_F(Server, WhoLosesTheLineIsLetInAgainAtOnce) {
+    Program server(kWorld, "rich");
+    for (int times = 0; times < 5; ++times) {
+        Game game;
+        game.logIn(server);
+        ASSERT_EQ(game.ticket.ErrorCode, 0) << times;
+        game.play(server, "CGGuideNotice");
+    }
+}
+
 TEST_F(Server, AnswersOverHttp) {
     const auto folder = std::filesystem::path(kWorld).parent_path() / "update";
     std::filesystem::create_directories(folder / "ui");

@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <functional>
@@ -125,7 +126,7 @@ class PlayedShell : public testing::Test {
     }
     static void TearDownTestSuite() { files::clearSearchPaths(); }
     void SetUp() override {
-        folder = testing::TempDir() + "shell/";
+        folder = testing::TempDir() + "shell-" + std::to_string(getpid()) + "/";
         std::filesystem::remove_all(folder);
         files::setWritablePath(folder);
         newWorld();

@@ -23,7 +23,8 @@ std::string readFile(const std::string& path) {
 }
 
 struct UpdaterTest : testing::Test {
-    const std::string folder = testing::TempDir() + "updater/", mine = folder + "mine";
+    const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/",
+                      mine = folder + "mine";
     FileServer server;
     bool done = false, failed = false;
 
