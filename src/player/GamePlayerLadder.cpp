@@ -78,11 +78,12 @@ void GamePlayer::on(CGFGUserLadderMatchInfoRes& reply) {
 void GamePlayer::on(CGFGOppLadderMatchInfoRes& record) {
     ladder_.setInfo(record);
     changes.report(Change::Ladder);
-    // A new day brings a new opponent, also while he is on the screen.
+    // A new day brings a new opponent, also while he is on the screen. Nobody is asked for twice at a time,
+    // or a server that answers with the player's own record would be asked for ever.
+    if (record.CheckUserID != info.PlayerID || pending<CGFGUserLadderMatchInfoReq>()) return;
     const LadderLog* today = ladder.today();
     const int opponent = today ? today->opp.CheckUserID : 0;
-    if (record.CheckUserID == info.PlayerID && opponent >= 1 && !ladder.GetPlayerLadderInfo(opponent))
-        ReqFGUserLadderMatchInfo(opponent);
+    if (opponent >= 1 && !ladder.GetPlayerLadderInfo(opponent)) ReqFGUserLadderMatchInfo(opponent);
 }
 
 void GamePlayer::on(CGFGUserLadderMatchInfoLogRes& reply) {

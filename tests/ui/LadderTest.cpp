@@ -102,6 +102,8 @@ TEST_F(Ladder, TodaysRoundFollowsItsOpponent) {
     record({.CheckUserID = kMe, .IsJoin = 1});
     ASSERT_TRUE(hub->pending<CGFGUserLadderMatchInfoReq>());
     EXPECT_EQ(hub->pending<CGFGUserLadderMatchInfoReq>()->CheckUserID, 20);
+    record({.CheckUserID = kMe, .IsJoin = 1});  // some servers say this of a player who has gone
+    EXPECT_EQ(asked("CGFGUserLadderMatchInfoReq"), 1);
     record({.CheckUserID = 20, .WinCount = 888});
     EXPECT_TRUE(reads("\"888\"") && reads("\"4321\""));
 }
