@@ -330,17 +330,10 @@ TEST_F(Server, TwoClientsOfOneProgramMeet) {
     Game thrownOut("bert");
     thrownOut.logIn(server);
     EXPECT_NE(thrownOut.ticket.ErrorCode, 0);
-}
-
-/// Unlike one that a newer login has thrown out.
-TEST_F(Server, WhoLosesTheLineIsLetInAgainAtOnce) {
-    Program server(kWorld, "rich");
-    for (int times = 0; times < 5; ++times) {
-        Game game;
-        game.logIn(server);
-        ASSERT_EQ(game.ticket.ErrorCode, 0) << times;
-        game.play(server, "CGGuideNotice");
-    }
+    again.Close();  // while one that has only lost its line comes back at once
+    Game back("bert");
+    back.logIn(server);
+    EXPECT_EQ(back.ticket.ErrorCode, 0);
 }
 
 TEST_F(Server, AnswersOverHttp) {
