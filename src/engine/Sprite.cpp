@@ -100,13 +100,6 @@ void ColorLayer::draw(DrawList& out) { out.fill({0, 0, size().w, size().h}, colo
 
 // ---- clipping
 
-ClipNode::ClipNode(Node* stencil) : stencil_(stencil) {}
-
-void ClipNode::setStencil(Node* stencil) {
-    stencil_ = stencil;
-    touchUp();
-}
-
 void ClipNode::setInverted(bool on) {
     inverted_ = on;
     touchUp();

@@ -73,9 +73,7 @@ class Shapes : public Node {
 /// Draws its children only where the stencil's picture is opaque (or, inverted, where it is not).
 class ClipNode : public Node {
  public:
-    explicit ClipNode(Node* stencil = nullptr);
-    void setStencil(Node* stencil);
-    Node* stencil() const { return stencil_; }
+    explicit ClipNode(Node* stencil) : stencil_(stencil) {}
     void setInverted(bool on);
 
  protected:
@@ -83,7 +81,7 @@ class ClipNode : public Node {
     void endSubtree(DrawList& out) override;
 
  private:
-    Ref<Node> stencil_;
+    const Ref<Node> stencil_;
     bool inverted_ = false;
 };
 

@@ -91,13 +91,7 @@ bool MyInput::mayInsert(const std::string& text) const {
     return field_->length() + Func::utf8Length(text) <= spec_.charLimit;
 }
 
-void MyInput::suggest(const std::string& text) {
-    const std::string typed = GetContentStr();
-    if (!IsActive() && (typed == suggested_ || typed == text)) setContentStr(suggested_ = text);
-}
-
 void MyInput::Reset() {
-    suggested_.clear();
     auto changed = std::exchange(changed_, {});
     field_->detach();
     changed_ = std::move(changed);

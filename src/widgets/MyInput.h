@@ -23,8 +23,6 @@ class MyInput : public Node {
 
     std::string GetContentStr() const { return field_->text(); }
     void setContentStr(const std::string& text) { field_->setText(text); }  // calls nobody
-    /// For a redraw: shows the text, unless the player is typing or has typed another.
-    void suggest(const std::string& text);
     const std::string& GetDefaultText() const { return field_->placeholder(); }
     void setPlaceholder(const std::string& text) { field_->setPlaceholder(text); }
     void Reset();  // empty and not being edited; calls nobody
@@ -40,7 +38,6 @@ class MyInput : public Node {
     bool mayInsert(const std::string& text) const;
     void liftAbove(float keyboardTop);
     Spec spec_;
-    std::string suggested_;
     TextField* field_ = nullptr;
     std::function<void()> changed_;
 };

@@ -19,10 +19,9 @@ TEST_F(Frames, ClipToAPicture) {
              {bar, true, {75, 95}, {5, 65}},
              {holed, false, {5, 55, 75}, {25, 85}},  // the picture's alpha counts, not its box
          }) {
-        auto* clip = show(make<ClipNode>(), {200, 200});
-        clip->setInverted(c.inverted);
         auto* stencil = make<Sprite>(c.stencil);
-        clip->setStencil(stencil);
+        auto* clip = show(make<ClipNode>(stencil), {200, 200});
+        clip->setInverted(c.inverted);
         show(make<Sprite>(bar.get()), {}, clip);
         shoot();
         stencil->setPosition(c.stencil == bar ? -30.f : -15.f, 0);

@@ -17,7 +17,7 @@ struct Restless : GameDialog {
         Board on = page();
         shown = on.node();
         on.button({480, 320}, Look::Blue, fmt("%d and %d", tickets, score.Score), [this] { ++taps; });
-        name->suggest(fmt("tokens%d", hub().info.Token));
+        on.label({480, 200}, fmt("tokens%d", hub().info.Token));
     }
     Node* shown = nullptr;
     MyInput* name = nullptr;
@@ -44,7 +44,8 @@ TEST_F(LiveViews, ARedrawTakesNeitherTheButtonNorTheTypedText) {
 
     ASSERT_TRUE(play("tap 480,500\ntype x\\n"));
     tell(CGTokenChangeNotice{.Token = 5});
-    EXPECT_TRUE(reads("tokens55x"));
+    EXPECT_TRUE(reads("tokens60"));
+    EXPECT_EQ(dialog->name->GetContentStr(), "x");
     EXPECT_THAT(sent, testing::ElementsAre("CGMoneyScoreReq"));
 }
 
