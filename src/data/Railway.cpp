@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/FuncRailway.h"
+#include "foundation/Amounts.h"
 #include "foundation/Func.h"
 
 namespace {
@@ -525,7 +526,7 @@ bool Railway::ResStartTrain(int trainId, const std::vector<int>& route) {
     element.ArriveTm = static_cast<double>(Func::GetArrivalTime(*this, *train));
     const int use = Func::GetPowerUse(*this, *train);
     const int power =
-        use < element.TrainPower ? element.TrainPower : static_cast<int>(train->GetTrainPower(*this));
+        use < element.TrainPower ? element.TrainPower : wholePart<int>(train->GetTrainPower(*this));
     element.TrainPower = std::max(power - use, 0);
     element.IsCapSend = 0;
     changes.report(Change::Train, trainId);

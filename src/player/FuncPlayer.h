@@ -2,6 +2,7 @@
 // staticdata/.
 #pragma once
 
+#include "foundation/Amounts.h"
 #include "player/GamePlayer.h"
 #include "staticdata/FuncNames.h"
 #include "widgets/TrainPopup.h"
@@ -41,15 +42,14 @@ inline std::string getAchieveComfortTipStr(const StaticTrainBean* train) {
 /// The information sheet of one of the player's own trains.
 inline void createTranInfoPop(Popup* popup, const TrainData& train) {
     const Railway& railway = hub().railway;
-    const auto whole = [](double value) { return static_cast<int>(value); };
     const TrainFigures figures{.passengerBonus = train.getPersonSitAchieve(railway),
                                .cargoBonus = train.getCargoSitAchieve(railway),
                                .comfort = train.getTrainComfort(railway),
                                .evolution = train.train.JinHuaLv,
-                               .speed = whole(train.GetTrainSpeed(railway)),
-                               .range = whole(train.GetTrainRange(railway)),
-                               .weight = whole(train.GetTrainWeight(railway)),
-                               .power = whole(train.GetTrainPower(railway)),
+                               .speed = wholePart<int>(train.GetTrainSpeed(railway)),
+                               .range = wholePart<int>(train.GetTrainRange(railway)),
+                               .weight = wholePart<int>(train.GetTrainWeight(railway)),
+                               .power = wholePart<int>(train.GetTrainPower(railway)),
                                .carriages = train.train.CarriageNum,
                                .zoneCarriages = train.train.NaCarriageNum};
     createTranInfoPop(popup, train.GetStb(), &figures);

@@ -62,7 +62,7 @@ double Func::GetAngle(double x1, double y1, double x2, double y2) {
 int64_t Func::GetRunTime(int64_t distance, int64_t speed, int64_t bonus) {
     if (speed <= 0) return kNeverArrives;
     const double work = static_cast<double>(distance) * static_cast<double>(bonus + 100) * 3600000;
-    return static_cast<int64_t>(work / 100 / 1.6 / static_cast<double>(speed * 5));
+    return wholePart<int64_t>(work / 100 / 1.6 / static_cast<double>(speed * 5));
 }
 
 int64_t Func::GetFlyTime(int64_t distance, int64_t speed, int64_t bonus, int64_t overload) {
@@ -92,7 +92,7 @@ int Func::GetFreshTokenUse(int station) { return StaticMgr::GetStation(station) 
 int Func::GetMaxTransit(int station, int level) {
     const auto* row = StaticMgr::GetStation(station);
     const float base = row ? static_cast<float>(row->population) / 100.0f : 0;
-    return static_cast<int>(std::floor(base * static_cast<float>((level - 1) * 2 + 1)));
+    return wholePart<int>(std::floor(base * static_cast<float>((level - 1) * 2 + 1)));
 }
 
 int Func::GetTrainPartToken(int train) {

@@ -73,6 +73,7 @@ std::vector<OverloadRise> planOverload(const auto& overload, int seats, int most
                                          {overload.Auto2, overload.Lv2},
                                          {overload.Auto3, overload.Lv3},
                                          {overload.Auto4, overload.Lv4}};
+    steps = std::min(steps, 10'000);  // all that achievements can add stays far below
     std::vector<OverloadRise> rises;
     for (int kind = 0; kind < 4; ++kind) {
         const auto [chosen, level] = kinds[kind];

@@ -137,7 +137,7 @@ TEST_F(System, AHintIsReadFromItsBeginningToItsEnd) {
 }
 
 TEST_F(System, FilesAndPropertyLists) {
-    const std::string folder = testing::TempDir() + "engine_files/";
+    const std::string folder = testing::TempDir() + "engine" + std::to_string(getpid()) + "/";
     std::filesystem::remove_all(folder);
     files::setWritablePath(folder);
     EXPECT_EQ(store::integer("round"), 0);
@@ -160,6 +160,7 @@ TEST_F(System, FilesAndPropertyLists) {
     EXPECT_FALSE(PValue::dict().write("/proc/no/such/place"));
     files::clearSearchPaths();
     EXPECT_FALSE(files::exists("deep/list.plist"));
+    std::filesystem::remove_all(folder);
 
     const std::pair<const char*, Vec2> points[] = {
         {"{ 1.5,-2}", {1.5f, -2}}, {"{+3, 4 }", {3, 4}}, {"{1,2", {}}, {"1,2", {}}, {"{1;2}", {}}, {"", {}}};

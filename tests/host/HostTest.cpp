@@ -1,5 +1,6 @@
 // What the program is told, and the store behind the gem dialog.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -13,8 +14,9 @@
 namespace {
 
 TEST(SettingsTest, TheFileNamesEverySettingWithAValueThatItTakes) {
-    const std::string path = testing::TempDir() + "settings/settings.conf";
-    std::filesystem::remove(path);
+    const std::string folder = testing::TempDir() + "settings" + std::to_string(getpid()),
+                      path = folder + "/settings.conf";
+    std::filesystem::remove_all(folder);
     Settings settings;
     settings.readFile(path);  // writes it
     std::stringstream written;
@@ -31,6 +33,7 @@ TEST(SettingsTest, TheFileNamesEverySettingWithAValueThatItTakes) {
     testing::internal::CaptureStderr();
     settings.readFile(path);
     const std::string complaints = testing::internal::GetCapturedStderr();
+    std::filesystem::remove_all(folder);
     for (const char* line : {"silent = perhaps", "new-game = yes", "nonsense"})
         EXPECT_NE(complaints.find(line), complaints.npos) << line;
     EXPECT_EQ(std::count(complaints.begin(), complaints.end(), '\n'), 3) << complaints;

@@ -2,6 +2,7 @@
 // are pushed, while the dialogs that show them are open. ODD_SEEDS=17 repeats the seed that failed,
 // ODD_SEEDS=100-200 looks for others.
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "engine/FrameLists.h"
@@ -12,9 +13,20 @@
 #include "shell/SocketGame.h"
 #include "tests/shell/OddMessages.h"
 #include "tests/shell/PlayedShell.h"
+#include "widgets/Dialog.h"
+#include "widgets/MyPageList.h"
 #include "widgets/Ui.h"
-
 namespace {
+
+/// The first few, or those that ODD_SEEDS names.
+auto seeds(unsigned last) {
+    unsigned first = 1;
+    if (const char* named = std::getenv("ODD_SEEDS"))
+        if (std::sscanf(named, "%u-%u", &first, &last) == 1) last = first;
+    return std::views::iota(first, last + 1);
+}
+
+bool isRequest(const MessageInfo& message) { return std::string_view(message.name).ends_with("Req"); }
 
 struct AnyValue : PlayedShell {
     std::map<int, std::string> told;  // what the server has really said, the last of each kind
@@ -42,7 +54,7 @@ struct AnyValue : PlayedShell {
         world->gameLine.changes = [this](int id, std::string& body) {
             const MessageInfo* message = messageInfo(Protocol::Game, id);
             if (!message) return;
-            if (std::string_view(message->name).ends_with("Req")) asked.insert(message->reply);
+            if (isRequest(*message)) asked.insert(message->reply);
             else if (!body.empty()) body = oddBody(*message, told[id] = body);
         };
     }
@@ -52,12 +64,20 @@ struct AnyValue : PlayedShell {
         const std::string body = oddBody(*messageInfo(Protocol::Game, id), madeUp ? "" : last->second);
         if (body.size() + kFrameHeader <= kFrameMax) world->gameLine.push(id, body);
     }
+    static bool hasRows(Node* node) {
+        if (!node || !node->isVisible()) return false;
+        if (const auto* list = dynamic_cast<PageGrid*>(node); list && list->GetItemNum() > 0) return true;
+        return std::ranges::any_of(node->children(), [](const auto& child) { return hasRows(child.get()); });
+    }
     static void tapSomeButton() {
         std::vector<FrameLists::Seen> buttons;
         FrameLists::seen(director::scene(), buttons);
         std::erase_if(buttons, [](const auto& seen) { return !dynamic_cast<MenuItem*>(seen.node.get()); });
         if (buttons.empty()) return;
-        const Vec2 at = buttons[static_cast<size_t>(below(buttons.size()))].box.centre();
+        // Mostly one of the foremost: what lies behind a dialog or a box can't be tapped.
+        const size_t fromFront =
+            static_cast<size_t>(below(below(3) ? std::min<size_t>(buttons.size(), 12) : buttons.size()));
+        const Vec2 at = buttons[buttons.size() - 1 - fromFront].box.centre();
         director::touchBegan(0, at);
         director::frame();
         director::touchEnded(0, at);
@@ -65,36 +85,70 @@ struct AnyValue : PlayedShell {
 };
 
 TEST_F(AnyValue, LeavesTheGameRunning) {
-    unsigned first = 1, last = 1;
-    if (const char* seeds = std::getenv("ODD_SEEDS"))
-        if (std::sscanf(seeds, "%u-%u", &first, &last) == 1) last = first;
     std::vector<int> news;
     for (const MessageInfo& message : allMessages(Protocol::Game))
-        if (!std::string_view(message.name).ends_with("Req")) news.push_back(message.id);
-    for (unsigned seed = first; seed <= last; ++seed) {
+        if (!isRequest(message)) news.push_back(message.id);
+    std::vector<Panel> dialogs;
+    for (int i = 0; i < static_cast<int>(Panel::None); ++i) dialogs.push_back(static_cast<Panel>(i));
+    for (const unsigned seed : seeds(1)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
         dice.seed(seed);
         std::ranges::shuffle(news, dice);
+        std::ranges::shuffle(dialogs, dice);
         size_t next = 0;
-        int stillOpen = 0;
-        for (int i = 0; i < static_cast<int>(Panel::None); ++i) {
-            SCOPED_TRACE("seed " + std::to_string(seed) + ", dialog " + std::to_string(i));
-            const auto panel = static_cast<Panel>(i);
-            push(CGPlayerInfoNotice::kId);  // it closes all dialogs
-            until([] { return false; }, 200);
-            if (!isInGame()) comeIn();
-            asked.clear();
-            panels().show(panel, {.numbers = {below(6), below(6), below(6)}});
-            for (int round = 0; round < 6; ++round) {
-                for (int more = 0; more < 3; ++more) push(news[next++ % news.size()]);
-                for (const int reply : std::set(asked))
-                    if (reply) push(reply);
-                for (int frames = below(10); frames >= 0; --frames) director::frame();
-                tapSomeButton();
+        std::set<Panel> seen, withRows;
+        const auto goOn = [&] {
+            for (int more = 0; more < 8; ++more) push(news[next++ % news.size()]);
+            for (const int reply : std::set(asked))
+                if (reply) push(reply);
+            for (int frames = below(10); frames >= 0; --frames) director::frame();
+            for (const Panel panel : dialogs) {
+                if (!panels().isShown(panel)) continue;
+                seen.insert(panel);
+                if (hasRows(panels().find(panel))) withRows.insert(panel);
             }
-            stillOpen += panels().isShown(panel);
-            panels().close(panel);
+            tapSomeButton();
+        };
+        const auto beginAnew = [&] {
+            push(CGPlayerInfoNotice::kId);  // it closes all dialogs
+            until([] { return false; }, 50);
+            if (!isInGame()) comeIn();
+            while (ui::box().GetShow()) ui::box().closeTop();
+            asked.clear();
+        };
+        for (const Panel panel : dialogs) {
+            SCOPED_TRACE("dialog " + std::to_string(static_cast<int>(panel)));
+            for (int round = 0; round < 6; ++round) {
+                if (round % 3 == 0) beginAnew();
+                if (!panels().isShown(panel))
+                    panels().show(panel, {.numbers = {below(6), below(6), below(6)}});
+                goOn();
+            }
         }
-        EXPECT_GT(stillOpen, 60) << "of seed " << seed << ": the others have seen little of it";
+        EXPECT_GT(seen.size(), 100u) << "the others have heard little of it";
+        EXPECT_GT(withRows.size(), 20u);
+    }
+}
+
+using AnyLoginValue = PlayedShell;
+
+TEST_F(AnyLoginValue, LeavesTheGameRunning) {
+    for (const unsigned seed : seeds(6)) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        dice.seed(seed);
+        world->loginLine.changes = [](int id, std::string& body) {
+            const MessageInfo* message = messageInfo(Protocol::Login, id);
+            if (message && !isRequest(*message) && !body.empty()) body = oddBody(*message, body);
+        };
+        start();
+        play("until lan1.png\ntap lan1.png");
+        for (int i = 0; i < 3; ++i) {
+            world->loginLine.push(CLHBUserInfoNotice::kId,
+                                  oddBody(*messageInfo(Protocol::Login, CLHBUserInfoNotice::kId)));
+            until([] { return false; }, 100);
+        }
+        TearDown();
+        SetUp();
     }
 }
 

@@ -70,7 +70,7 @@ struct OddTeller {
     void list(const char*, const std::vector<R>&) {
         R element;
         const int read = madeUp ? 0 : static_cast<int>(in.count(Fields<R>::kLeast));
-        const int more = madeUp ? below(6) : odd() ? below(40) : 0;
+        const int more = madeUp ? below(6) : odd() ? below(40) : read ? 0 : below(3);
         out.count(static_cast<size_t>(read + more));
         for (int i = 0; i < read + more; ++i) {
             const bool before = std::exchange(madeUp, madeUp || i >= read);
@@ -88,7 +88,7 @@ std::string tellOddly(std::string_view told) {
     WireWriter out;
     out.beginRecord();
     M message;
-    OddTeller io{WireReader(told), out, oneOf({2u, 10u, 50u}), told.empty()};
+    OddTeller io{WireReader(told), out, oneOf({2u, 3u, 20u}), told.empty()};
     Fields<M>::each(io, message);
     return std::string(out.bytes());
 }

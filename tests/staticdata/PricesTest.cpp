@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include "staticdata/FuncPrices.h"
 
 namespace {
@@ -31,6 +33,9 @@ TEST(Prices, TheGoldGoesToOneKindAfterTheOther) {
         }
         EXPECT_EQ(rises, c.rises) << &c - cases;
     }
+    // Where a server names no sensible end, there is one.
+    const BigNum endless(std::string(60, '9'));
+    EXPECT_EQ(Func::planOverload(overload, 40, INT_MAX, INT_MAX, endless).at(0).to, 10'003);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "ui/train/TrainUpgradePanel.h"
 
+#include "foundation/Amounts.h"
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "staticdata/FuncPrices.h"
@@ -14,7 +15,7 @@ namespace text = texts::TrainUpgradePanel;
 
 /// "+1.01%"
 std::string percent(double part) {
-    const int hundredths = static_cast<int>(part * 10000);
+    const int hundredths = wholePart<int>(part * 10000);
     return fmt("+%d.%s%%", hundredths / 100, Func::Fmt0(hundredths % 100, 2));
 }
 
