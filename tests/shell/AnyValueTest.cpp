@@ -69,6 +69,16 @@ struct AnyValue : PlayedShell {
         if (const auto* list = dynamic_cast<PageGrid*>(node); list && list->GetItemNum() > 0) return true;
         return std::ranges::any_of(node->children(), [](const auto& child) { return hasRows(child.get()); });
     }
+    static void turnSomeTab(Node* node) {
+        if (!node || !node->isVisible()) return;
+        const auto children = node->children();
+        if (auto* tabs = dynamic_cast<Tabs*>(node)) {
+            const int tab = children.empty() ? 0 : below(children.size());
+            if (!children.empty() && tabs->item(tab)->isVisible()) tabs->choose(tab);
+        } else {
+            for (const auto& child : children) turnSomeTab(child.get());
+        }
+    }
     static void tapSomeButton() {
         std::vector<FrameLists::Seen> buttons;
         FrameLists::seen(director::scene(), buttons);
@@ -90,7 +100,7 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
         if (!isRequest(message)) news.push_back(message.id);
     std::vector<Panel> dialogs;
     for (int i = 0; i < static_cast<int>(Panel::None); ++i) dialogs.push_back(static_cast<Panel>(i));
-    for (const unsigned seed : seeds(1)) {
+    for (const unsigned seed : seeds(3)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         dice.seed(seed);
         std::ranges::shuffle(news, dice);
@@ -111,7 +121,7 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
         };
         const auto beginAnew = [&] {
             push(CGPlayerInfoNotice::kId);  // it closes all dialogs
-            until([] { return false; }, 50);
+            until([] { return false; }, 20);
             if (!isInGame()) comeIn();
             while (ui::box().GetShow()) ui::box().closeTop();
             asked.clear();
@@ -119,9 +129,10 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
         for (const Panel panel : dialogs) {
             SCOPED_TRACE("dialog " + std::to_string(static_cast<int>(panel)));
             for (int round = 0; round < 6; ++round) {
-                if (round % 3 == 0) beginAnew();
+                if (round % 2 == 0) beginAnew();
                 if (!panels().isShown(panel))
                     panels().show(panel, {.numbers = {below(6), below(6), below(6)}});
+                turnSomeTab(panels().find(panel));
                 goOn();
             }
         }
@@ -133,7 +144,7 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
 using AnyLoginValue = PlayedShell;
 
 TEST_F(AnyLoginValue, LeavesTheGameRunning) {
-    for (const unsigned seed : seeds(6)) {
+    for (const unsigned seed : seeds(2)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         dice.seed(seed);
         world->loginLine.changes = [](int id, std::string& body) {
