@@ -57,13 +57,11 @@ const T& any(const std::vector<T>& list) {
     return list[static_cast<size_t>(Func::RandRange(0, static_cast<int>(list.size()) - 1))];
 }
 
-/// The player's stations that a train gets to, one after another.
-std::vector<int> inReach(Player& player, const CGAddItemTrainNotice& train) {
-    const double range = TrainStats(player, train, now()).range;
+/// The player's stations that a train gets to from here, one after another.
+std::vector<int> inReach(Player& player, int here, double range) {
     std::vector<int> found, others;
     for (const CGStationListElement& station : player.peek<PlayerStations>().Stations.StationList)
         others.push_back(station.StationID);
-    int here = train.ItmeTrain.SrcStationID;
     for (size_t next = 0;; here = found[next++]) {
         const auto near = std::ranges::partition(
             others, [&](int station) { return Func::GetStationDistanceByID(here, station) > range; });
@@ -81,11 +79,24 @@ bool canLoad(Player& player, const StaticNaCargoBean& cargo, int station) {
 /// The tasks whose cargo a train can load at one of the player's stations and bring to another. Without
 /// `haulers`: if it were a hauler for that cargo.
 std::vector<Task> possibleTasks(Player& player, bool weekly, bool haulers) {
+    struct Reach {
+        int cargoType;
+        double range;
+        std::vector<int> stations;
+    };
+    std::vector<Reach> known;
     std::vector<Task> tasks;
     for (const CGAddItemTrainNotice& train : player.peek<PlayerTrains>().List) {
         if (haulers && !train.ItmeTrain.NaCarriageNum) continue;
         const int cargoType = orEmpty(StaticMgr::GetTrain(train.ItmeTrain.TrainTypeID)).cargoType;
-        const std::vector<int> stations = inReach(player, train);
+        const int here = train.ItmeTrain.SrcStationID;
+        const double range = TrainStats(player, train, now()).range;
+        if (std::ranges::any_of(known, [&](const Reach& other) {  // who has many trains would wait for this
+                return other.cargoType == cargoType && other.range >= range &&
+                       std::ranges::count(other.stations, here);
+            }))
+            continue;
+        const auto& stations = known.emplace_back(cargoType, range, inReach(player, here, range)).stations;
         for (int id = 1; const StaticNaTaskBean* row = StaticMgr::GetStaticNaTaskBean(id); ++id) {
             const StaticNaCargoBean& cargo = orEmpty(StaticMgr::GetStaticNaCargoBean(row->cargo));
             if ((row->weekly != 0) != weekly || (haulers && cargo.type != cargoType)) continue;

@@ -7,6 +7,7 @@
 
 #include "engine/FrameLists.h"
 #include "engine/Menu.h"
+#include "foundation/media/SoundFactory.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "shell/Game.h"
@@ -32,6 +33,7 @@ struct AnyValue : PlayedShell {
     std::map<int, std::string> told;  // what the server has really said, the last of each kind
     std::set<int> asked;              // replies to what the open dialog has asked
 
+    ~AnyValue() override { SoundFactory::SharedSoundFactory().SetSoundEnable(true); }  // may be tapped away
     void SetUp() override {
         PlayedShell::SetUp();
         world->login.everyoneHasARole = true;
