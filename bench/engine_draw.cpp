@@ -209,8 +209,10 @@ void stillNodes(Node* scene) {
     }
     render::frame(scene);
     const long before = allocations;
-    judge("10,000 nodes, nothing changed", medianMs(200, [&] { render::frame(scene); }), "ms", 0.5);
-    judge("allocations in these frames", double(allocations - before), "", 1);  // the measuring's own
+    const double ms = medianMs(200, [&] { render::frame(scene); });
+    const long own = allocations - before;
+    judge("10,000 nodes, nothing changed", ms, "ms", 0.5);
+    judge("allocations in these frames", double(own), "", 1);  // the measuring's own
     DrawList list;
     std::printf("(when one of them moves, all are prepared anew in %.3f ms)\n",
                 medianMs(100, [&] { list.build(*scene, {960, 640}); }));
