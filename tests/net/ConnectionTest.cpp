@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <poll.h>
 
 #include <chrono>
@@ -149,6 +150,7 @@ TEST_F(Connection, StaysClosed) {
     waitFor([&] { return refused.Update(), refused.state() == ClientSocket::Broken; });
     EXPECT_EQ(refused.state(), ClientSocket::Broken);
 
+    if (!gethostbyname("localhost")) GTEST_SKIP() << "a bare system, without /etc/hosts";
     Client named;  // looked up on a thread
     named.Connect("localhost", listener.port());
     waitFor([&] { return named.Update(), named.state() != ClientSocket::Connecting; });
