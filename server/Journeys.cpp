@@ -234,7 +234,8 @@ BigNum payUnattended(Player& player, const std::vector<Trip>& trips) {
     for (const Trip& trip : trips) {
         Trip out = trip, back = trip;
         std::swap(back.from, back.to);
-        out.times -= back.times /= 2;
+        back.times = trip.times / 2;
+        out.times = trip.times - back.times;
         for (const Trip& way : {out, back}) {
             if (!way.times) continue;
             departed(player, way);

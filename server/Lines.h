@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <list>
 #include <utility>
+#include <vector>
 
 #include "base/Clock.h"
 #include "net/Socket.h"

@@ -1,6 +1,7 @@
 // Orders of gems: opened here, paid through the player's platform, and delivered once.
 #include <algorithm>
 
+#include "foundation/Amounts.h"
 #include "server/Rules.h"
 #include "server/Welfare.h"
 #include "staticdata/StaticMgr.h"
@@ -10,9 +11,7 @@ constexpr int kStatusNews = 100, kStopSendingReceipts = 5;
 constexpr size_t kRemembered = 1000;
 
 void open(Player& player, double commodity) {
-    const bool isNumber = commodity >= 0 && commodity <= INT16_MAX;
-    const StaticCommodityBean* row =
-        isNumber ? StaticMgr::GetCommodity(static_cast<int>(commodity)) : nullptr;
+    const StaticCommodityBean* row = StaticMgr::GetCommodity(wholePart<int>(commodity));
     if (!row || row->itemType != BagType_Gem || row->onSale) {
         player.push(CGPeluOrderOptRes{.Res = Error::not_for_sale});
         return;

@@ -40,7 +40,7 @@ int PageGrid::pageFor(const std::string& search) {
 }
 
 int PageGrid::GetTotalPage() const {
-    if (serverPages_) return std::max(1, serverPages_);
+    if (serverPages_) return serverPages_;
     const int per = std::max(1, GetNumPerPage());
     return std::max(1, (GetItemNum() + per - 1) / per);
 }
