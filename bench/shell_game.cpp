@@ -36,6 +36,7 @@
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
 #include "shell/Start.h"
+#include "tests/player/AnyOpening.h"
 #include "widgets/MyMsgBox.h"
 #include "widgets/Ui.h"
 
@@ -45,11 +46,7 @@ namespace fs = std::filesystem;
 
 constexpr double kOpeningMs = 30, kMemoryMb = 200, kGrowth = 1.05, kDrawingRatio = 1.5;
 constexpr int kTries = 3;  // a busy machine only ever makes a frame longer
-constexpr const char* kDialogs[] = {
-#define DIALOG(name, ...) #name,
-#include "player/panels.def"
-#undef DIALOG
-};
+const std::vector<AnyOpening> kDialogs = openings(AllPanels{});
 constexpr char kRich[] = "--skip-guide --begin-as rich,leader,fullzone --date 2027-01-06T12:00";
 
 using Figures = std::map<std::string, double>;
@@ -94,9 +91,11 @@ class Probe : public Node {
     void draw(DrawList&) override {
         if (!std::exchange(stepped_, false)) return;  // for a picture
         const double ms = cpuMs() - last_;
-        for (size_t i = 0; i < std::size(kDialogs); ++i) {
-            if (!panels().isShown(Panel(i)) || !results.opening.try_emplace(kDialogs[i]).second) continue;
-            opening_ = kDialogs[i];
+        for (const AnyOpening& dialog : kDialogs) {
+            if (!panels().isShown(dialog.name) ||
+                !results.opening.try_emplace(std::string(dialog.name)).second)
+                continue;
+            opening_ = dialog.name;
             framesLeft_ = kOpeningFrames;
         }
         if (framesLeft_-- > 0) raise(results.opening[opening_], ms);
@@ -144,8 +143,8 @@ void start(const std::string& options) {
 void closeDialogs() {
     for (int i = 0; i < 10 && ui::box().GetShow(); ++i) ui::box().closeTop();
     for (bool any = true; std::exchange(any, false);)
-        for (size_t i = 0; i < std::size(kDialogs); ++i)
-            if (panels().isShown(Panel(i))) panels().close(Panel(i)), any = true;
+        for (const AnyOpening& dialog : kDialogs)
+            if (panels().isShown(dialog.name)) panels().close(dialog.name), any = true;
 }
 
 GameSceneLayer& logIn() {
@@ -169,10 +168,10 @@ double drawnMs() {
 }
 
 /// False for one that wants more than a train to be about.
-bool openDialog(size_t index) {
-    panels().open(Panel(index));
-    if (!panels().isShown(Panel(index))) panels().open(Panel(index), (*hub().railway.trains().begin()).id());
-    return panels().isShown(Panel(index));
+bool openDialog(const AnyOpening& dialog) {
+    for (const int number : {0, (*hub().railway.trains().begin()).id()})
+        if (!panels().isShown(dialog.name)) dialog.open({[=] { return number; }});
+    return panels().isShown(dialog.name);
 }
 
 void drawViews() {
@@ -192,8 +191,8 @@ void drawViews() {
         measure("map from afar", "see ChinaMap-far");
         scenes.GetMapLayer()->OnZoom(1);
         measure("map", "see ChinaMap");
-        for (size_t dialog = 0; dialog < std::size(kDialogs); ++dialog) {
-            if (openDialog(dialog)) measure(std::string("map under ") + kDialogs[dialog], "wait 750");
+        for (const AnyOpening& dialog : kDialogs) {
+            if (openDialog(dialog)) measure("map under " + std::string(dialog.name), "wait 750");
             closeDialogs();
         }
     }
@@ -209,12 +208,12 @@ void walkRound(GameSceneLayer& scenes) {
             play("see ChinaMap");
         }
     const int train = (*hub().railway.trains().begin()).id();
-    for (size_t i = 0; i < std::size(kDialogs); ++i) {
+    for (const AnyOpening& dialog : kDialogs) {
         probe->restart();
-        openDialog(i);
+        openDialog(dialog);
         play("wait 750");
         probe->stopTiming();
-        probe->noteMemory(kDialogs[i]);
+        probe->noteMemory(std::string(dialog.name));
         closeDialogs();
     }
     hub().EnterStation();
@@ -371,7 +370,8 @@ int main(int count, char** words) {
     judgeWorst("Own memory at most", worst.memory, "MB", kMemoryMb);
     judgeWorst("The longest frame of a first opening", worst.opening, "ms", kOpeningMs);
     if (wanted("rounds") && wanted("tour"))
-        for (const char* name : kDialogs)
-            if (!worst.opening.contains(name)) missed = true, std::printf("MISSED: %s never opened\n", name);
+        for (const AnyOpening& dialog : kDialogs)
+            if (const std::string name(dialog.name); !worst.opening.contains(name))
+                missed = true, std::printf("MISSED: %s never opened\n", name.c_str());
     return missed;
 }

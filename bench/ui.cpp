@@ -36,7 +36,8 @@ void openTrainList(benchmark::State& state) {
     for (auto _ : state) {
         auto* list = make<TrainListUI>();
         director::scene()->add(list);
-        list->open({});
+        list->give(panel::TrainListUI{});
+        list->open();
         director::step(1);  // it has flown in
         state.PauseTiming();
         list->removeFromParent();

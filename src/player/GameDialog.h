@@ -1,6 +1,8 @@
-// Base of the dialogs that show the player's things: opened with arguments, and fresh whenever what they show
-// has changed. Header and class have the name that panels.def gives. See docs/dialogs.md.
+// Base of the dialogs that show the player's things, fresh whenever what they show has changed. Header and
+// class have the name that panels.def gives. See docs/dialogs.md.
 #pragma once
+
+#include <optional>
 
 #include "player/LiveView.h"
 #include "player/Panels.h"
@@ -13,8 +15,10 @@ class GameDialog : public Dialog, protected LiveView {
  public:
     explicit GameDialog(Entry entry = Entry::Flies) : Dialog(entry), LiveView(this) {}
 
-    /// How the main screen opens it. A dialog that opens for something keeps that first, then calls OnShow().
-    virtual void open(const PanelArgs&) { OnShow(); }
+    /// The values that it is opened with, each time ahead of `open`.
+    virtual void give(const std::any&) {}
+    /// How the main screen opens it, and shows it again for other values.
+    virtual void open() { OnShow(); }
     void OnShow() override;
 
  protected:
@@ -28,6 +32,21 @@ class GameDialog : public Dialog, protected LiveView {
 
  private:
     bool isOpen() const override { return IsShow(); }
+};
+
+/// One that is opened with values, those of its row in panels.def.
+template <class Values, class Base = GameDialog>
+class GameDialogWith : public Base {
+ public:
+    using Given = Values;
+    using Base::Base;
+    void give(const std::any& values) final { given_ = std::any_cast<const Values&>(values); }
+
+ protected:
+    const Values& given() const { return *given_; }
+
+ private:
+    std::optional<Values> given_;
 };
 
 /// What one tab of a large dialog shows, written like a dialog of its own, in the dialog's coordinates.

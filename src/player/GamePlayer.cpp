@@ -5,6 +5,7 @@
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
+#include "panel/BuyGoldPanel.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -24,7 +25,7 @@ auto onHub(F f) {
 }
 
 auto openStore(int page) {
-    return [page] { panels().open(Panel::BuyGoldPanel, page, 0); };
+    return [page] { panel::BuyGoldPanel::open({.page = page}); };
 }
 
 }  // namespace

@@ -1,6 +1,13 @@
 // The player's alliance: finding or founding one, its members and officers, its store, donations and group
 // buy.
 #include "foundation/Errors.h"
+#include "panel/AllianceApplicanListUI.h"
+#include "panel/AllianceCreatePanel.h"
+#include "panel/AllianceDetailPanel.h"
+#include "panel/AllianceGroupBuyNamelistPanel.h"
+#include "panel/AllianceGroupBuyPanel.h"
+#include "panel/AllianceListUI.h"
+#include "panel/AllianceMgrPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -43,7 +50,7 @@ Ask evenIfRefused(Ask how) {
 
 void GamePlayer::ReqAlliedInfo(int playerId) {
     const auto answered = [this](auto&) {
-        if (allianceTalk_.noticed) return panels().open(Panel::AllianceDetailPanel);
+        if (allianceTalk_.noticed) return panel::AllianceDetailPanel::open();
         alliance_.forgetOwn();
         changes.report(Change::Alliance);
         ReqAlliedList(0);
@@ -71,7 +78,7 @@ void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
 }
 
 void GamePlayer::ReqAlliedList(int page) {
-    const bool forRanking = panels().isShown(Panel::AllianceDetailPanel);
+    const bool forRanking = panel::AllianceDetailPanel::isShown();
     ask(
         CGAlliedListReq{.Page = page},
         [=, this](const CGAlliedListRes& reply) {
@@ -82,7 +89,7 @@ void GamePlayer::ReqAlliedList(int page) {
             }
             alliance_.alliances = {reply, page};
             changes.report(Change::Alliance);
-            if (!forRanking) panels().open(Panel::AllianceListUI);
+            if (!forRanking) panel::AllianceListUI::open();
         },
         everyTime());
 }
@@ -128,8 +135,8 @@ void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& d
             .PlayerId = info.PlayerID, .AlliedName = name, .AlliedDesc = desc, .MaxMembers = maxMembers},
         [](auto&) {
             ui::tell(text::allianceCreated(), [] {
-                panels().close(Panel::AllianceCreatePanel);
-                panels().open(Panel::AllianceDetailPanel);
+                panel::AllianceCreatePanel::close();
+                panel::AllianceDetailPanel::open();
             });
         },
         everyTime({{kBadWords, text::badAllianceName}, {kNameTaken, text::allianceNameTaken}}));
@@ -167,7 +174,7 @@ void GamePlayer::on(CGAlliedApprovedNotice&) {
 void GamePlayer::leftAlliance(const std::string& farewell) {
     alliance_.forgetOwn();
     changes.report(Change::Alliance);
-    ui::tell(farewell, [] { panels().close(Panel::AllianceDetailPanel); });
+    ui::tell(farewell, [] { panel::AllianceDetailPanel::close(); });
 }
 
 void GamePlayer::ReqAlliedDisband() {
@@ -194,7 +201,7 @@ void GamePlayer::ReqAlliedApplicantList(int page) {
         CGAlliedApplicantListReq{.Page = page},
         [=, this](const CGAlliedApplicantListRes& reply) {
             alliance_.applicants = {reply, page};
-            panels().open(Panel::AllianceApplicanListUI);
+            panel::AllianceApplicanListUI::open();
         },
         everyTime());
 }
@@ -349,8 +356,8 @@ void GamePlayer::ReqChgAllianceOwner(int memberId) {
         [=, this](auto&) {
             alliance_.isLeader = false;
             setOfAlliance(&CGAlliedInfoNotice::LeaderCustomerID, memberId);
-            panels().close(Panel::AllianceMgrPanel);
-            panels().close(Panel::AllianceDetailPanel);
+            panel::AllianceMgrPanel::close();
+            panel::AllianceDetailPanel::close();
             ui::tell(text::leaderChanged(memberId));
         },
         oneAtATime({{kNotPossible, text::notAMember}}));
@@ -446,7 +453,7 @@ void GamePlayer::reqAllianceGroupInfo() {
         [this](const CGAllianceGroupInfoRes& reply) {
             alliance_.groupBuys.clear();
             for (const auto& counters : reply.List) alliance_.groupBuys[counters.GoodsId] = counters;
-            panels().open(Panel::AllianceGroupBuyPanel);
+            panel::AllianceGroupBuyPanel::open();
         },
         oneAtATime());
 }
@@ -457,7 +464,7 @@ void GamePlayer::reqAllianceGroupBuy(int goodsId, int buyTimes) {
         [=, this](const CGAllianceGroupBuyRes& reply) {
             alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes,
                                             reply.AwardTimes};
-            if (panels().isShown(Panel::AllianceGroupBuyPanel)) panels().open(Panel::AllianceGroupBuyPanel);
+            if (panel::AllianceGroupBuyPanel::isShown()) panel::AllianceGroupBuyPanel::open();
         },
         oneAtATime());
 }
@@ -465,11 +472,13 @@ void GamePlayer::reqAllianceGroupBuy(int goodsId, int buyTimes) {
 void GamePlayer::reqAllianceGroupGoodsNamelist(int goodsId) {
     ask(
         CGAllianceGroupGoodsNamelistReq{.GoodsId = goodsId},
-        [](const auto& reply) { panels().open(Panel::AllianceGroupBuyNamelistPanel, reply); }, oneAtATime());
+        [](const auto& reply) { panel::AllianceGroupBuyNamelistPanel::open({.buyers = reply.List}); },
+        oneAtATime());
 }
 
 void GamePlayer::reqAllianceGroupCostList() {
     ask(
         CGAllianceGroupCostListReq{},
-        [](const auto& reply) { panels().open(Panel::AllianceGroupBuyNamelistPanel, reply); }, oneAtATime());
+        [](const auto& reply) { panel::AllianceGroupBuyNamelistPanel::open({.costs = reply.List}); },
+        oneAtATime());
 }

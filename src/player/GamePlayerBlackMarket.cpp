@@ -1,4 +1,5 @@
 // The black market's goods of the week, and the purchases of its discounts.
+#include "panel/BlackMarketPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -8,7 +9,7 @@ void GamePlayer::ReqBlackmarket() {
     ask(CGBlackmarketReq{}, [this](const CGBlackmarketRes& reply) {
         blackmarket_ = reply;
         changes.report(Change::Market);
-        panels().open(Panel::BlackMarketPanel);
+        panel::BlackMarketPanel::open();
     });
 }
 

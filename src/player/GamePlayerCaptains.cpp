@@ -1,6 +1,7 @@
 // Captains: at work or free, on a train, on their own way.
 #include <algorithm>
 
+#include "panel/CaptainRandomSkillPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -38,7 +39,7 @@ void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
         CGCapRandomSkillReq{.CaptainID = captain, .SlotID = slot, .SkillID = skill},
         [this](auto&) {
             changes.report(Change::Captains);
-            panels().close(Panel::CaptainRandomSkillPanel);
+            panel::CaptainRandomSkillPanel::close();
         },
         plain());
 }

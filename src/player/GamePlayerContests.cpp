@@ -1,5 +1,14 @@
 // What alliances compete in: the league, the station fight and the common task. Most replies open the dialog
 // that shows them.
+#include "panel/AllianceOvoMemberPanel.h"
+#include "panel/AllianceOvoMyPanel.h"
+#include "panel/AllianceOvosingleMyPanel.h"
+#include "panel/AllianceOvosingleShopPanel.h"
+#include "panel/AllianceStationFightMemberScorePanel.h"
+#include "panel/AllianceStationFightSendAwardPanel.h"
+#include "panel/AllianceStationFightTeamPanel.h"
+#include "panel/AllianceTaskPanel.h"
+#include "panel/AllianceTaskShopPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -10,14 +19,9 @@ namespace {
 
 // Results that mean something of their own in these answers
 constexpr int kNoAwards = 1, kNotTakingPart = 2, kNotForThisPlayer = 2;
-constexpr int kTeamOfOwnAlliance = 0;
 
 RequestRoad::Ask afterSettlement(RequestRoad::ErrorTexts texts = {}) {
     return {.settlementWindow = true, .texts = std::move(texts)};
-}
-
-auto opens(Panel panel) {
-    return [panel](const auto& reply) { panels().open(panel, reply); };
 }
 
 }  // namespace
@@ -35,22 +39,30 @@ void GamePlayer::reqAllianceOvoInfo() {
 }
 
 void GamePlayer::reqAllianceOvoMember() {
-    ask(CGAllianceOvoMemberReq{}, opens(Panel::AllianceOvoMemberPanel),
+    ask(
+        CGAllianceOvoMemberReq{},
+        [](const auto& reply) { panel::AllianceOvoMemberPanel::open({.members = reply}); },
         afterSettlement({{kNotTakingPart, text::allianceNotInLeague}}));
 }
 
 void GamePlayer::reqAllianceOvoMy() {
-    ask(CGAllianceOvoMyReq{}, opens(Panel::AllianceOvoMyPanel),
+    ask(
+        CGAllianceOvoMyReq{}, [](const auto& reply) { panel::AllianceOvoMyPanel::open({.matches = reply}); },
         afterSettlement({{kNotTakingPart, text::allianceNotInLeague}}));
 }
 
 void GamePlayer::reqAllianceOvosingleInfo() {
-    ask(CGAllianceOvosingleInfoReq{}, opens(Panel::AllianceOvosingleMyPanel),
+    ask(
+        CGAllianceOvosingleInfoReq{},
+        [](const auto& reply) { panel::AllianceOvosingleMyPanel::open({.matches = reply}); },
         afterSettlement({{kNotTakingPart, text::notInSingleLeague}}));
 }
 
 void GamePlayer::reqOvosingleBuyNum() {
-    ask(CGOvosingleBuyNumReq{}, opens(Panel::AllianceOvosingleShopPanel), afterSettlement());
+    ask(
+        CGOvosingleBuyNumReq{},
+        [](const auto& reply) { panel::AllianceOvosingleShopPanel::open({.bought = reply}); },
+        afterSettlement());
 }
 
 // --- Station fight
@@ -83,7 +95,7 @@ void GamePlayer::reqAllianceStationFightMemberInfo(int page, int stationId) {
         CGAllianceStationFightMemberInfoReq{
             .Page = page, .AlliedId = alliance.ain->AlliedID, .StationId = stationId},
         [=](const auto& reply) {
-            panels().open(Panel::AllianceStationFightMemberScorePanel, stationId, reply);
+            panel::AllianceStationFightMemberScorePanel::open({.station = stationId, .members = reply});
         },
         afterSettlement());
 }
@@ -91,9 +103,7 @@ void GamePlayer::reqAllianceStationFightMemberInfo(int page, int stationId) {
 void GamePlayer::reqAllianceStationFightGroup() {
     ask(
         CGAllianceStationFightGroupReq{},
-        [](const auto& reply) {
-            panels().open(Panel::AllianceStationFightTeamPanel, kTeamOfOwnAlliance, reply);
-        },
+        [](const auto& reply) { panel::AllianceStationFightTeamPanel::open({.own = reply}); },
         afterSettlement());
 }
 
@@ -131,7 +141,7 @@ void GamePlayer::reqAllianceStationFightQuitHelp() {
     ask(
         CGAllianceStationFightQuitHelpReq{},
         [this](auto&) {
-            panels().close(Panel::AllianceStationFightTeamPanel);
+            panel::AllianceStationFightTeamPanel::close();
             checkFreshAsf();
         },
         afterSettlement());
@@ -144,7 +154,9 @@ void GamePlayer::reqAllianceStationFightKickHelp(int alliedId) {
 }
 
 void GamePlayer::reqAllianceStationFightAward() {
-    ask(CGAllianceStationFightAwardReq{}, opens(Panel::AllianceStationFightSendAwardPanel),
+    ask(
+        CGAllianceStationFightAwardReq{},
+        [](const auto& reply) { panel::AllianceStationFightSendAwardPanel::open({.won = reply}); },
         afterSettlement({{kNoAwards, kNoError}}));
 }
 
@@ -163,13 +175,23 @@ void GamePlayer::reqAllianceStationFightSendAward(int typeId, int playerId) {
 void GamePlayer::reqAllianceTaskInfo() {
     Ask how = afterSettlement();
     how.onError = [this](int) { reqAllianceTaskTrainShopTlsNum(); };  // what is left of a task that is over
-    ask(CGAllianceTaskInfoReq{}, opens(Panel::AllianceTaskPanel), std::move(how));
+    ask(
+        CGAllianceTaskInfoReq{}, [](const auto& reply) { panel::AllianceTaskPanel::open({.task = reply}); },
+        std::move(how));
 }
 
 void GamePlayer::reqAllianceTaskTrainShopNum() {
-    ask(CGAllianceTaskTrainShopNumReq{}, opens(Panel::AllianceTaskShopPanel), afterSettlement());
+    ask(
+        CGAllianceTaskTrainShopNumReq{},
+        [](const auto& reply) { panel::AllianceTaskShopPanel::open({.bought = reply.Num}); },
+        afterSettlement());
 }
 
 void GamePlayer::reqAllianceTaskTrainShopTlsNum() {
-    ask(CGAllianceTaskTrainShopTlsNumReq{}, opens(Panel::AllianceTaskShopPanel), afterSettlement());
+    ask(
+        CGAllianceTaskTrainShopTlsNumReq{},
+        [](const auto& reply) {
+            panel::AllianceTaskShopPanel::open({.bought = reply.Num, .rank = reply.Rank});
+        },
+        afterSettlement());
 }

@@ -1,4 +1,5 @@
 // What trains are turned into and made of, their carriages, and their idle runs.
+#include "panel/WayPointPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -199,7 +200,7 @@ void GamePlayer::reqGjStart(int trainId, int savedRoute) {
         powerRecharge_ = reply.Power;
         changes.report(Change::Player);
         ui::tell(text::idleStarted(BigNum::toGameStr(reply.ChgGold)));
-        panels().close(Panel::WayPointPanel);
+        panel::WayPointPanel::close();
         OnGoBackStation();
     });
 }

@@ -1,6 +1,8 @@
 // The hub's fight group and task event.
 #include <algorithm>
 
+#include "panel/FightGroupPanel.h"
+#include "panel/FightGroupTopListPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -36,13 +38,13 @@ void GamePlayer::reqFightGroupInfo() {
             fightGroup_.setFightGroupInfoRes(reply);
             if (reply.Res) fightGroup_.info.reset();
             changes.report(Change::FightGroup);
-            panels().open(reply.Res ? Panel::FightGroupTopListPanel : Panel::FightGroupPanel);
+            reply.Res ? panel::FightGroupTopListPanel::open() : panel::FightGroupPanel::open();
         },
         anyResult());
 }
 
 void GamePlayer::reqFightGroupCreate(const std::string& name) {
-    ask(CGFightGroupCreateReq{.Fname = name}, [](auto&) { panels().open(Panel::FightGroupPanel); },
+    ask(CGFightGroupCreateReq{.Fname = name}, [](auto&) { panel::FightGroupPanel::open(); },
         {.repeat = Repeat::Sent});
 }
 
@@ -123,7 +125,7 @@ void GamePlayer::reqFightGroupBuyLog() {
 
 void GamePlayer::leftFightGroup(const std::string& farewell) {
     fightGroup_.forgetGroup();
-    panels().close(Panel::FightGroupPanel);
+    panel::FightGroupPanel::close();
     changes.report(Change::FightGroup);
     ui::tell(farewell);
 }
@@ -150,7 +152,7 @@ void GamePlayer::on(CGFightGroupJoinNotice& notice) {
         else if (group->PlayerID3 == 0) group->PlayerID3 = player;
     }
     changes.report(Change::FightGroup);
-    panels().close(Panel::FightGroupTopListPanel);
+    panel::FightGroupTopListPanel::close();
 }
 
 // --- Task event

@@ -1,4 +1,5 @@
 // The ladder match: a duel of incomes each day.
+#include "panel/LadderMatchMain.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "text/GamePlayer.h"
@@ -15,7 +16,7 @@ void GamePlayer::ReqFGSignUpLadderMatch() {
             if (!own || own->IsJoin) return;
             own->IsJoin = 1;
             changes.report(Change::Ladder);
-            panels().close(Panel::LadderMatchMain);
+            panel::LadderMatchMain::close();
         },
         plain());
 }

@@ -1,6 +1,9 @@
 // Missions, awards, guides, the secure pass, welfare.
 #include <algorithm>
 
+#include "panel/AwardTipsListUI.h"
+#include "panel/QuestPanel.h"
+#include "panel/SysSetupPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -63,7 +66,7 @@ void GamePlayer::on(CGMissionListNotice& notice) {
         missions_.try_emplace(mission.MissionTypeID, mission);
         if (opensAllStations(mission)) info_.AllStationOpen = 1;
     }
-    panels().close(Panel::QuestPanel);
+    panel::QuestPanel::close();
     changes.report(Change::Missions);
     changes.report(Change::Provinces);
 }
@@ -108,8 +111,7 @@ void GamePlayer::ReqGetAward(int source, int sourceExtra) {
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {
     awards_.AddAgn(std::move(notice));
-    if (!panels().isShown(Panel::AwardTipsListUI) && awards_.NextAgleVec())
-        panels().open(Panel::AwardTipsListUI);
+    if (!panel::AwardTipsListUI::isShown() && awards_.NextAgleVec()) panel::AwardTipsListUI::open();
     changes.report(Change::Awards);
 }
 
@@ -147,7 +149,7 @@ void GamePlayer::reqCreateAccountPwd(const std::string& account, const std::stri
     ask(CGCreateAccountPwdReq{.Acc = account, .Pwd = password}, [=, this](auto&) {
         info_.Account = account;
         changes.report(Change::Player);
-        panels().close(Panel::SysSetupPanel);
+        panel::SysSetupPanel::close();
         ui::tell(text::accountSet());
     });
 }

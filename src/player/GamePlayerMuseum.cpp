@@ -1,4 +1,7 @@
 // The museum, and what the player's trains have achieved.
+#include "panel/AchieveTrainPanel.h"
+#include "panel/MuseumPanel.h"
+#include "panel/TrainGarageListUI.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -18,12 +21,11 @@ int roomOf(int slot) { return slot / 100000; }
 }  // namespace
 
 void GamePlayer::ReqMuseum() {
-    if (pending<CGMuseumReq>())
-        return panels().open(Panel::MuseumPanel);  // the answer fills in what is missing
+    if (pending<CGMuseumReq>()) return panel::MuseumPanel::open();  // the answer fills in what is missing
     ask(CGMuseumReq{}, [this](const CGMuseumRes& reply) {
         for (const CGMuseumListElement& slot : reply.Mle) museum_[roomOf(slot.Msoid)] = slot;
         changes.report(Change::Museum);
-        panels().open(Panel::MuseumPanel);
+        panel::MuseumPanel::open();
     });
 }
 
@@ -39,7 +41,7 @@ void GamePlayer::ReqMuseumPut(int slot) {
             ui::tell(text::exhibited(Func::GetTrainPartToken(type)));
         },
         std::move(how));
-    if (sent) panels().close(Panel::TrainGarageListUI);
+    if (sent) panel::TrainGarageListUI::close();
 }
 
 /// Only the server knows which train it takes for the museum. All other replies say themselves what is used
@@ -62,7 +64,7 @@ void GamePlayer::ReqMuseumOpen(int slot, int money) {
 
 void GamePlayer::reqAchieveInfo(int room, bool open) {
     const auto show = [=] {
-        if (open) panels().open(Panel::AchieveTrainPanel, room, true);
+        if (open) panel::AchieveTrainPanel::open({.room = room, .own = true});
     };
     if (railway.achieve.getAchieveMap()) return show();
     ask(CGAchieveInfoReq{}, [=, this](const CGAchieveInfoRes& reply) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "panel/FriendGarage.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -23,8 +24,8 @@ auto toHub(F answer) {
 }  // namespace
 
 void GamePlayer::ShowPlayerGarage(int player) {
-    if (GetPlayerData(player)) return panels().open(Panel::FriendGarage, player);
-    ReqPlayerTrainList(player, false, [player](auto&) { panels().open(Panel::FriendGarage, player); });
+    if (GetPlayerData(player)) return panel::FriendGarage::open({.player = player});
+    ReqPlayerTrainList(player, false, [player](auto&) { panel::FriendGarage::open({.player = player}); });
 }
 
 void GamePlayer::ReqPlayerTrainList(int player, bool byRunScene,

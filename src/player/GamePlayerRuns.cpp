@@ -1,6 +1,7 @@
 // Loading, planning, departing, arriving.
 #include "data/FuncRailway.h"
 #include "foundation/Errors.h"
+#include "panel/TrainListUI.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -88,7 +89,7 @@ void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.
 void GamePlayer::WillStartTrainGuaJi(int trainId) {
     railway_.trainGuaJi = trainId;
     openGuaJiStartTrainType_ = views().current();
-    panels().close(Panel::TrainListUI);
+    panel::TrainListUI::close();
     plan(CHINA_MAP_USETAGE_START_TRAIN_GUAJI, railway.GetTrainDataByID(trainId));
 }
 

@@ -2,6 +2,10 @@
 #include <set>
 
 #include "foundation/Errors.h"
+#include "panel/OpenStationPanel.h"
+#include "panel/QuestPanel.h"
+#include "panel/StationSysPanel.h"
+#include "panel/TrainListUI.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -34,7 +38,7 @@ void GamePlayer::go(View view) {
         SoundFactory::OnStation(row->size);
     if (missionsShown_ || !guidePassed() || info.Level > kNewcomer) return;
     missionsShown_ = true;
-    panels().open(Panel::QuestPanel, 0);
+    panel::QuestPanel::open();
 }
 
 void GamePlayer::SwitchTrain(int trainId) { go(railway_.SwitchTrain(trainId)); }
@@ -73,7 +77,7 @@ void GamePlayer::OnGoBackStation() {
     const bool idleRun = isId(railway.trainGuaJi);
     ClearTrainDataGuaJi();
     openGuaJiStartTrainType_ == CUR_PANEL_MAP || railway.GetTrainData() ? OnExit() : EnterStation();
-    if (idleRun) panels().open(Panel::TrainListUI);
+    if (idleRun) panel::TrainListUI::open();
 }
 
 // --- Buying, improving, closing
@@ -132,7 +136,7 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
         CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType},
         [=, this](auto&) {
             railway_.ActiveStation({.StationID = stationId, .Level = 1, .IsOpenCome = 1});
-            panels().close(Panel::OpenStationPanel);
+            panel::OpenStationPanel::close();
             playSound(SND_BUY_STATION);
         },
         std::move(how));
@@ -163,7 +167,7 @@ void GamePlayer::ReqSaleStation(int stationId) {
         CGCloseStationReq{.StationID = stationId},
         [=, this](auto&) {
             railway_.InactiveStation(stationId);
-            panels().close(Panel::StationSysPanel);
+            panel::StationSysPanel::close();
             views().showMap();
             ui::tell(text::stationSold(stationName(stationId)));
         },

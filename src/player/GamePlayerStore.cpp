@@ -2,6 +2,8 @@
 #include "foundation/Constants.h"
 #include "foundation/Errors.h"
 #include "host/MyIapDelegate.h"
+#include "panel/InputNumPanel.h"
+#include "panel/PeluOrderListUI.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -19,7 +21,7 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
     if (most == 1)
         ui::ask(text::askBuyForGems(row->name, getThirdBuyPrice(commodity, row->price)),
                 [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
-    else if (most > 1) panels().open(Panel::InputNumPanel, InputNum_Type_ThirdBuy, commodity);
+    else if (most > 1) panel::InputNumPanel::open({.purpose = InputNum_Type_ThirdBuy, .id = commodity});
 }
 
 void GamePlayer::ReqBuyGem(int commodity) { ReqPeluOrderOpt(PELU_ORDER_OPTTAG_NEW, commodity); }
@@ -40,7 +42,7 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData, const std::string&
         if (optTag == PELU_ORDER_OPTTAG_LIST) {
             orders_.SetPOORes(reply);
             changes.report(Change::Orders);
-            return panels().open(Panel::PeluOrderListUI);
+            return panel::PeluOrderListUI::open();
         }
         if (reply.List.empty()) return;
         orders_.PushNewOrder(reply.List.front());

@@ -3,6 +3,8 @@
 
 #include "data/FuncRailway.h"
 #include "foundation/Amounts.h"
+#include "panel/MarketListUI.h"
+#include "panel/TrainDetailPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -87,7 +89,7 @@ void GamePlayer::ReqDisableTrain(int trainId) {
     ask(
         CGDisableTrainReq{.InBagID = trainId},
         [=, this](auto&) {
-            panels().close(Panel::TrainDetailPanel);
+            panel::TrainDetailPanel::close();
             go(railway_.DisableTrain(trainId));
             ui::tell(text::trainStored());
         },
@@ -160,7 +162,7 @@ RequestRoad::Ask GamePlayer::purchase(ErrorTexts texts) {
     return how;
 }
 
-void GamePlayer::ReqMarketList() { panels().open(Panel::MarketListUI); }
+void GamePlayer::ReqMarketList() { panel::MarketListUI::open(); }
 
 void GamePlayer::ReqBuyTrain(int trainType, int count, bool fromMaterial) {
     constexpr int kDepotFull = 5;

@@ -1,4 +1,11 @@
 // The buildings of the free trade zone: the plot, levels, drawings, and the draws of design and research.
+#include "panel/NaHelpPanel.h"
+#include "panel/NaTaskBuildPanel.h"
+#include "panel/ZoneBuildLvUpPanel.h"
+#include "panel/ZoneBuildingCreatePanel.h"
+#include "panel/ZoneBuildingDesignPanel.h"
+#include "panel/ZoneResearchPanel.h"
+#include "panel/ZoneTradePanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -97,7 +104,7 @@ void GamePlayer::reqNaBuildDrawingCheck(int building) {
         [=, this](const CGNaBuildDrawingCheckRes& reply) {
             // With its rows, a refusal still tells the player what is missing.
             if (reply.Res && reply.List.empty()) return ShowError(reply.Res);
-            panels().open(Panel::ZoneBuildingCreatePanel, building, reply);
+            panel::ZoneBuildingCreatePanel::open({.building = building, .check = reply});
         },
         {.onError = [](int) {}, .evenIfRefused = true});
 }
@@ -105,7 +112,7 @@ void GamePlayer::reqNaBuildDrawingCheck(int building) {
 void GamePlayer::reqNaBuildLvupCheck(int building, int64_t dataId) {
     ask(CGNaBuildLvupCheckReq{.BuildId = building, .DataId = static_cast<double>(dataId)},
         [=](const CGNaBuildLvupCheckRes& reply) {
-            panels().open(Panel::ZoneBuildLvUpPanel, building, dataId, reply);
+            panel::ZoneBuildLvUpPanel::open({.building = building, .dataId = dataId, .check = reply});
         });
 }
 
@@ -132,13 +139,13 @@ void GamePlayer::reqNalandscapeLvUp(int64_t dataId) {
 void GamePlayer::reopenZoneDialog(int buildingType) {
     switch (buildingType) {
         case NaBuilding_Type_Research:
-            panels().close(Panel::ZoneResearchPanel);
+            panel::ZoneResearchPanel::close();
             return reqNaResearchUI();
         case NaBuilding_Type_Design:
-            panels().close(Panel::ZoneBuildingDesignPanel);
+            panel::ZoneBuildingDesignPanel::close();
             return reqNaBuildingDesignUI();
         case NaBuilding_Type_Trade:
-            panels().close(Panel::ZoneTradePanel);
+            panel::ZoneTradePanel::close();
             return reqNaTradeCenterUI();
     }
 }
@@ -147,7 +154,7 @@ void GamePlayer::reopenZoneDialog(int buildingType) {
 
 void GamePlayer::reqNaResearchUI() {
     ask(CGNaResearchUIReq{},
-        [](const CGNaResearchUIRes& reply) { panels().open(Panel::ZoneResearchPanel, reply); });
+        [](const CGNaResearchUIRes& reply) { panel::ZoneResearchPanel::open({.institute = reply}); });
 }
 
 void GamePlayer::reqNaResearchLottory(int type, int count) {
@@ -159,8 +166,9 @@ void GamePlayer::reqNaResearchLottory(int type, int count) {
 }
 
 void GamePlayer::reqNaBuildingDesignUI() {
-    ask(CGNaBuildingDesignUIReq{},
-        [](const CGNaBuildingDesignUIRes& reply) { panels().open(Panel::ZoneBuildingDesignPanel, reply); });
+    ask(CGNaBuildingDesignUIReq{}, [](const CGNaBuildingDesignUIRes& reply) {
+        panel::ZoneBuildingDesignPanel::open({.office = reply});
+    });
 }
 
 void GamePlayer::reqNaBuildingDesignLottory(int type, int count) {
@@ -173,7 +181,7 @@ void GamePlayer::reqNaBuildingDesignLottory(int type, int count) {
 
 void GamePlayer::reqNaGuideComplete() {
     ask(CGNaGuideCompleteReq{}, [](const CGNaGuideCompleteRes&) {
-        panels().close(Panel::NaHelpPanel);
-        panels().open(Panel::NaTaskBuildPanel);
+        panel::NaHelpPanel::close();
+        panel::NaTaskBuildPanel::open();
     });
 }

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "foundation/Errors.h"
+#include "panel/ZoneBagPanel.h"
+#include "panel/ZoneTradePanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -128,7 +130,7 @@ void GamePlayer::reqNaBuildUI() {
         zoneCargo_.storedBuildings = reply.List;
         zoneCargo_.trainDrawings = reply.DrawingList;
         changes.report(Change::ZoneCargo);
-        if (!panels().isShown(Panel::ZoneBagPanel)) panels().open(Panel::ZoneBagPanel);
+        if (!panel::ZoneBagPanel::isShown()) panel::ZoneBagPanel::open();
     });
 }
 
@@ -181,7 +183,7 @@ void GamePlayer::reqNaTradeCenterUI() {
         zoneCargo_.dayTasks = {reply.DayNum, reply.DayMax, reply.Day};
         zoneCargo_.weekTasks = {reply.WeekNum, reply.WeekMax, reply.Week};
         changes.report(Change::ZoneCargo);
-        if (!panels().isShown(Panel::ZoneTradePanel)) panels().open(Panel::ZoneTradePanel);
+        if (!panel::ZoneTradePanel::isShown()) panel::ZoneTradePanel::open();
     });
 }
 

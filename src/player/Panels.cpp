@@ -5,7 +5,7 @@
 namespace {
 
 struct NoPanels : Panels {
-    void show(Panel, const PanelArgs&) override {}
+    void show(Panel, const std::any&) override {}
     void close(Panel) override {}
     Dialog* find(Panel) const override { return nullptr; }
     bool isShown(Panel) const override { return false; }

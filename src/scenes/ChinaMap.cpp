@@ -6,6 +6,7 @@
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "foundation/media/SoundFactory.h"
+#include "panel/OpenStationPanel.h"
 #include "player/Panels.h"
 #include "scenes/HintMarker.h"
 #include "scenes/RoutePlan.h"
@@ -205,7 +206,7 @@ void ChinaMap::onStation(int id) {
         hub().ClickStation(id);
         hub().TryDoGuide(GuideOp_ClickCity);
     } else if (usetage_ == CHINA_MAP_USETAGE_NORMAL) {
-        panels().open(Panel::OpenStationPanel, id);
+        panel::OpenStationPanel::open({.station = id});
     }
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
 #include "foundation/media/SoundFactory.h"
+#include "panel/NaTrainCargoPanel.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -272,4 +273,4 @@ SceneNaGoods::SceneNaGoods(int cargo) {
     add(name);
 }
 
-void SceneNaGoods::OnClickThis() { panels().open(Panel::NaTrainCargoPanel); }
+void SceneNaGoods::OnClickThis() { panel::NaTrainCargoPanel::open(); }

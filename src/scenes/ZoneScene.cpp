@@ -4,6 +4,10 @@
 
 #include "engine/Director.h"
 #include "foundation/Errors.h"
+#include "panel/NaCangKuPanel.h"
+#include "panel/NaFactoryPanel.h"
+#include "panel/NaHelpPanel.h"
+#include "panel/ZoneBagPanel.h"
 #include "player/Panels.h"
 #include "scenes/ZoneUI.h"
 #include "widgets/MyMaskLayer.h"
@@ -44,7 +48,7 @@ void ZoneScene::onOpenZone(bool showGuide) {
     followCamera();
     leaveEditMode();
     refreshShow();
-    if (showGuide) panels().open(Panel::NaHelpPanel, true);
+    if (showGuide) panel::NaHelpPanel::open({.guide = true});
 }
 
 /// Its two halves are huge: they are read in the background, and go with the view.
@@ -138,9 +142,9 @@ void ZoneScene::openBuilding(const ZoneBuildData& building) {
         case NaBuilding_Type_Landscape:
             return hub().reqNaBuildLvupCheck(building.buildId, building.dataId);
         case NaBuilding_Type_CangKu:
-            return panels().open(Panel::NaCangKuPanel, building.buildId);
+            return panel::NaCangKuPanel::open({.building = building.buildId});
         case NaBuilding_Type_Factory:
-            return panels().open(Panel::NaFactoryPanel, building.buildId);
+            return panel::NaFactoryPanel::open({.building = building.buildId});
         default:
             buildings_->showUpArrow(building.gid);
     }
@@ -171,7 +175,7 @@ void ZoneScene::onUIDrawingBuild(int drawingId, int buildId, bool landscape) {
 }
 
 void ZoneScene::beginNew(ZoneBuildData building) {
-    panels().close(Panel::ZoneBagPanel);
+    panel::ZoneBagPanel::close();
     if (!opened_ || !building.getCfg()) return hub().ShowErrorFlyMsg(Error::gone);
     const ZoneCell middle = grid_.cellAt({NA_MAP_W / 2, NA_MAP_H / 2}).value_or(ZoneCell{});
     const Footprint plot = zone().matrix().whole();

@@ -1,6 +1,10 @@
 #include "scenes/ZoneUI.h"
 
 #include "engine/Director.h"
+#include "panel/NaHelpPanel.h"
+#include "panel/NaSellMatchTlsPanel.h"
+#include "panel/NaTaskBuildPanel.h"
+#include "panel/NaXkzPanel.h"
 #include "player/Panels.h"
 #include "scenes/ZoneScene.h"
 #include "text/ZoneUI.h"
@@ -35,12 +39,12 @@ ZoneUI::ZoneUI(ZoneScene* scene) : Board(this) {
     main.button({118, kRowY}, "reduce", "", [scene] { scene->onZoomDown(); });
     main.button({SCR_W - 55, 55.5f}, "btn_ico_return", "", [] { hub().OnExit(); });
     addKeys(main, 81,
-            {{"na_help", [] { panels().open(Panel::NaHelpPanel, false); }},
-             {"na_BuildTask", [] { panels().open(Panel::NaTaskBuildPanel); }},
+            {{"na_help", [] { panel::NaHelpPanel::open({.guide = false}); }},
+             {"na_BuildTask", [] { panel::NaTaskBuildPanel::open(); }},
              {"na_building_draw_Equip", [] { hub().reqNaBuildUI(); }},
              {"na_edit", [scene] { scene->enterEditMode(); }},
-             {"na_cargofreshInfo_btn", [] { panels().open(Panel::NaXkzPanel); }},
-             {"TradeCompetition", [] { panels().open(Panel::NaSellMatchTlsPanel); }},
+             {"na_cargofreshInfo_btn", [] { panel::NaXkzPanel::open(); }},
+             {"TradeCompetition", [] { panel::NaSellMatchTlsPanel::open(); }},
              {"na_showmap", [] { views().showMap(); }}});
     addKeys(edit, 86,
             {{"na_recycle", [scene] { scene->recycleCurr(); }},

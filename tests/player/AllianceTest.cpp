@@ -17,9 +17,6 @@ class AllianceHub : public HubStage {
         Clock::advance(ms);
         hub->update();
     }
-    static std::string opening(Panel panel) {
-        return "open " + std::to_string(static_cast<int>(panel)) + " 0";
-    }
 };
 
 TEST_F(AllianceHub, WhoWasRemovedIsLedToTheList) {
@@ -30,7 +27,7 @@ TEST_F(AllianceHub, WhoWasRemovedIsLedToTheList) {
     tell(CGAlliedListRes{.AlliedList = std::vector<CGAlliedListElement>(5)});
     EXPECT_THAT(shown, IsEmpty());
     tell(CGAlliedListRes{});
-    EXPECT_THAT(shown, ElementsAre(opening(Panel::AllianceListUI)));
+    EXPECT_THAT(shown, ElementsAre("open AllianceListUI"));
 
     hub->ReqJoinToAllied(9);
     EXPECT_TRUE(reads("申请太多"));

@@ -19,13 +19,27 @@
 #include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
 
+/// The values that a dialog is opened with.
+struct NoValues {};
+template <class Dialog>
+struct GivenTo {
+    using Type = NoValues;
+};
+template <class Dialog>
+    requires requires { typename Dialog::Given; }
+struct GivenTo<Dialog> {
+    using Type = typename Dialog::Given;
+};
+template <class Dialog>
+using Given = typename GivenTo<Dialog>::Type;
+
 class HubStage : public testing::Test, Panels, Views {
  protected:
     static constexpr int64_t kNoon = 1'800'000'000'000 / 86'400'000 * 86'400'000 + 4 * 3'600'000;  // in UTC+8
 
     std::unique_ptr<GamePlayer> hub;
     std::vector<std::string> sent;   // names of requests
-    std::vector<std::string> shown;  // "station", "map 1", "open 12", ...
+    std::vector<std::string> shown;  // "station", "map 1", "open MuseumPanel", ...
     std::vector<int> guideSteps;     // reported ones
     bool connected = true;
 
@@ -94,16 +108,28 @@ class HubStage : public testing::Test, Panels, Views {
     }
     /// A dialog by itself, once it has flown in.
     template <class T>
-    static T* open(const PanelArgs& args) {
-        auto* dialog = make<T>();
-        director::scene()->add(dialog);
-        dialog->open(args);
+    static T* open(const Given<T>& values = Given<T>{}) {
+        T* dialog = begin<T>(values);
         EXPECT_TRUE(play("wait 1100"));
         return dialog;
     }
+    /// The same in its first frame.
     template <class T>
-    static T* open(int64_t argument = 0) {
-        return open<T>({.numbers = {argument}});
+    static T* begin(const Given<T>& values = Given<T>{}) {
+        auto* dialog = make<T>();
+        reopen(dialog, values);
+        return dialog;
+    }
+    template <class T>
+    static void reopen(T* dialog, const Given<T>& values = Given<T>{}) {
+        dialog->give(values);
+        if (!dialog->parent()) director::scene()->add(dialog);
+        static_cast<GameDialog*>(dialog)->open();
+    }
+    /// What the hub or a view has last opened this dialog with.
+    template <class Values>
+    const Values& openedWith() const {
+        return std::any_cast<const Values&>(values_);
     }
     /// Whether the text can be read now.
     static bool reads(const std::string& text) {
@@ -122,13 +148,15 @@ class HubStage : public testing::Test, Panels, Views {
     }
     void note(const std::string& what, int id) { shown.push_back(what + " " + std::to_string(id)); }
 
-    void show(Panel panel, const PanelArgs& args) override {
-        shown.push_back("open " + std::to_string(static_cast<int>(panel)) + " " + std::to_string(args[0]));
+    void show(Panel panel, const std::any& values) override {
+        shown.push_back("open " + std::string(panel));
+        values_ = values;
     }
     void close(Panel) override {}
     Dialog* find(Panel) const override { return nullptr; }
     bool isShown(Panel) const override { return false; }
 
+    std::any values_;
     int view_ = CUR_PANEL_MAP, usetage_ = CHINA_MAP_USETAGE_NORMAL, train_ = InvalidID;
     void showMap(int usetage, int) override {
         note("map", usetage_ = usetage);

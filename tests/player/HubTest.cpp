@@ -1,5 +1,6 @@
 #include "HubStage.h"
 #include "foundation/Errors.h"
+#include "panel/BuyGoldPanel.h"
 #include "staticdata/FuncFormulas.h"
 #include "text/GamePlayer.h"
 #include "text/MyMsgBox.h"
@@ -59,20 +60,21 @@ TEST_F(Hub, RefusedForGoldItOffersTokens) {
 TEST_F(Hub, ErrorsLeadOn) {
     const struct {
         int code;
-        std::string opens, reads;
+        int store;  // 0: it doesn't open
+        std::string reads;
     } kErrors[] = {
-        {Error::gold, "", text::buyGold()},
-        {Error::tokens, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 3", ""},
-        {Error::gems, "", text::buyGems()},
-        {Error::crystals, "open " + std::to_string(static_cast<int>(Panel::BuyGoldPanel)) + " 2", ""},
-        {Error::material, "", texts::GamePlayer::tooLittleMaterial()},
-        {-5, "", texts::GamePlayer::failedWithCode(-5)},
+        {Error::gold, 0, text::buyGold()},
+        {Error::tokens, BG_PANEL_TYPE_TOKEN, ""},
+        {Error::gems, 0, text::buyGems()},
+        {Error::crystals, BG_PANEL_TYPE_CAPTAIN, ""},
+        {Error::material, 0, texts::GamePlayer::tooLittleMaterial()},
+        {-5, 0, texts::GamePlayer::failedWithCode(-5)},
     };
     for (const auto& error : kErrors) {
         shown.clear();
         hub->ShowError(error.code);
         EXPECT_TRUE(error.reads.empty() || play("until \"" + error.reads + "\" 5000")) << error.code;
-        EXPECT_EQ(shown.empty() ? "" : shown.front(), error.opens) << error.code;
+        EXPECT_EQ(shown.empty() ? 0 : openedWith<panel::BuyGoldPanel>().page, error.store) << error.code;
         while (ui::box().GetShow()) ui::box().closeTop();
     }
 }

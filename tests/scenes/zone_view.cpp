@@ -2,6 +2,8 @@
 #include <filesystem>
 
 #include "foundation/Errors.h"
+#include "panel/NaCangKuPanel.h"
+#include "panel/ZoneBuildingCreatePanel.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/ZoneScene.h"
 #include "tests/player/HubStage.h"
@@ -74,7 +76,7 @@ TEST_F(ZoneViewTest, ABuildingOpensItsDialogAndTheGroundIsDraggedByOneFinger) {
     };
     drag(onScreen({4, 3}));
     director::touchEnded(1, {});
-    EXPECT_THAT(shown, Contains(fmt("open %d %d", int(Panel::NaCangKuPanel), kWarehouse)));
+    EXPECT_EQ(openedWith<panel::NaCangKuPanel>().building, kWarehouse);
     EXPECT_EQ(scene->camera().layerPosition(), before);
 
     const Vec2 ground = onScreen({6, 9});
@@ -177,7 +179,7 @@ TEST_F(ZoneViewTest, ARefusedCheckOpensItsSheetOnlyWithRows) {
     EXPECT_THAT(shown, IsEmpty());
     hub->reqNaBuildDrawingCheck(kFountain);
     tell(CGNaBuildDrawingCheckRes{.Res = Error::no_drawing, .List = {{.Need = 1}}});
-    EXPECT_THAT(shown, ElementsAre(fmt("open %d %d", int(Panel::ZoneBuildingCreatePanel), kFountain)));
+    EXPECT_EQ(openedWith<panel::ZoneBuildingCreatePanel>().building, kFountain);
 }
 
 TEST_F(ZoneViewTest, LeavingFreesTheGround) {

@@ -12,6 +12,7 @@
 #include "player/Panels.h"
 #include "shell/Game.h"
 #include "shell/SocketGame.h"
+#include "tests/player/AnyOpening.h"
 #include "tests/shell/OddMessages.h"
 #include "tests/shell/PlayedShell.h"
 #include "widgets/Dialog.h"
@@ -100,8 +101,8 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
     std::vector<int> news;
     for (const MessageInfo& message : allMessages(Protocol::Game))
         if (!isRequest(message)) news.push_back(message.id);
-    std::vector<Panel> dialogs;
-    for (int i = 0; i < static_cast<int>(Panel::None); ++i) dialogs.push_back(static_cast<Panel>(i));
+    std::vector<AnyOpening> dialogs = openings(AllPanels{});
+    const std::function<int()> number = [] { return below(6); };
     for (const unsigned seed : seeds(3)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         dice.seed(seed);
@@ -114,7 +115,7 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
             for (const int reply : std::set(asked))
                 if (reply) push(reply);
             for (int frames = below(10); frames >= 0; --frames) director::frame();
-            for (const Panel panel : dialogs) {
+            for (const auto& [panel, open] : dialogs) {
                 if (!panels().isShown(panel)) continue;
                 seen.insert(panel);
                 if (hasRows(panels().find(panel))) withRows.insert(panel);
@@ -128,12 +129,11 @@ TEST_F(AnyValue, LeavesTheGameRunning) {
             while (ui::box().GetShow()) ui::box().closeTop();
             asked.clear();
         };
-        for (const Panel panel : dialogs) {
-            SCOPED_TRACE("dialog " + std::to_string(static_cast<int>(panel)));
+        for (const auto& [panel, open] : dialogs) {
+            SCOPED_TRACE(panel);
             for (int round = 0; round < 6; ++round) {
                 if (round % 2 == 0) beginAnew();
-                if (!panels().isShown(panel))
-                    panels().show(panel, {.numbers = {below(6), below(6), below(6)}});
+                if (!panels().isShown(panel)) open({number});
                 turnSomeTab(panels().find(panel));
                 goOn();
             }

@@ -1,4 +1,5 @@
 // Wherever the line breaks, the player is led back into the game, or to a button that leads there.
+#include "panel/TrainListUI.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/GameSceneLayer.h"
@@ -44,7 +45,7 @@ TEST_F(LostLineTest, TheZoneShowsWhatTheServerHoldsAfterALossInEditMode) {
     pressStart();
     ASSERT_TRUE(comesTo(kCity));
     const auto enterZone = [] {
-        for (const Panel atLogin : {Panel::BuyGiftPanel, Panel::WelfareMainPanel, Panel::BuyGoldPanel})
+        for (const Panel atLogin : {"BuyGiftPanel", "WelfareMainPanel", "BuyGoldPanel"})
             panels().close(atLogin);
         static_cast<GameSceneLayer&>(views()).ShowZone();
         return play("until zone_1.png\nwait 500");
@@ -91,8 +92,8 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
                                   [&](const CGGoodsRefreshTimesRes&) { ++answers; });
     };
     world->gameLine.passes = [](int id) { return id != CGGoodsRefreshTimesReq::kId; };
-    panels().open(Panel::TrainListUI);
-    ASSERT_TRUE(panels().isShown(Panel::TrainListUI));
+    panel::TrainListUI::open();
+    ASSERT_TRUE(panel::TrainListUI::isShown());
     ui::ask("one", {});
     ui::ask("two", {});
     ASSERT_TRUE(ask());
@@ -106,7 +107,7 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     ASSERT_TRUE(ask());
     EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
     EXPECT_FALSE(ui::box().GetShow());
-    EXPECT_FALSE(panels().isShown(Panel::TrainListUI));
+    EXPECT_FALSE(panel::TrainListUI::isShown());
 }
 
 TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {

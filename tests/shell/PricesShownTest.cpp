@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <regex>
 
+#include "player/AllPanels.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -25,9 +26,8 @@ struct PricesShown : PlayedShell, testing::WithParamInterface<Day> {
         world->game.beginnings = {"rich", "famous", "zone", "trader", "leader", "collector"};
         start();
         ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
-        ASSERT_TRUE(until([] { return panels().isShown(Panel::PublicNotice); }));
-        for (const Panel atLogin :
-             {Panel::PublicNotice, Panel::BuyGiftPanel, Panel::WelfareMainPanel, Panel::BuyGoldPanel})
+        ASSERT_TRUE(until([] { return panel::PublicNotice::isShown(); }));
+        for (const Panel atLogin : {"PublicNotice", "BuyGiftPanel", "WelfareMainPanel", "BuyGoldPanel"})
             panels().close(atLogin);
     }
     void TearDown() override {
@@ -67,18 +67,20 @@ struct PricesShown : PlayedShell, testing::WithParamInterface<Day> {
     }
 
     struct Opened {
+        template <class Values>
+        Opened(const Values& values) : panel(Values::kName), values(values) {}
         Panel panel;
-        std::vector<int> args = {};
+        std::any values;
     };
     /// Taps what leads to the question, and then the answer.
     void expectTrue(const Opened& opened, const std::vector<std::string>& taps,
                     const std::string& answer = "是") {
         SCOPED_TRACE(testing::PrintToString(taps));
         panels().close(std::exchange(last_, opened.panel));
-        panels().show(opened.panel, {.numbers = {opened.args.begin(), opened.args.end()}});
+        panels().show(opened.panel, opened.values);
         play("wait 600");
         // What the purchase before has brought
-        while (panels().isShown(Panel::AwardTipsListUI)) panels().close(Panel::AwardTipsListUI);
+        while (panel::AwardTipsListUI::isShown()) panel::AwardTipsListUI::close();
         while (ui::box().GetShow()) ui::box().closeTop();
         for (const std::string& tap : taps) {
             const std::string there =
@@ -103,7 +105,7 @@ struct PricesShown : PlayedShell, testing::WithParamInterface<Day> {
     }
 
  private:
-    Panel last_ = Panel::None;
+    Panel last_;
 };
 
 TEST_P(PricesShown, OfGoodsByNumber) {
@@ -112,45 +114,47 @@ TEST_P(PricesShown, OfGoodsByNumber) {
     const auto& commodities = StaticMgr::GetCommodityKv()->m_vec;
     const auto& offer = **std::ranges::find_if(commodities, [](const auto* row) { return row->onSale; });
     const int tokens = 101, gold = 11, crystals = 219, greenCrystals = 1385;
-    const std::vector<std::vector<int>> all = {
-        {InputNum_Type_BuyPart, 0, 0, offer.id},
-        {InputNum_Type_ThirdBuy, tokens},
-        {InputNum_Type_ThirdBuy, gold},
-        {InputNum_Type_ThirdBuy, crystals},
-        {InputNum_Type_ThirdBuy, greenCrystals},
-        {InputNum_Type_SellPart, (*hub().railway.depot.GetPartDataVec().begin()).item.InBagID},
-        {InputNum_Type_NaDesignLottery, NA_LOTTERY_DESIGN_NORMAL, 3},
-        {InputNum_Type_NaReserchLottery, NA_LOTTERY_RESEARCH_1, 3},
+    const std::vector<panel::InputNumPanel> all = {
+        {.purpose = InputNum_Type_BuyPart, .id = 0, .beside = offer.id},
+        {.purpose = InputNum_Type_ThirdBuy, .id = tokens},
+        {.purpose = InputNum_Type_ThirdBuy, .id = gold},
+        {.purpose = InputNum_Type_ThirdBuy, .id = crystals},
+        {.purpose = InputNum_Type_ThirdBuy, .id = greenCrystals},
+        {.purpose = InputNum_Type_SellPart,
+         .id = (*hub().railway.depot.GetPartDataVec().begin()).item.InBagID},
+        {.purpose = InputNum_Type_NaDesignLottery, .id = NA_LOTTERY_DESIGN_NORMAL, .most = 3},
+        {.purpose = InputNum_Type_NaReserchLottery, .id = NA_LOTTERY_RESEARCH_1, .most = 3},
     };
-    for (const auto& args : all) expectTrue({Panel::InputNumPanel, args}, {"最大", "确定"});
-    expectTrue({Panel::InputNumPanel, {InputNum_Type_BuyTrain, forGems.id}}, {"+", "确定"}, "购买");
+    for (const auto& args : all) expectTrue(args, {"最大", "确定"});
+    expectTrue(panel::InputNumPanel{.purpose = InputNum_Type_BuyTrain, .id = forGems.id}, {"+", "确定"},
+               "购买");
 }
 
 TEST_P(PricesShown, OfTheShops) {
-    expectTrue({Panel::MarketListUI}, {"购买"});
-    expectTrue({Panel::MarketListUI}, {"零件", "购买"});
-    expectTrue({Panel::MarketListUI}, {"积分商店", "购买"});
-    expectTrue({Panel::MarketListUI}, {"声望商店", "购买"});
+    expectTrue(panel::MarketListUI{}, {"购买"});
+    expectTrue(panel::MarketListUI{}, {"零件", "购买"});
+    expectTrue(panel::MarketListUI{}, {"积分商店", "购买"});
+    expectTrue(panel::MarketListUI{}, {"声望商店", "购买"});
     hub().ReqBlackmarket();
-    expectTrue({Panel::BlackMarketPanel}, {"购买"});
-    expectTrue({Panel::BlackMarketPanel}, {"水晶", "购买"});
-    expectTrue({Panel::BlackMarketPanel}, {"折扣券", "购买"});
-    expectTrue({Panel::BlackMarketPanel}, {"折扣商店", "购买"}, "用券购买");
-    expectTrue({Panel::BlackMarketPanel}, {"全服团购", "参团"});
-    expectTrue({Panel::WelfareMainPanel}, {"福利卡", "购买"});
-    expectTrue({Panel::BuyGiftPanel}, {"购买"});
-    expectTrue({Panel::MuseumTrainPanel, {1}}, {"开启展位"}, "点卷");
-    expectTrue({Panel::MuseumTrainPanel, {2}}, {"开启展位"}, "金币");
-    expectTrue({Panel::GjBuyTimePanel}, {"购买"});
-    expectTrue({Panel::LadderMatchMain}, {"升段"}, "升段");
+    expectTrue(panel::BlackMarketPanel{}, {"购买"});
+    expectTrue(panel::BlackMarketPanel{}, {"水晶", "购买"});
+    expectTrue(panel::BlackMarketPanel{}, {"折扣券", "购买"});
+    expectTrue(panel::BlackMarketPanel{}, {"折扣商店", "购买"}, "用券购买");
+    expectTrue(panel::BlackMarketPanel{}, {"全服团购", "参团"});
+    expectTrue(panel::WelfareMainPanel{}, {"福利卡", "购买"});
+    expectTrue(panel::BuyGiftPanel{}, {"购买"});
+    expectTrue(panel::MuseumTrainPanel{.room = 1}, {"开启展位"}, "点卷");
+    expectTrue(panel::MuseumTrainPanel{.room = 2}, {"开启展位"}, "金币");
+    expectTrue(panel::GjBuyTimePanel{}, {"购买"});
+    expectTrue(panel::LadderMatchMain{}, {"升段"}, "升段");
 }
 
 TEST_P(PricesShown, OfAlliances) {
-    expectTrue({Panel::AllianceDetailPanel}, {"管理", "缴费"});
-    expectTrue({Panel::AllianceDetailPanel}, {"管理", "100人", "扩充"});
-    expectTrue({Panel::AllianceDetailPanel}, {"捐献", "捐献 beside 20000"});
-    expectTrue({Panel::AllianceDetailPanel}, {"商店", "购买 beside 150荣誉"});
-    expectTrue({Panel::AllianceGroupBuyPanel}, {"购买"});
+    expectTrue(panel::AllianceDetailPanel{}, {"管理", "缴费"});
+    expectTrue(panel::AllianceDetailPanel{}, {"管理", "100人", "扩充"});
+    expectTrue(panel::AllianceDetailPanel{}, {"捐献", "捐献 beside 20000"});
+    expectTrue(panel::AllianceDetailPanel{}, {"商店", "购买 beside 150荣誉"});
+    expectTrue(panel::AllianceGroupBuyPanel{}, {"购买"});
 }
 
 TEST_P(PricesShown, OfStations) {
@@ -160,32 +164,32 @@ TEST_P(PricesShown, OfStations) {
     const auto closed = std::ranges::find_if(StaticMgr::GetStationVec()->m_vec, [&](const auto* row) {
         return provinces.contains(row->province) && !hub().railway.GetStationDataByID(row->id);
     });
-    expectTrue({Panel::OpenStationPanel, {(*closed)->id}}, {"点卷开通"});
+    expectTrue(panel::OpenStationPanel{.station = (*closed)->id}, {"点卷开通"});
     views().showStation();
-    expectTrue({Panel::StationSysPanel}, {"广告"});
-    expectTrue({Panel::StationSysPanel}, {"定向广告"});
-    expectTrue({Panel::StationSysPanel}, {"升级"});
+    expectTrue(panel::StationSysPanel{}, {"广告"});
+    expectTrue(panel::StationSysPanel{}, {"定向广告"});
+    expectTrue(panel::StationSysPanel{}, {"升级"});
     for (const StationData& station : hub().railway.stations())
         if (station.trains.empty()) hub().EnterStation(station.id());
-    expectTrue({Panel::StationSysPanel}, {"出售"});
+    expectTrue(panel::StationSysPanel{}, {"出售"});
 }
 
 TEST_P(PricesShown, OfTrainsAndCaptains) {
     const int train = (*hub().railway.trains().begin()).id(),
               captain = (*hub().railway.captains().begin()).id();
-    expectTrue({Panel::TrainDetailPanel, {train}}, {"升级 beside 速度"});
-    expectTrue({Panel::TrainGarageListUI}, {"启用"});
-    expectTrue({Panel::TrainGarageListUI}, {"材料", "启用"});
-    expectTrue({Panel::CaptainGaragePanel}, {"上岗"});
-    expectTrue({Panel::CaptainGaragePanel}, {"工作", "发薪"});
-    expectTrue({Panel::CaptainSkillPanel, {captain}}, {"增加技能"});
-    expectTrue({Panel::CaptainSkillPanel, {captain}}, {"升级"});
-    expectTrue({Panel::CaptainRandomSkillPanel, {captain, 0}}, {"换一个", "确定"});
-    expectTrue({Panel::CaptainGaragePanel},
+    expectTrue(panel::TrainDetailPanel{.train = train}, {"升级 beside 速度"});
+    expectTrue(panel::TrainGarageListUI{}, {"启用"});
+    expectTrue(panel::TrainGarageListUI{}, {"材料", "启用"});
+    expectTrue(panel::CaptainGaragePanel{}, {"上岗"});
+    expectTrue(panel::CaptainGaragePanel{}, {"工作", "发薪"});
+    expectTrue(panel::CaptainSkillPanel{.captain = captain}, {"增加技能"});
+    expectTrue(panel::CaptainSkillPanel{.captain = captain}, {"升级"});
+    expectTrue(panel::CaptainRandomSkillPanel{.captain = captain, .slot = 0}, {"换一个", "确定"});
+    expectTrue(panel::CaptainGaragePanel{},
                {"编组", "主火车", "arrow2_up.png beside close_up.png", "雷鸣号", "restart_up.png"});
-    expectTrue({Panel::CaptainGaragePanel},
+    expectTrue(panel::CaptainGaragePanel{},
                {"强化", "主火车", "arrow2_up.png beside close_up.png", "雷鸣号", "强化 beside 副火车"});
-    expectTrue({Panel::ChatPanel}, {"购买"}, "买1个");
+    expectTrue(panel::ChatPanel{}, {"购买"}, "买1个");
 }
 
 INSTANTIATE_TEST_SUITE_P(OnEveryKindOfDay, PricesShown, testing::Values(kPlain, kHalfPrices, kCoupons));

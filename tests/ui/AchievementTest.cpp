@@ -18,7 +18,7 @@ struct Achievements : HubStage {
 
 TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {
     edit(hub->railway).achieve.onMsgAchieveInfoRes({.List = {{.TrainTypeId = 9, .IsAttention = 1}}});
-    open<AchieveTrainPanel>({.numbers = {1, 1}});
+    open<AchieveTrainPanel>({.room = 1, .own = true});
     EXPECT_TRUE(reads(nameOf(1)) && !reads(nameOf(9)) && reads("01/06"));
     ASSERT_TRUE(play("tap set_up_fuxuan_frame.png\nwait 50"));
     EXPECT_TRUE(!reads(nameOf(1)) && reads(nameOf(9)) && reads("01/01"));
@@ -30,14 +30,13 @@ TEST_F(Achievements, TheRoomIsSearchedOrShowsWhatIsFollowed) {
 }
 
 TEST_F(Achievements, AnothersAreOnlyLookedAt) {
-    open<AchieveTrainPanel>(
-        {.numbers = {0, 0}, .record = std::vector<CGPlayerAchieveListElement>{{.TrainTypeID = 30, .Lv = 2}}});
+    open<AchieveTrainPanel>({.room = 0, .own = false, .others = {{.TrainTypeID = 30, .Lv = 2}}});
     EXPECT_TRUE(reads(nameOf(30)));
     EXPECT_FALSE(reads(texts::AchieveTrainPanel::search()) || reads(text::follow()));
 }
 
 TEST_F(Achievements, ALevelIsAskedForAndShown) {
-    open<AchieveUpgradePanel>({.numbers = {1, 1, 0}});
+    open<AchieveUpgradePanel>({.trainType = 1, .own = true});
     ASSERT_TRUE(hub->pending<CGAchieveInfoReq>());
     tell(CGAchieveInfoRes{.List = {{.TrainTypeId = 1, .Lv = 5}}});
     ASSERT_TRUE(
@@ -52,7 +51,7 @@ TEST_F(Achievements, EffectsAreListedByTheirBoxes) {
         return CGAchieveEffListElement{.EffId = id, .Type = type, .Value = 77};
     };
     tell(CGAchieveEffNotice{.List = {effect(5, 1), effect(3, 0), effect(14, 2), effect(21, 1020)}});
-    open<AchieveEffPanel>({});
+    open<AchieveEffPanel>();
     const std::string lines[] = {Func::getAchieveEffStr(5, 1, 77), Func::getAchieveEffStr(3, 0, 77),
                                  Func::getAchieveEffStr(14, 2, 77)};
     for (const std::string& line : lines) EXPECT_TRUE(reads(line)) << line;

@@ -22,7 +22,7 @@ struct Assemble : HubStage {
     void open() {
         auto* panel = make<AssemblePanel>();
         director::scene()->add(panel);
-        panel->open({});
+        panel->open();
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     /// Of a type whose parts can be filled in, for gems or not.

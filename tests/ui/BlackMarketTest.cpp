@@ -1,3 +1,4 @@
+#include "panel/BuyGoldPanel.h"
 #include "tests/player/HubStage.h"
 #include "text/BlackMarketCellRenderer.h"
 #include "text/DiscountGoodsCellRenderer.h"
@@ -25,7 +26,7 @@ struct BlackMarket : HubStage {
         hub->ReqBlackmarket();
         tell(market);
         director::scene()->add(panel = make<BlackMarketPanel>());
-        panel->open({});
+        panel->open();
         director::step(1.1f);  // it flies in
     }
     std::string question(Phrase<'d', 's'> text, int currency, int price) {
@@ -54,7 +55,7 @@ TEST_F(BlackMarket, WithoutCrystalsTheStoreIsOffered) {
     ASSERT_TRUE(play("tap 430,335"));
     EXPECT_TRUE(reads(texts::BlackMarketCellRenderer::askGetCrystals()));
     ASSERT_TRUE(play("tap 是"));
-    EXPECT_THAT(shown.back(), testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));
+    EXPECT_EQ(openedWith<panel::BuyGoldPanel>().page, BG_PANEL_TYPE_CAPTAIN);
 }
 
 TEST_F(BlackMarket, TheBestTicketLowersThePrice) {

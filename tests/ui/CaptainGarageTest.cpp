@@ -25,13 +25,6 @@ struct CaptainGarage : HubStage {
                                           .Looks = 1,
                                           .Name = "司机" + std::to_string(id)});
     }
-    CaptainGaragePanel* opened(PanelArgs args = {}) {
-        auto* garage = make<CaptainGaragePanel>();
-        director::scene()->add(garage);
-        garage->open(args);
-        director::step(1.1f);  // it flies in
-        return garage;
-    }
 };
 
 TEST_F(CaptainGarage, JoiningTrainsSaysWhatStandsInItsWay) {
@@ -97,7 +90,7 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
                               .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     captain(1, 1, true, 4), captain(2, 3, true), captain(3, 2, false);
     edit(hub->info).CapMaxNum = 2;
-    opened();
+    open<CaptainGaragePanel>();
     EXPECT_TRUE(reads("司机3"));
     EXPECT_FALSE(reads("司机1"));
     ASSERT_TRUE(play("tap 工作"));
@@ -112,7 +105,7 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
 
 TEST_F(CaptainGarage, LessThanNoPlaceIsNone) {
     edit(hub->info).CapMaxNum = -32768;  // 32768 on the wire
-    opened();
+    open<CaptainGaragePanel>();
     EXPECT_TRUE(play("tap 工作"));
 }
 
@@ -122,7 +115,7 @@ TEST_F(CaptainGarage, ACaptainWithoutATrainCanBeChosen) {
     captain(1, 1, true, 4), captain(2, 3, true);
     edit(hub->info).CapMaxNum = 2;
     int chosen = 0;
-    auto* garage = opened({.record = std::function<void(int)>([&](int captain) { chosen = captain; })});
+    auto* garage = open<CaptainGaragePanel>({.choose = [&](int captain) { chosen = captain; }});
     EXPECT_TRUE(!reads("司机1") && !reads("编组"));
     ASSERT_TRUE(play("tap 任命"));
     EXPECT_EQ(chosen, 2);
@@ -133,7 +126,6 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
     tell(CGAddItemTrainNotice{.ItemElement = {.InBagID = 4},
                               .ItmeTrain = {.TrainTypeID = 5, .SrcStationID = 1, .InService = 1}});
     auto* skills = make<CaptainSkillPanel>();
-    director::scene()->add(skills);
     const auto meet = [&](int onTrain) {
         edit(hub->railway)
             .setCaptain({.InBagID = 1}, {.CaptainTypeID = 1,
@@ -144,7 +136,7 @@ TEST_F(CaptainGarage, ACaptainLearnsOffHisTrain) {
                                          .Looks = 1,
                                          .Name = "大海"});
         hub->changes.report(Change::Captains);
-        skills->open({.numbers = {1}});
+        reopen(skills, {.captain = 1});
         director::step(1.1f);
     };
     meet(4);

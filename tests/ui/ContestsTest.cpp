@@ -24,11 +24,10 @@ struct Contests : HubStage {
         frames::load("ui/rgba4444_004.plist");
         tell(CGAlliedInfoNotice{.AlliedID = kOwn, .AlliedName = "ours", .LeaderCustomerID = kMe});
     }
-    template <class Panel>
-    void open(std::any record) {
+    template <class T>
+    void open(const Given<T>& values = Given<T>{}) {
         if (dialog) dialog->removeFromParent();
-        director::scene()->add(dialog = make<Panel>());
-        dialog->open({.numbers = {}, .record = std::move(record)});
+        dialog = begin<T>(values);
         director::step(1.1f);  // it may fly in
         sent.clear();
     }
@@ -60,7 +59,7 @@ TEST_F(Contests, WithoutItsOnlyMemberAPageGivesWayToTheOneBefore) {
                 director::step(0.05f);
             }
         };
-        open<AllianceDetailPanel>({});
+        open<AllianceDetailPanel>();
         ASSERT_TRUE(play("tap 309,480"));
         serve();
         ASSERT_TRUE(play("tap 786,280"));
@@ -143,7 +142,7 @@ TEST_F(Contests, OnlyTheChosenTabAsksAgain) {
         ui::box().closeTop();
         return sent;
     };
-    open<AllianceDetailPanel>({});
+    open<AllianceDetailPanel>();
     ASSERT_TRUE(play("tap 585,480"));
     tell(CGAllianceStationFightMyInfoRes{});
     EXPECT_THAT(afterSigning(), ElementsAre("CGAllianceStationFightMyInfoReq"));
@@ -180,7 +179,9 @@ TEST_F(Contests, SomeRefusalsLeadOn) {
 
 TEST_F(Contests, OnlyOfficersSendMembersAndNotInTheLastHour) {
     const CGAllianceOvoMemberRes members{.List = {{.Playerid = 21}}};
-    const auto offered = [&] { return open<AllianceOvoMemberPanel>(members), reads("upgrade_up.png"); };
+    const auto offered = [&] {
+        return open<AllianceOvoMemberPanel>({.members = members}), reads("upgrade_up.png");
+    };
     EXPECT_TRUE(offered());
     tell(CGAlliedInfoNotice{.AlliedID = kOwn, .LeaderCustomerID = 21});
     EXPECT_FALSE(offered());
@@ -192,12 +193,12 @@ TEST_F(Contests, OnlyOfficersSendMembersAndNotInTheLastHour) {
 
 TEST_F(Contests, ReportsOfEveryKind) {
     namespace text = texts::AllianceOvoMyPanel;
-    open<AllianceOvoMyPanel>(CGAllianceOvoMyRes{});
+    open<AllianceOvoMyPanel>({.matches = {}});
     EXPECT_TRUE(reads(text::noReport()));
     open<AllianceOvoMyPanel>(
-        CGAllianceOvoMyRes{.List = {{.Round = 3, .ScoreMy = 2, .Result = 3, .Oppid = 4, .LeaderOpp = 5},
-                                    {.Round = 2, .Result = 1, .Oppid = 4},
-                                    {.Round = 1, .Result = 2}}});
+        {.matches = {.List = {{.Round = 3, .ScoreMy = 2, .Result = 3, .Oppid = 4, .LeaderOpp = 5},
+                              {.Round = 2, .Result = 1, .Oppid = 4},
+                              {.Round = 1, .Result = 2}}}});
     EXPECT_TRUE(reads("lingxian.png"));
     play("tap 161,280");
     EXPECT_TRUE(reads(text::opponentDisbanded()) && reads(text::drawn()) && !reads("lingxian.png"));
@@ -207,22 +208,22 @@ TEST_F(Contests, ReportsOfEveryKind) {
 
 TEST_F(Contests, ATeamOffersEachOnlyWhatHeMayDo) {
     CGAllianceStationFightGroupRes team{.AList = {{"ours", kOwn, kMe}, {"theirs", 9, 21}}};
-    open<AllianceStationFightTeamPanel>(team);
+    open<AllianceStationFightTeamPanel>({.own = team});
     EXPECT_TRUE(reads("移出") && !reads("退出"));
     ASSERT_TRUE(play("tap 邀请\ntap 535,69\ntype 7\\n\ntap 722,69"));
     EXPECT_THAT(sent, testing::Not(testing::Contains("CGAllianceStationFightInviteReq")));
     team.MainAlliedId = 9;
-    dialog->open({.numbers = {}, .record = team});
+    reopen(static_cast<AllianceStationFightTeamPanel*>(dialog), {.own = team});
     EXPECT_TRUE(reads("退出") && !reads("移出"));
-    open<AllianceStationFightTeamPanel>(std::vector<CGAsfHelperElement>{{9, "helper", 22}});
+    open<AllianceStationFightTeamPanel>({.helpers = {{9, "helper", 22}}});
     EXPECT_TRUE(reads("helper") && !reads("退出") && !reads("移出"));
 }
 
 TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
     std::optional<CGAllianceStationFightSendAwardReq> award;
     watch(award);
-    open<AllianceStationFightSendAwardPanel>(CGAllianceStationFightAwardRes{
-        .List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}});
+    open<AllianceStationFightSendAwardPanel>(
+        {.won = {.List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}}});
     ASSERT_TRUE(play("tap 490,177\ntype 4294967297\\n\ntap 670,177\ntap 确定"));
     ASSERT_TRUE(play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\ntap 是"));
     EXPECT_EQ(std::pair(award.value().TypeID, award.value().PlayerID), std::pair(4, 1234));
@@ -231,7 +232,7 @@ TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
 TEST_F(Contests, AGiftIsAskedForByItsWholeIndex) {
     std::optional<CGAllianceOvoReceiveGiftReq> taken;
     watch(taken);
-    open<AllianceOvosingleShopPanel>(CGOvosingleBuyNumRes{.Score = 77});
+    open<AllianceOvosingleShopPanel>({.bought = {.Score = 77}});
     ASSERT_TRUE(play("tap 礼物"));
     tell(CGAllianceOvoGiftInfoRes{.Biground = 4, .CanReceiveNum = 1, .List = {{5e12, 1}}});
     ASSERT_TRUE(play("tap 领取\ntap 是"));
@@ -243,7 +244,7 @@ TEST_F(Contests, AGiftIsAskedForByItsWholeIndex) {
 }
 
 TEST_F(Contests, APurchaseIsToldEvenWhenTheShopHasClosed) {
-    open<AllianceOvosingleShopPanel>(CGOvosingleBuyNumRes{.Score = 9999});
+    open<AllianceOvosingleShopPanel>({.bought = {.Score = 9999}});
     ASSERT_TRUE(play("tap 购买\ntap 是"));
     dialog->removeFromParent();
     director::step(0.01f);
@@ -262,14 +263,14 @@ TEST_F(Contests, TheTaskShowsItsOpenPartsAndItsSlowestLine) {
                  {1, "LM_crytal", false, false},
                  {101, "LM_bless.png", true, false}};
     for (const auto& c : cases) {
-        open<AllianceTaskPanel>(CGAllianceTaskInfoRes{.OpenSt = c.open});
+        open<AllianceTaskPanel>({.task = {.OpenSt = c.open}});
         EXPECT_TRUE(reads(c.picture)) << c.open;
         EXPECT_EQ(reads(text::trainAwards()), c.trains) << c.open;
         EXPECT_EQ(reads(text::tokenEvent()), c.tokens) << c.open;
     }
     CGAllianceTaskInfoRes info{.OpenSt = 100, .AttList = {{1, 5}, {2, 3}, {3, 9}}};
     for (const char* progress : {"0", "3"}) {
-        open<AllianceTaskPanel>(info);
+        open<AllianceTaskPanel>({.task = info});
         ASSERT_TRUE(play("tap " + text::trainAwards()));
         EXPECT_TRUE(reads(text::progress(progress)));
         info.AttList.push_back({4, 8});

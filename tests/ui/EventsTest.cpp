@@ -56,7 +56,7 @@ TEST_F(EventDialogs, NoGroupIsNoErrorAndOpensTheRanking) {
     EXPECT_FALSE(reads("服务器正忙"));
     EXPECT_FALSE(hub->fightGroup.info);
     EXPECT_EQ(hub->fightGroup.startTm, 7'201'000);
-    EXPECT_EQ(shown.back(), "open " + std::to_string(static_cast<int>(Panel::FightGroupTopListPanel)) + " 0");
+    EXPECT_EQ(shown.back(), "open FightGroupTopListPanel");
 
     open<FightGroupTopListPanel>();
     tell(CGFightGroupGetListRes{.AllNumber = 7, .List = {{.Fname = "新人"}}});
@@ -86,7 +86,7 @@ TEST_F(EventDialogs, TheDailyCityStandsBeforeAnyNewsAndChecksAnInvitation) {
     tell(CGDailyCityNumNotice{.PlayerId = 20, .Num = 33, .Dctype = 1});
     EXPECT_TRUE(play("until 进度：33\nuntil tuzhang.png"));
 
-    open<DailyInvitePanel>(DAILY_CITY_TYPE2);
+    open<DailyInvitePanel>({.kind = DAILY_CITY_TYPE2});
     ASSERT_TRUE(play("tap 480,278\nuntil 请先输入\ntap 480,390\ntype 7\\n\ntap 480,278\nuntil 不能邀请自己"));
     ASSERT_TRUE(play("tap 480,390\ntype 0\\n\ntap 480,278"));
     const auto* invitation = hub->pending<CGDailyCityInviteReq>();

@@ -1,3 +1,4 @@
+#include "panel/InputNumPanel.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
 #include "text/TrainGarageListUI.h"
@@ -37,9 +38,9 @@ struct Garage : HubStage {
             .depot.AddPartData({.InBagID = id, .Number = count},
                                {.PartTypeID = StaticMgr::GetTrain(kType)->parts[partClass]});
     }
-    void open(PanelArgs args = {}) {
-        if (!garage) director::scene()->add(garage = make<TrainGarageListUI>());
-        garage->open(args);
+    void open(const panel::TrainGarageListUI& values = {}) {
+        if (!garage) garage = make<TrainGarageListUI>();
+        reopen(garage, values);
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     static std::string name(int type) { return StaticMgr::GetTrain(type)->name; }
@@ -74,14 +75,13 @@ TEST_F(Garage, OneOfSeveralIsSoldByNumber) {
     part(2, PART_CLASS_ENGINE, 3);
     hub->changes.report(Change::Parts);
     ASSERT_TRUE(play("wait 50\ntap " + cell::sell()));
-    EXPECT_THAT(shown, testing::ElementsAre("open " + std::to_string(int(Panel::InputNumPanel)) + " " +
-                                            std::to_string(InputNum_Type_SellPart)));
+    EXPECT_THAT(shown, testing::ElementsAre("open InputNumPanel"));
+    EXPECT_EQ(openedWith<panel::InputNumPanel>().purpose, InputNum_Type_SellPart);
 }
 
 TEST_F(Garage, TheSecondOfTwoTrainsFitsTheFirst) {
     int chosen = 0;
-    open({.numbers = {TrainListOpenType_Compose, 1},
-          .record = std::function<void(int)>([&](int id) { chosen = id; })});
+    open({.mainTrain = 1, .choose = [&](int id) { chosen = id; }});
     EXPECT_FALSE(reads(text::tabParts()));
     EXPECT_FALSE(reads(cell::groupLevel(1)));
     EXPECT_FALSE(reads(name(kOther)));

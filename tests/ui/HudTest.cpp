@@ -7,18 +7,18 @@
 
 namespace {
 
-/// The main screen above real views.
 /// Tells that it was opened, and leaves the display uncovered.
 struct Unseen : GameDialog {
     explicit Unseen(std::function<void()> tell) : tell(std::move(tell)) {}
     void build() override {}
-    void open(const PanelArgs&) override {
+    void open() override {
         tell();
         close();
     }
     std::function<void()> tell;
 };
 
+/// The main screen above real views.
 struct Hud : HubStage {
     struct Place {
         std::string kind, text;

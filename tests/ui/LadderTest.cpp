@@ -28,9 +28,6 @@ struct Ladder : HubStage {
         tell(reply);
     }
     void record(CGFGUserLadderMatchInfoRes info) { tell(info); }
-    static std::string opened(Panel panel, int argument = 0) {
-        return "open " + std::to_string(static_cast<int>(panel)) + " " + std::to_string(argument);
-    }
     int asked(const std::string& name) const { return static_cast<int>(std::ranges::count(sent, name)); }
 };
 
@@ -75,7 +72,7 @@ TEST_F(Ladder, AGarageMayBeEmptyOrHoldUnknownTrains) {
         CGPlayerTrainListRes reply{.PlayerID = player};
         reply.PlayerTrainList.assign(static_cast<size_t>(trains), {.TrainTypeID = 30000});
         tell(reply);
-        auto* garage = open<FriendGarage>(player);
+        auto* garage = open<FriendGarage>({.player = player});
         EXPECT_EQ(reads("成就"), trains > 0);
         garage->removeFromParent();
     }
@@ -142,8 +139,7 @@ TEST_F(Ladder, TheOpponentIsPresentedOnceARound) {
     OnShowTodayOpponentOrTodayMatch();
     log({{0, 20, 5, 6}});
     OnShowTodayOpponentOrTodayMatch();
-    EXPECT_THAT(shown, ElementsAre(opened(Panel::LadderMatchTodayOpponentPanel),
-                                   opened(Panel::LadderMatchCurRoundPanel)));
+    EXPECT_THAT(shown, ElementsAre("open LadderMatchTodayOpponentPanel", "open LadderMatchCurRoundPanel"));
 }
 
 // --- Rankings and garages
@@ -173,7 +169,7 @@ TEST_F(Ladder, TheOwnPlaceShowsFromLevelFifty) {
 }
 
 TEST_F(Ladder, AStationsRankingTurnsByTheServersPages) {
-    open<ToplistPanel>(StaticMgr::GetStationVec()->m_vec.front()->id);
+    open<ToplistPanel>({.station = StaticMgr::GetStationVec()->m_vec.front()->id});
     tell(CGAllianceStationFightMainTlsRes{.Page = 1,
                                           .PageAll = 2,
                                           .List = {{.AlliedName = "甲", .AlliedId = 3}},
@@ -185,7 +181,7 @@ TEST_F(Ladder, AStationsRankingTurnsByTheServersPages) {
                                           .List = {{.AlliedName = "乙", .AlliedId = 4}},
                                           .GroupList = {{.MainAlliedId = 4}}});
     ASSERT_TRUE(play("until 乙\ntap 同盟\ntap 援助"));
-    EXPECT_THAT(shown, ElementsAre(opened(Panel::AllianceStationFightTeamPanel, 1)));
+    EXPECT_THAT(shown, ElementsAre("open AllianceStationFightTeamPanel"));
     tell(CGAllianceStationFightHelpTlsRes{.Res = Error::closed});
     EXPECT_FALSE(reads("乙"));
 }
@@ -199,8 +195,9 @@ TEST_F(Ladder, AGarageWaitsForItsOwnAnswer) {
     EXPECT_EQ(passing, 21);
     EXPECT_THAT(shown, ElementsAre());
     tell(CGPlayerTrainListRes{.PlayerID = 20});
+    EXPECT_EQ(openedWith<panel::FriendGarage>().player, 20);
     hub->ShowPlayerGarage(21);
-    EXPECT_THAT(shown, ElementsAre(opened(Panel::FriendGarage, 20), opened(Panel::FriendGarage, 21)));
+    EXPECT_EQ(openedWith<panel::FriendGarage>().player, 21);
     EXPECT_EQ(asked("CGPlayerTrainListReq"), 2);
 
     hub->ShowPlayerGarage(22);

@@ -30,7 +30,7 @@ struct LiveViews : HubStage {
     void SetUp() override {
         HubStage::SetUp();
         director::scene()->add(dialog = make<Restless>());
-        dialog->open({});
+        dialog->open();
     }
 };
 

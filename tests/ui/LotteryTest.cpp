@@ -1,4 +1,5 @@
 #include "foundation/Errors.h"
+#include "panel/BuyGoldPanel.h"
 #include "tests/player/HubStage.h"
 #include "text/LotteryPanel.h"
 #include "ui/shop/LotteryPanel.h"
@@ -63,8 +64,7 @@ TEST_F(Lottery, WithoutTheMoneyNothingIsSent) {
     edit(hub->info).Crystal = 499;
     draw(text::drawTen());
     EXPECT_THAT(sent, testing::Not(testing::Contains("CGLotteryRunReq")));
-    EXPECT_THAT(shown.back(),
-                testing::EndsWith(std::to_string(BG_PANEL_TYPE_CAPTAIN)));  // where crystals are sold
+    EXPECT_EQ(openedWith<panel::BuyGoldPanel>().page, BG_PANEL_TYPE_CAPTAIN);  // where crystals are sold
 }
 
 }  // namespace

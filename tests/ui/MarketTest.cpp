@@ -1,3 +1,4 @@
+#include "panel/InputNumPanel.h"
 #include "tests/player/HubStage.h"
 #include "text/MarketListUI.h"
 #include "ui/shop/InvestPanel.h"
@@ -18,13 +19,10 @@ struct Market : HubStage {
     }
     void open() {
         if (!market) director::scene()->add(market = make<MarketListUI>());
-        market->open({});
+        market->open();
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     static constexpr const char* kBuyFirst = "\nwait 50\ntap 430,317\ntap 是";
-    static std::string number(int type) {
-        return "open " + std::to_string(int(Panel::InputNumPanel)) + " " + std::to_string(type);
-    }
 };
 
 TEST_F(Market, IncomeTakesNoTapAndSendsNothing) {
@@ -58,7 +56,8 @@ TEST_F(Market, EveryTabBuysInItsOwnWay) {
 
     shown.clear();
     ASSERT_TRUE(play("tap " + text::tabGems() + "\ntap 购买"));
-    EXPECT_THAT(shown, testing::ElementsAre(number(InputNum_Type_BuyTrain)));
+    EXPECT_THAT(shown, testing::ElementsAre("open InputNumPanel"));
+    EXPECT_EQ(openedWith<panel::InputNumPanel>().purpose, InputNum_Type_BuyTrain);
 
     ASSERT_TRUE(play("tap " + text::tabScore() + "\nwait 50"));
     tell(CGMoneyScoreRes{.Score = 777});
@@ -117,7 +116,7 @@ TEST_F(Market, PlansMarkWhatTheyHavePaid) {
     edit(hub->info).Level = rows[1]->level;
     auto* plans = make<InvestPanel>();
     director::scene()->add(plans);
-    plans->open({});
+    plans->open();
     const auto marks = [] {
         const std::string tree = script::tree();
         int count = 0;

@@ -48,7 +48,7 @@ TEST_F(Museum, SlotsAreOpenedAndFilledInTheirOrder) {
 TEST_F(Museum, ClosingTheQuestionPaysNothing) {
     auto* panel = make<MuseumTrainPanel>();
     director::scene()->add(panel);
-    panel->open({.numbers = {2}});
+    reopen(panel, {.room = 2});
     const std::string ask = "tap " + text::openStand() + "\nuntil 10000000金币或100点卷\n";
     ASSERT_TRUE(play("wait 1100\n" + ask + "tap close_up.png"));
     EXPECT_FALSE(hub->pending<CGMuseumOpenReq>());

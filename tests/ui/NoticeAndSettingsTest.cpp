@@ -21,13 +21,6 @@ struct NoticeAndSettings : HubStage {
         gateSays = {};
         HubStage::TearDown();
     }
-    template <class T>
-    T* opened(int page = 0) {
-        auto* dialog = make<T>();
-        director::scene()->add(dialog);
-        dialog->open({.numbers = {page}});
-        return dialog;
-    }
     static void type(const std::string& at, const std::string& text) {
         ASSERT_TRUE(play("tap " + at));
         director::typeText(text);
@@ -37,7 +30,7 @@ struct NoticeAndSettings : HubStage {
 TEST_F(NoticeAndSettings, TheSoundIsSwitchedOffAndOn) {
     auto& sounds = SoundFactory::SharedSoundFactory();
     sounds.SetSoundEnable(true);
-    opened<SysSetupPanel>();
+    begin<SysSetupPanel>();
     ASSERT_TRUE(play("tap set_sound_open_1.png"));
     EXPECT_FALSE(sounds.GetSoundEnable());
     ASSERT_TRUE(play("tap set_sound_close_1.png"));
@@ -59,7 +52,7 @@ TEST_F(NoticeAndSettings, AnAccountEndsOnlyAfterPassPhraseAndQuestion) {
                  {"1234", phrase, "否", false},
                  {"1234", phrase, "注销", true}};
     for (const auto& c : cases) {
-        const Ref<SysSetupPanel> panel = opened<SysSetupPanel>();
+        const Ref<SysSetupPanel> panel = begin<SysSetupPanel>();
         ASSERT_TRUE(play("tap set_delete_1.png"));
         type("529,374", c.pass);
         type("529,298", c.phrase);
@@ -76,7 +69,7 @@ TEST_F(NoticeAndSettings, LettersAreReadOneByOne) {
         if (row->page == 3) letters.push_back(row->text.substr(0, row->text.find('\n')));
     ASSERT_GT(letters.size(), 1u);
     gateSays.showHB = 0;
-    opened<PublicNotice>();
+    begin<PublicNotice>();
     EXPECT_FALSE(reads(text::news()));
     for (size_t i = 0; i < letters.size() + 1; ++i) {  // at the end nothing happens
         EXPECT_TRUE(reads(letters[std::min(i, letters.size() - 1)]));

@@ -4,17 +4,7 @@
 
 namespace {
 
-enum { kSellPart = 0, kProduce = 7 };
-
-struct NumberAndAward : HubStage {
-    template <class T>
-    T* opened(PanelArgs args = {}) {
-        auto* dialog = make<T>();
-        director::scene()->add(dialog);
-        dialog->open(args);
-        return dialog;
-    }
-};
+using NumberAndAward = HubStage;
 
 TEST_F(NumberAndAward, TheNumberStaysWithinWhatThereIs) {
     const struct {
@@ -36,9 +26,10 @@ TEST_F(NumberAndAward, TheNumberStaysWithinWhatThereIs) {
     };
     for (const auto& c : cases) {
         int chosen = -1;
-        PanelArgs args{.numbers = {kProduce, 0, c.most},
-                       .record = std::function<void(int)>([&](int number) { chosen = number; })};
-        const Ref<InputNumPanel> panel = opened<InputNumPanel>(args);
+        const Ref<InputNumPanel> panel = begin<InputNumPanel>(
+            {.purpose = InputNum_Type_NaFactoryProduce, .id = 0, .most = c.most, .choose = [&](int number) {
+                 chosen = number;
+             }});
         ASSERT_TRUE(play("tap 446,320"));
         director::pressBackspace();
         if (*c.typed) director::typeText(c.typed);
@@ -53,7 +44,7 @@ TEST_F(NumberAndAward, APartIsSoldOnlyWithThePass) {
     edit(hub->info).HasLock = 1;
     tell(CGAddItemPartNotice{.ItemElement = {.InBagID = 3, .Number = 20}, .ItemPart = {.PartTypeID = 1}});
     sent.clear();
-    const Ref<InputNumPanel> panel = opened<InputNumPanel>({.numbers = {kSellPart, 3}});
+    const Ref<InputNumPanel> panel = begin<InputNumPanel>({.purpose = InputNum_Type_SellPart, .id = 3});
     ASSERT_TRUE(play("tap 确定\ntap 是"));
     EXPECT_FALSE(panel->isVisible());  // the pass is asked for
     ASSERT_TRUE(play("tap 取消"));
@@ -74,7 +65,7 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     give(9999, 0, 1);  // of a later version
     edit(hub->awards).AddAgn(notice);
     ASSERT_TRUE(hub->NextAgleVec());
-    opened<AwardTipsListUI>();
+    begin<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->name;
     const std::vector<std::string> cards = {"金币×12000", train + "×2", "编组5级 车厢2节 贸易车厢3节",

@@ -6,12 +6,7 @@ namespace {
 constexpr int kFirstQuest = 1, kBossQuest = 33, kFirstDaily = 101;
 
 struct Quests : HubStage {
-    void open(int page) {
-        auto* quests = make<QuestPanel>();
-        director::scene()->add(quests);
-        quests->open({.numbers = {page}});
-        director::step(1.1f);  // it flies in
-    }
+    void open(bool daily) { HubStage::open<QuestPanel>({.daily = daily}); }
     void quest(int id, int progress, int state = QuestState_Processing) {
         tell(CGMissionNotice{.MissionTypeID = id, .Progress = progress, .State = state});
     }

@@ -16,7 +16,7 @@ TEST_F(RoundShops, ARefusedExchangeStillTellsTheScoreAndTheRoundsEnd) {
     const auto& goods = *StaticMgr::GetRechargeShopKv()->m_vec.at(0);
     const int round = roundOfGoods(goods.id);
     const double end = kNoon + 1e9;
-    open<BuyGoldPanel>(BG_PANEL_TYPE_RechargeShop);
+    open<BuyGoldPanel>({.page = BG_PANEL_TYPE_RechargeShop});
     tell(CGRechargeShopRes{.Score = goods.price, .Round = round, .CurRoundEndTm = end});
     ASSERT_TRUE(buyFirst());
     const auto* asked = hub->pending<CGRechargeGiftBuyReq>();
@@ -30,7 +30,7 @@ TEST_F(RoundShops, ARefusedExchangeStillTellsTheScoreAndTheRoundsEnd) {
 
 TEST_F(RoundShops, AnExchangeIsToldEvenWhenTheShopHasClosed) {
     const auto& goods = *StaticMgr::GetRechargeShopKv()->m_vec.at(0);
-    Node* shop = open<BuyGoldPanel>(BG_PANEL_TYPE_RechargeShop);
+    Node* shop = open<BuyGoldPanel>({.page = BG_PANEL_TYPE_RechargeShop});
     tell(CGRechargeShopRes{
         .Score = goods.price, .Round = roundOfGoods(goods.id), .CurRoundEndTm = kNoon + 1e9});
     ASSERT_TRUE(buyFirst());
@@ -41,7 +41,7 @@ TEST_F(RoundShops, AnExchangeIsToldEvenWhenTheShopHasClosed) {
 }
 
 TEST_F(RoundShops, ARoundWithoutGoodsIsAnEmptyShelf) {
-    open<BuyGoldPanel>(BG_PANEL_TYPE_RechargeShop);
+    open<BuyGoldPanel>({.page = BG_PANEL_TYPE_RechargeShop});
     tell(CGRechargeShopRes{.Score = -5, .Round = 9999, .CurRoundEndTm = 1e300, .List = {{123456, 3}}});
     EXPECT_TRUE(play("until 我的充值积分：-5\nuntil 01/01"));
     EXPECT_FALSE(reads("剩余"));

@@ -7,12 +7,7 @@ namespace text = texts::BuyGoldPanel;
 namespace {
 
 struct Store : HubStage {
-    void open(int page, int part = 0) {
-        auto* store = make<BuyGoldPanel>();
-        director::scene()->add(store);
-        store->open({.numbers = {page, part}});
-        director::step(1.1f);  // it flies in
-    }
+    void open(int page) { HubStage::open<BuyGoldPanel>({.page = page}); }
     static int priceOf(int commodity) { return StaticMgr::GetCommodity(commodity)->price; }
 };
 

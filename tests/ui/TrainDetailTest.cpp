@@ -27,8 +27,8 @@ struct TrainDetail : HubStage {
                                                 .WeightLevel = 1,
                                                 .PowerLevel = 1});
         hub->SwitchTrain(1);
-        director::scene()->add(panel = make<TrainDetailPanel>());
-        panel->open({.numbers = {1}});
+        panel = make<TrainDetailPanel>();
+        reopen(panel, {.train = 1});
         EXPECT_TRUE(play("wait 1100"));  // it flies in
         sent.clear();
     }
@@ -60,7 +60,7 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
         std::string name, notice;
     } refused[] = {{"ab", text::nameTooShort()}, {"第2号", text::nameTaken("第2号")}};
     for (const auto& [name, notice] : refused) {
-        panel->open({.numbers = {1}});  // with an empty field
+        reopen(panel, {.train = 1});  // with an empty field
         ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text::rename() + "\nuntil " + notice));
         EXPECT_TRUE(sent.empty());
     }
@@ -76,7 +76,7 @@ TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {
                                        .NaCarriageNum = StaticMgr::GetTrain(kPuller)->mostZoneCarriages});
     edit(hub->railway).equips[9] = {
         .Gid = 9, .Eid = 2, .Trainid = 3, .Ctype1 = 1, .Value1 = 1234, .Ctype2 = 1, .Value2 = 20000};
-    panel->open({.numbers = {3}});
+    reopen(panel, {.train = 3});
     ASSERT_TRUE(play("tap " + text::equipment()));
     tell(CGAchieveGetLvRes{.Lv = 4});
     EXPECT_TRUE(reads(text::achievementLevel(4)));
@@ -97,11 +97,9 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
     const CGTrainEquipListElement equip{
         .Gid = 9, .Eid = 1, .Trainid = 1, .Lv = last - 1, .Ctype1 = 1, .Ctype2 = 1};
     edit(hub->railway).equips[9] = equip;
-    auto* sheet = make<ZoneEquipPropShowPanel>();
-    director::scene()->add(sheet);
-    sheet->open({.record = equip});
+    open<ZoneEquipPropShowPanel>({.piece = 9});
     namespace word = texts::ZoneEquipPropShowPanel;
-    ASSERT_TRUE(play("wait 1100\ntap " + word::upgrade() + "\ntap 是"));
+    ASSERT_TRUE(play("tap " + word::upgrade() + "\ntap 是"));
     tell(CGNaEquipLvUpRes{.Lv = last, .Value1 = 1234});
     EXPECT_TRUE(reads(word::level(last)));
     EXPECT_TRUE(reads("12.34%"));
@@ -109,11 +107,8 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
 }
 
 TEST_F(TrainDetail, OneMoreZoneCarriage) {
-    auto* sheet = make<NaCarriageLvUpPanel>();
-    director::scene()->add(sheet);
-    sheet->open({.numbers = {1}});
+    const auto* sheet = open<NaCarriageLvUpPanel>({.train = 1});
     namespace word = texts::NaCarriageLvUpPanel;
-    EXPECT_TRUE(play("wait 1100"));
     EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(1)->greenCrystals)));
     ASSERT_TRUE(play("tap " + word::add() + "\ntap 是"));
     tell(CGNaCarriageLvUpRes{});

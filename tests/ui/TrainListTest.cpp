@@ -24,9 +24,9 @@ struct TrainList : HubStage {
         train.SpeedLevel = train.RangeLevel = train.PowerLevel = train.WeightLevel = 1;
         edit(hub->railway).NewTrainData({.InBagID = id}, train);
     }
-    void open(PanelArgs args = {}) {
-        if (!list) director::scene()->add(list = make<TrainListUI>());
-        list->open(args);
+    void open(const panel::TrainListUI& values = {}) {
+        if (!list) list = make<TrainListUI>();
+        reopen(list, values);
         director::step(1.1f);  // it flies in
     }
 };
@@ -110,7 +110,7 @@ TEST_F(TrainList, OneCanBeChosen) {
     open();
     list->OnHide();
     int chosen = 0;
-    open({.record = std::function<void(int)>([&](int id) { chosen = id; })});
+    open({.choose = [&](int id) { chosen = id; }});
     EXPECT_FALSE(reads(text::addSlot()));
     EXPECT_FALSE(reads(cell::toIdle()));
     ASSERT_TRUE(play("tap 第2"));

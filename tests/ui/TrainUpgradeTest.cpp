@@ -17,7 +17,7 @@ struct TrainUpgrade : HubStage {
                                            .JinHuaLv = 5});
         auto* panel = make<TrainUpgradePanel>();
         director::scene()->add(panel);
-        panel->open({.numbers = {1}});
+        reopen(panel, {.train = 1});
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
 };

@@ -35,7 +35,7 @@ struct WayPoint : HubStage {
     void open() {
         auto* panel = make<WayPointPanel>();
         director::scene()->add(panel);
-        panel->open({});
+        panel->open();
         EXPECT_TRUE(play("wait 1100"));  // it flies in
     }
     /// By their order on the page.

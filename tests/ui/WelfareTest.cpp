@@ -127,9 +127,10 @@ TEST_F(Welfare, PresentsNeedAReceiver) {
                  {"12", {}, true}};
     for (const auto& c : cases) {
         int receiver = -1;
-        Ref<GiftSendPanel> box = make<GiftSendPanel>();
-        director::scene()->add(box);
-        box->open({.record = Present{"礼包", "", [&](int player) { receiver = player; }, c.onlyForOthers}});
+        const Ref<GiftSendPanel> box = begin<GiftSendPanel>({.name = "礼包",
+                                                             .price = "",
+                                                             .send = [&](int player) { receiver = player; },
+                                                             .onlyForOthers = c.onlyForOthers});
         if (!c.typed.empty()) play("tap 480,390\ntype " + c.typed);
         EXPECT_TRUE(play("tap 赠送\n" + (c.said ? "until " + c.said() : "tap 是"))) << c.typed;
         EXPECT_EQ(receiver, c.said ? -1 : std::stoi(c.typed));
@@ -143,7 +144,7 @@ TEST_F(Welfare, PacksAreSoldOnceAndInTheirSeason) {
     edit(hub->info).TimeBuyEndTm1 = edit(hub->info).TimeBuyEndTm2 = edit(hub->info).TimeBuyEndTm3 =
         kNoon + 1e7;
     tell(CGUserConfigNotice{.Cfg0 = 1, .Cfg2 = 1});
-    open<BuyGiftPanel>(3);
+    open<BuyGiftPanel>({.page = 3});
     const std::string buy = "\"购买\"";
     EXPECT_TRUE(reads("libao_chaozhi_1.png") && !reads(buy) && !reads("西瓜礼包"));
     ASSERT_TRUE(play("tap 樱花礼包"));

@@ -28,13 +28,6 @@ struct ZoneTrade : HubStage {
         edit(hub->railway).SwitchTrain(kTrain);
         sent.clear();
     }
-    template <class Dialog>
-    void open(std::vector<int64_t> numbers = {}) {
-        auto* dialog = make<Dialog>();
-        director::scene()->add(dialog);
-        static_cast<GameDialog*>(dialog)->open({std::move(numbers), {}});
-        director::step(1.1f);  // it flies in
-    }
     static bool tap(const std::string& what) { return director::step(0.01f), play("tap " + what); }
 };
 
@@ -101,7 +94,7 @@ TEST_F(ZoneTrade, AStationsOfferFollowsTheMovesAndSkipsUnknownCargo) {
 
 TEST_F(ZoneTrade, AFactoryShowsWhatThisOpeningWasTold) {
     for (const int level : {3, 0}) {
-        auto* panel = HubStage::open<NaFactoryPanel>(kFarmFactory);
+        auto* panel = open<NaFactoryPanel>({.building = kFarmFactory});
         const std::string& product = StaticMgr::GetStaticNaCargoBean(kOil)->name;
         EXPECT_FALSE(reads("LV.") || reads(product)) << "before the answer";
         tell(CGNaFactoryInfoRes{.Lv = level});
@@ -113,7 +106,7 @@ TEST_F(ZoneTrade, AFactoryShowsWhatThisOpeningWasTold) {
 
 TEST_F(ZoneTrade, AFactoryOffersWhatStockAndDayAllow) {
     const int capacity = Func::getNaCapacity(kFarmFactory, 1) + 10;
-    open<NaFactoryPanel>({kFarmFactory});
+    open<NaFactoryPanel>({.building = kFarmFactory});
     tell(CGNaCargoInfoRes{{{kSoy, 25}, {kCoal, 40}}});
     tell(CGNaFactoryInfoRes{.Lv = 1, .Pnum = capacity - 15, .ExNum = 10, .CangKuCur = 25, .CangKuMax = 600});
     EXPECT_EQ(hub->zoneCargo.mostToProduce(kOil), 12);
@@ -165,7 +158,7 @@ TEST_F(ZoneTrade, TheBagOffersASlotOnlyWhatIsFreeAndFits) {
                             .List = {{.Gid = 1, .Eid = 2, .Trainid = kTrain, .Lv = 11},
                                      {.Gid = 2, .Eid = 1, .Trainid = NetInvalidID, .Lv = 12},
                                      {.Gid = 3, .Eid = 2, .Trainid = NetInvalidID, .Lv = 13}}});
-    open<ZoneBagPanel>({2, kTrain});
+    open<ZoneBagPanel>({.slot = 2, .train = kTrain});
     EXPECT_TRUE(reads("LV.13") && !reads("LV.11") && !reads("LV.12"));
     ASSERT_TRUE(tap(texts::ZoneBagCell::fit()));
     tell(CGNaEquipOnTrainRes{});

@@ -1,5 +1,6 @@
 #include "ui/alliance/AllianceApplicanListUI.h"
 
+#include "panel/AllianceApplicanListUI.h"
 #include "text/AllianceApplicanCellRenderer.h"
 #include "text/AllianceApplicanListUI.h"
 
@@ -32,7 +33,7 @@ void AllianceApplicanListUI::build() {
     footer(*this, text::title(), text::hint());
     button(kMainButton, Look::Blue, text::refuseAll(), [] {
         const auto refuseAll = [] {
-            panels().close(Panel::AllianceApplicanListUI);
+            panel::AllianceApplicanListUI::close();
             hub().SetAutoRefusedApp(true);
         };
         ui::tell(text::askRefuseAll(), refuseAll);

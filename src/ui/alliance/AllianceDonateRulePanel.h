@@ -1,11 +1,11 @@
 // What donations bring.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-class AllianceDonateRulePanel : public RulePanel {
+class AllianceDonateRulePanel : public RulePages {
  public:
-    AllianceDonateRulePanel() : RulePanel({kRule}) {}
+    AllianceDonateRulePanel() : RulePages({kRule}) {}
 
  private:
     static constexpr int kRule = 3;

@@ -1,6 +1,7 @@
 #include "ui/alliance/AllianceDonateTab.h"
 
 #include "foundation/Errors.h"
+#include "panel/AllianceDonateRulePanel.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
 
@@ -39,8 +40,7 @@ void AllianceDonateTab::build() {
     }
     activity_ = line({205, 88}, "", 300, {});
     left_ = line({205, 62}, "", 300, {});
-    button(kMainButton, Look::Blue, text::donateRules(),
-           [] { panels().open(Panel::AllianceDonateRulePanel); });
+    button(kMainButton, Look::Blue, text::donateRules(), [] { panel::AllianceDonateRulePanel::open(); });
     refreshOn({Change::Alliance});
 }
 

@@ -17,10 +17,9 @@ void AllianceGroupBuyNamelistPanel::build() {
                         {.previous = {175, 291.5f}, .next = {786, 291.5f}, .counter = {480, 150}});
 }
 
-void AllianceGroupBuyNamelistPanel::open(const PanelArgs& args) {
+void AllianceGroupBuyNamelistPanel::open() {
     OnShow();
-    if (const auto* buyers = args.as<CGAllianceGroupGoodsNamelistRes>())
-        list_->SetData(leastFirst(buyers->List, &CGAllianceGroupGoodsNamelistListElement::Times));
-    if (const auto* costs = args.as<CGAllianceGroupCostListRes>())
-        list_->SetData(leastFirst(costs->List, &CGAllianceGroupCostListListElement::Cost));
+    if (given().costs.empty())
+        list_->SetData(leastFirst(given().buyers, &CGAllianceGroupGoodsNamelistListElement::Times));
+    else list_->SetData(leastFirst(given().costs, &CGAllianceGroupCostListListElement::Cost));
 }

@@ -1,13 +1,14 @@
 // Who has bought one goods of the group buy, or what each member has spent on it. Opened with either reply.
 #pragma once
 
+#include "panel/AllianceGroupBuyNamelistPanel.h"
 #include "player/GameDialog.h"
 #include "ui/alliance/AllianceParts.h"
 
-class AllianceGroupBuyNamelistPanel : public GameDialog {
+class AllianceGroupBuyNamelistPanel : public GameDialogWith<panel::AllianceGroupBuyNamelistPanel> {
  public:
-    AllianceGroupBuyNamelistPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    AllianceGroupBuyNamelistPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;

@@ -2,6 +2,7 @@
 
 #include "engine/FrameLists.h"
 #include "foundation/Func.h"
+#include "panel/RulePanel.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceGroupBuyCellRenderer.h"
@@ -80,7 +81,7 @@ void AllianceGroupBuyPanel::build() {
                       {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 100}});
     period_ = label({322, 69}, text::periodLoading(), {.size = 18, .box = {250, 56}});
     button(kMainButton + kNextButton, Look::Blue, text::spenders(), [] { hub().reqAllianceGroupCostList(); });
-    button(kMainButton, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRule); });
+    button(kMainButton, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kRule}); });
 }
 
 void AllianceGroupBuyPanel::refresh() {

@@ -1,5 +1,9 @@
 #include "ui/alliance/AllianceInfoTab.h"
 
+#include "panel/AllianceDetailPanel.h"
+#include "panel/AllianceLogPanel.h"
+#include "panel/AllianceMgrPanel.h"
+#include "panel/AllianceReawardPanel.h"
 #include "text/AllianceDetailPanel.h"
 
 namespace text = texts::AllianceDetailPanel;
@@ -35,15 +39,14 @@ void AllianceInfoTab::build() {
     contribution_ = value({310, 151}, "", 150);
     value({470, 151}, text::myRank(), 100);
     ownRank_ = value({565, 151}, text::noMyRank(), 75);
-    button({700, 151}, Look::Blue, text::showAwards(), [] { panels().open(Panel::AllianceReawardPanel); });
+    button({700, 151}, Look::Blue, text::showAwards(), [] { panel::AllianceReawardPanel::open(); });
 
     disband_ = button(kMainButton, Look::Blue, text::disband(), OnClickDisband);
     leave_ = button(kMainButton, Look::Blue, text::leave(), [] {
         ui::ask(text::askLeave(), [] { hub().ReqAlliedRemoveMember(hub().info.PlayerID); });
     });
-    tools_ =
-        button({607, 69}, Look::Blue, text::leaderTools(), [] { panels().open(Panel::AllianceMgrPanel); });
-    button({492, 69}, Look::Blue, text::log(), [] { panels().open(Panel::AllianceLogPanel); });
+    tools_ = button({607, 69}, Look::Blue, text::leaderTools(), [] { panel::AllianceMgrPanel::open(); });
+    button({492, 69}, Look::Blue, text::log(), [] { panel::AllianceLogPanel::open(); });
     groupBuy_ = button({371, 69}, Look::WideBlue, text::groupBuy(), [] { hub().reqAllianceGroupInfo(); });
     button({246, 69}, Look::WideBlue, text::tasks(), [] { hub().reqAllianceTaskInfo(); });
     refreshOn({Change::Alliance});
@@ -114,6 +117,6 @@ void AllianceInfoTab::OnClickDisband() {
     if (own && own->CurMember > AllianceMgr::kMostToDisband) return ui::tell(text::tooBigToDisband());
     ui::ask(text::askDisband(), [] {
         ui::guarded([] { hub().ReqAlliedDisband(); });
-        panels().close(Panel::AllianceDetailPanel);
+        panel::AllianceDetailPanel::close();
     });
 }

@@ -1,5 +1,8 @@
 #include "ui/alliance/AllianceListUI.h"
 
+#include "panel/AllianceCreatePanel.h"
+#include "panel/AllianceListUI.h"
+#include "panel/AllianceReawardPanel.h"
 #include "text/AllianceListUI.h"
 #include "ui/alliance/AllianceCellRenderer.h"
 
@@ -14,10 +17,10 @@ void AllianceListUI::build() {
     list_ = serverCards(*this, 288, [](int page) { hub().ReqAlliedList(page); });
     footer(*this, text::title(), text::hint());
     button(kMainButton + kNextButton, Look::Blue, text::showAwards(),
-           [] { panels().open(Panel::AllianceReawardPanel); });
+           [] { panel::AllianceReawardPanel::open(); });
     button(kMainButton, Look::Blue, text::create(), [] {
-        panels().close(Panel::AllianceListUI);
-        panels().open(Panel::AllianceCreatePanel);
+        panel::AllianceListUI::close();
+        panel::AllianceCreatePanel::open();
     });
     refreshOn({Change::Alliance});
 }

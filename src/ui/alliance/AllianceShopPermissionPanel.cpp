@@ -26,10 +26,9 @@ static PlayerCard of(int goodsId, int player) {
 }
 }  // namespace AlliancePermissionCellRenderer
 
-void AllianceShopPermissionPanel::open(const PanelArgs& args) {
+void AllianceShopPermissionPanel::open() {
     const AllianceMgr& own = hub().alliance;
-    goodsId_ = static_cast<int>(args[0]);
-    hadHolders_ = own.store.GetRightVecByGoodsId(goodsId_);
+    hadHolders_ = own.store.GetRightVecByGoodsId(given().goods);
     if (own.isLeader) members_ = own.store.allMembers;
     OnShow();
 }
@@ -56,11 +55,13 @@ std::vector<int> AllianceShopPermissionPanel::listed() const {
 }
 
 void AllianceShopPermissionPanel::refresh() {
-    goods_->SetString(orEmpty(trainOfAward(orEmpty(StaticMgr::GetAllianceStoreGoods(goodsId_)).award)).name);
+    goods_->SetString(
+        orEmpty(trainOfAward(orEmpty(StaticMgr::GetAllianceStoreGoods(given().goods)).award)).name);
     const std::vector<int> before =
-        std::exchange(holders_, orEmpty(hub().alliance.store.GetRightVecByGoodsId(goodsId_)));
+        std::exchange(holders_, orEmpty(hub().alliance.store.GetRightVecByGoodsId(given().goods)));
     std::vector<PlayerCard> cards;
-    for (const int player : listed()) cards.push_back(AlliancePermissionCellRenderer::of(goodsId_, player));
+    for (const int player : listed())
+        cards.push_back(AlliancePermissionCellRenderer::of(given().goods, player));
     if (holders_ == before) list_->SetDataCurPage(cards, search_);
     else list_->SetData(cards);
 }

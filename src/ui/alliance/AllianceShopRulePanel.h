@@ -1,11 +1,11 @@
 // How the alliance's store sells.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-class AllianceShopRulePanel : public RulePanel {
+class AllianceShopRulePanel : public RulePages {
  public:
-    AllianceShopRulePanel() : RulePanel({kRule}) {}
+    AllianceShopRulePanel() : RulePages({kRule}) {}
 
  private:
     static constexpr int kRule = 2;

@@ -1,6 +1,8 @@
 #include "ui/alliance/AllianceStoreTab.h"
 
 #include "foundation/media/AniMgr.h"
+#include "panel/AllianceShopPermissionPanel.h"
+#include "panel/AllianceShopRulePanel.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
@@ -52,7 +54,7 @@ class AllianceShopCellRenderer : public BoardCell<int> {
             ->setEnabled(stock > 0);
         if (hub().alliance.isLeader || store.isReserved(id))
             button({14, -49}, "a_goumai", card::permissions(),
-                   [id] { panels().open(Panel::AllianceShopPermissionPanel, id); },
+                   [id] { panel::AllianceShopPermissionPanel::open({.goods = id}); },
                    {.size = 20, .scale = 0.8f});
     }
 
@@ -76,7 +78,7 @@ void AllianceStoreTab::build() {
     checkBox({520, 62}, text::permittedBuying(), reserved_, [this](bool on) {
         reserved_ = on, startOver();
     })->setScale(0.85f);
-    button(kMainButton, Look::Blue, text::shopRules(), [] { panels().open(Panel::AllianceShopRulePanel); });
+    button(kMainButton, Look::Blue, text::shopRules(), [] { panel::AllianceShopRulePanel::open(); });
     refreshOn({Change::Alliance});
 }
 

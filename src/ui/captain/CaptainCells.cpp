@@ -4,6 +4,7 @@
 
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
+#include "panel/CaptainSkillPanel.h"
 #include "player/FuncPlayer.h"
 #include "player/Panels.h"
 #include "text/CaptainFreeCellRenderer.h"
@@ -50,7 +51,7 @@ struct CaptainCard : BoardCell<T> {
         return this->button({x, kButtons}, look, words(), std::move(action), {.size = 20, .scale = 0.86f});
     }
     void skills(float x, Phrase<> words, int captain) {
-        action(x, kPlain, words, [captain] { panels().open(Panel::CaptainSkillPanel, captain); });
+        action(x, kPlain, words, [captain] { panel::CaptainSkillPanel::open({.captain = captain}); });
     }
 };
 

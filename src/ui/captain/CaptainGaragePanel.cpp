@@ -1,5 +1,8 @@
 #include "ui/captain/CaptainGaragePanel.h"
 
+#include "panel/BuyGoldPanel.h"
+#include "panel/CaptainRulePanel.h"
+#include "panel/CaptainSetUpPanel.h"
 #include "text/CaptainGaragePanel.h"
 #include "ui/captain/CaptainCells.h"
 #include "ui/captain/TrainJoinPage.h"
@@ -39,11 +42,9 @@ void payAll() {
 
 }  // namespace
 
-void CaptainGaragePanel::open(const PanelArgs& args) {
-    const auto* chosen = args.as<std::function<void(int)>>();
-    chosen_ = chosen ? *chosen : nullptr;
+void CaptainGaragePanel::open() {
     OnShow();
-    if (chosen_) work_->GotoPage(1);
+    if (given().choose) work_->GotoPage(1);
 }
 
 void CaptainGaragePanel::OnHide() {
@@ -70,21 +71,22 @@ void CaptainGaragePanel::build() {
     };
     free_ = list(Free, freeCaptainCell);
     work_ = list(Work, [this] {
-        return workPlaceCell(chosen_ ? [this](int captain) { choose(captain); } : std::function<void(int)>());
+        return workPlaceCell(given().choose ? [this](int captain) { choose(captain); }
+                                            : std::function<void(int)>());
     });
     for (const Tab tab : {Free, Work})
         pages[tab].label({305, 70}, text::hint(), {.size = 18, .box = {200, 70}});
 
     pages[Free].button({608, 69}, Look::Blue, text::buyCaptain(), [this] { buyCaptain(); });
-    pages[Free].button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::CaptainRulePanel); });
+    pages[Free].button({722, 69}, Look::Blue, text::rules(), [] { panel::CaptainRulePanel::open(); });
     filter_ = pages[Work].button(
         {480, 69}, "trainshopcard_garage_btn.png", text::filter(),
         [this] {
-            panels().open(Panel::CaptainSetUpPanel,
-                          OptionsPanel::Choice{working_, weakly(this, [this](const std::vector<bool>& on) {
-                                                   working_ = on;
-                                                   refresh();
-                                               })});
+            panel::CaptainSetUpPanel::open(
+                {.on = working_, .changed = weakly(this, [this](const std::vector<bool>& on) {
+                                     working_ = on;
+                                     refresh();
+                                 })});
         },
         {.size = 16});
     pages[Work].button({722, 69}, Look::WideBlue, text::addSlot(), askForCaptainPlace);
@@ -98,14 +100,15 @@ void CaptainGaragePanel::build() {
 }
 
 void CaptainGaragePanel::refresh() {
-    tabs_->setVisible(!chosen_);
-    filter_->setVisible(!chosen_);
-    if (chosen_) tabs_->show(Work);
+    tabs_->setVisible(!given().choose);
+    filter_->setVisible(!given().choose);
+    if (given().choose) tabs_->show(Work);
     switch (tabs_->current()) {
         case Free:
             return free_->SetDataCurPage(hub().railway.getCapWorkFree());
         case Work:
-            return work_->SetDataCurPage(workPlaces(hub(), chosen_ || working_[0], !chosen_ && working_[1]));
+            return work_->SetDataCurPage(
+                workPlaces(hub(), given().choose || working_[0], !given().choose && working_[1]));
         default:
             return joining_[tabs_->current() - Couple]->refresh();
     }
@@ -118,11 +121,11 @@ void CaptainGaragePanel::changeTab() {
 
 void CaptainGaragePanel::buyCaptain() {
     close();
-    panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_CAPTAIN, 0);
+    panel::BuyGoldPanel::open({.page = BG_PANEL_TYPE_CAPTAIN});
 }
 
 void CaptainGaragePanel::choose(int captain) {
-    const auto chosen = chosen_;
+    const auto chosen = given().choose;
     close();
     chosen(captain);
 }

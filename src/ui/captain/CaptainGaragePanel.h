@@ -2,14 +2,15 @@
 // also serves to choose a captain for a train.
 #pragma once
 
+#include "panel/CaptainGaragePanel.h"
 #include "player/GameDialog.h"
 #include "ui/captain/CaptainCells.h"
 
 class TrainJoinPage;
 
-class CaptainGaragePanel : public GameDialog {
+class CaptainGaragePanel : public GameDialogWith<panel::CaptainGaragePanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
     void OnHide() override;
 
  private:
@@ -20,7 +21,6 @@ class CaptainGaragePanel : public GameDialog {
     void buyCaptain();
     void choose(int captain);
 
-    std::function<void(int)> chosen_;  // while it serves to choose one
     std::vector<bool> working_{
         true, true};  // which of the working captains are shown: without a train, and with one
     Tabs* tabs_ = nullptr;

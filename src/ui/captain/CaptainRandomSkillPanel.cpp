@@ -16,13 +16,12 @@ int priceOf(const StaticCaptainSkillBean& skill, int slot) {
 
 }  // namespace
 
-void CaptainRandomSkillPanel::open(const PanelArgs& args) {
-    captain_ = static_cast<int>(args[0]);
-    slot_ = static_cast<int>(args[1]);
+void CaptainRandomSkillPanel::open() {
     OnShow();
     static constexpr Phrase<> kSlots[] = {text::slot1, text::slot2, text::slot3, text::slot4, text::slot5};
-    slotName_->SetString(slot_ >= 0 && slot_ < std::ssize(kSlots) ? kSlots[slot_]() : text::slot());
-    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    slotName_->SetString(given().slot >= 0 && given().slot < std::ssize(kSlots) ? kSlots[given().slot]()
+                                                                                : text::slot());
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(given().captain);
     for (const auto* row : StaticMgr::GetCaptainSkillVec()->m_vec)
         if (captain && !captain->hasSkill(row->id)) skills_.push_back(row->id);
 }
@@ -47,12 +46,13 @@ void CaptainRandomSkillPanel::next() {
     position_ = (position_ + 1) % skills_.size();
     shown_ = StaticMgr::GetCaptainSkill(skills_[position_]);
     skillName_->SetString(shown_->name);
-    price_->SetString(std::to_string(priceOf(*shown_, slot_)));
+    price_->SetString(std::to_string(priceOf(*shown_, given().slot)));
 }
 
 void CaptainRandomSkillPanel::confirm() {
     if (!shown_) return ui::tell(text::chooseFirst());
-    ui::ask(text::askChange(priceOf(*shown_, slot_)), [captain = captain_, slot = slot_, skill = shown_->id] {
-        hub().CapRandomSkillReq(captain, slot, skill);
-    });
+    ui::ask(text::askChange(priceOf(*shown_, given().slot)),
+            [captain = given().captain, slot = given().slot, skill = shown_->id] {
+                hub().CapRandomSkillReq(captain, slot, skill);
+            });
 }

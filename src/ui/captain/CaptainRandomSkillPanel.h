@@ -1,19 +1,19 @@
 // Another skill for one of a captain's slots, chosen among those that he doesn't have.
 #pragma once
 
+#include "panel/CaptainRandomSkillPanel.h"
 #include "player/GameDialog.h"
 
-class CaptainRandomSkillPanel : public GameDialog {
+class CaptainRandomSkillPanel : public GameDialogWith<panel::CaptainRandomSkillPanel> {
  public:
-    CaptainRandomSkillPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    CaptainRandomSkillPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;
     void next();
     void confirm();
 
-    int captain_ = InvalidID, slot_ = 0;
     std::vector<int> skills_;
     size_t position_ = 0;
     const StaticCaptainSkillBean* shown_ = nullptr;

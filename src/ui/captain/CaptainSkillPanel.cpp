@@ -1,6 +1,7 @@
 #include "ui/captain/CaptainSkillPanel.h"
 
 #include "foundation/Errors.h"
+#include "panel/CaptainRandomSkillPanel.h"
 #include "player/FuncPlayer.h"
 #include "text/CaptainSkilListCellRenderer.h"
 #include "text/CaptainSkillPanel.h"
@@ -41,7 +42,9 @@ struct SkillCell : BoardCell<Row> {
         line({70, 0}, cellText::level(skill.level), 80, {.size = 18});
 
         button({-215, 0}, "a_goumai", cellText::change(),
-               [=, slot = skill.slot] { panels().open(Panel::CaptainRandomSkillPanel, captain, slot); },
+               [=, slot = skill.slot] {
+                   panel::CaptainRandomSkillPanel::open({.captain = captain, .slot = slot});
+               },
                {.size = 22})
             ->setEnabled(!onTrain);
         if (!grows || !level) return;
@@ -55,11 +58,6 @@ struct SkillCell : BoardCell<Row> {
 };
 
 }  // namespace
-
-void CaptainSkillPanel::open(const PanelArgs& args) {
-    captain_ = static_cast<int>(args[0]);
-    OnShow();
-}
 
 void CaptainSkillPanel::build() {
     frame(text::title(), {.inner = "pic/captain_skill_bg.png"});
@@ -78,45 +76,46 @@ void CaptainSkillPanel::build() {
 }
 
 void CaptainSkillPanel::refresh() {
-    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(given().captain);
     if (!captain) return;
     const bool onTrain = trainOf(*captain);
     const StaticTrainBean* dream = StaticMgr::GetTrain(captain->captain.Dream);
     kind_->SetString(captain->getScb() ? captain->getScb()->name : "");
     name_->SetString(captain->captain.Name);
     dream_->SetString(dream ? dream->name : "");
-    figure_->setFrame("captain_" + std::to_string(captain->captain.Looks) + ".png");
+    figure_->setFrame("given().captain" + std::to_string(captain->captain.Looks) + ".png");
     addSkill_->setEnabled(!onTrain);
     std::vector<Row> rows;
-    for (const SkillData& skill : captain->getSkillVec()) rows.push_back({captain_, skill, onTrain});
+    for (const SkillData& skill : captain->getSkillVec()) rows.push_back({given().captain, skill, onTrain});
     skills_->SetDataCurPage(rows);
 }
 
 void CaptainSkillPanel::rename() {
     const MyInput::Spec field{.placeholder = " ", .charLimit = 10, .allowed = MyInput::Spec::Name};
     ui::askText({text::enterName(), text::ok(), text::cancel(), field},
-                [id = captain_](const std::string& name) {
+                [id = given().captain](const std::string& name) {
                     if (name.size() < kShortestName) return ui::notice(text::nameTooShort());
                     if (!hub().ReqCaptainRename(name, id)) ui::notice(text::nameTaken(name));
                 });
 }
 
 void CaptainSkillPanel::setDream() {
-    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(given().captain);
     if (!captain) return;
     const TrainData* train = trainOf(*captain);
     if (!train) return ui::tell(text::notOnTrain());
     const StaticTrainBean* type = train->GetStb();
-    ui::ask(text::askSetDream(type ? type->name : ""), [id = captain_] { hub().reqCapCurTrainDream(id); });
+    ui::ask(text::askSetDream(type ? type->name : ""),
+            [id = given().captain] { hub().reqCapCurTrainDream(id); });
 }
 
 void CaptainSkillPanel::addSkill() {
-    const CaptainData* captain = hub().railway.getCaptainDataByCapID(captain_);
+    const CaptainData* captain = hub().railway.getCaptainDataByCapID(given().captain);
     if (!captain || !captain->getScb()) return;
     const int skills = static_cast<int>(captain->getSkillVec().size());
     if (skills >= kMostSkills) return hub().ShowError(Error::skill_slots);
     const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->slots);
     if (row)
         ui::ask(text::askAddSlot(priceNow(std::abs(row->price))),
-                [id = captain_] { hub().CapAddSkillSlotReq(id); });
+                [id = given().captain] { hub().CapAddSkillSlotReq(id); });
 }

@@ -1,13 +1,12 @@
 // One captain: his name, the train he dreams of, and what he can do.
 #pragma once
 
+#include "panel/CaptainSkillPanel.h"
 #include "player/GameDialog.h"
 
-class CaptainSkillPanel : public GameDialog {
+class CaptainSkillPanel : public GameDialogWith<panel::CaptainSkillPanel> {
  public:
     struct Row;
-
-    void open(const PanelArgs& args) override;
 
  private:
     void build() override;
@@ -16,7 +15,6 @@ class CaptainSkillPanel : public GameDialog {
     void setDream();
     void addSkill();
 
-    int captain_ = InvalidID;
     MyLabelTTF *kind_ = nullptr, *name_ = nullptr, *dream_ = nullptr;
     Sprite* figure_ = nullptr;
     MyButton* addSkill_ = nullptr;

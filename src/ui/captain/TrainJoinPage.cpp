@@ -1,6 +1,9 @@
 #include "ui/captain/TrainJoinPage.h"
 
 #include "foundation/media/SoundFactory.h"
+#include "panel/RulePanel.h"
+#include "panel/TrainGarageListUI.h"
+#include "panel/TrainListUI.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/SceneTrain.h"
@@ -38,7 +41,7 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     label({495, 70}, rule ? rule->text : "", {.size = 16, .box = {250, 70}});
     button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
                SoundFactory::OnBtnClick();
-               panels().open(Panel::RulePanel, couple ? kCoupleRules : kStrengthenRules);
+               panel::RulePanel::open({.rule = couple ? kCoupleRules : kStrengthenRules});
            }));
     join_ = button({725, 70}, "restart", couple ? text::couple() : text::strengthen(), [this] { join(); },
                    {.scale = 1.3f});
@@ -83,21 +86,17 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
 }
 
 void TrainJoinPage::chooseMain() {
-    panels().open(Panel::TrainListUI,
-                  way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
-                  std::function<void(int)>(weakly(this, [this](int train) {
-                      main_ = train;
-                      refresh();
-                  })));
+    panel::TrainListUI::open({.choose = weakly(this, [this](int train) {
+                                  main_ = train;
+                                  refresh();
+                              })});
 }
 
 void TrainJoinPage::chooseSecond() {
-    panels().open(Panel::TrainGarageListUI,
-                  way_ == TrainJoining::Couple ? TrainListOpenType_Compose : TrainListOpenType_Strength,
-                  main_, std::function<void(int)>(weakly(this, [this](int train) {
-                      second_ = train;
-                      refresh();
-                  })));
+    panel::TrainGarageListUI::open({.mainTrain = main_, .choose = weakly(this, [this](int train) {
+                                                            second_ = train;
+                                                            refresh();
+                                                        })});
 }
 
 void TrainJoinPage::join() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Director.h"
+#include "panel/ChatPanel.h"
 #include "player/Panels.h"
 #include "ui/chat/ChatPanel.h"
 #include "widgets/AvatarLoader.h"
@@ -58,7 +59,7 @@ class BarrageElem : public Node, Board {
 };
 
 bool switchedOff() {
-    const auto* chat = static_cast<const ChatPanel*>(panels().find(Panel::ChatPanel));
+    const auto* chat = static_cast<const ChatPanel*>(panels().find(panel::ChatPanel::kName));
     return chat && chat->getBarrageSet();
 }
 

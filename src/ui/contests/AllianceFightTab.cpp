@@ -1,5 +1,8 @@
 #include "ui/contests/AllianceFightTab.h"
 
+#include "panel/AllianceStationFightAwardPanel.h"
+#include "panel/RulePanel.h"
+#include "panel/ToplistPanel.h"
 #include "player/StationFightNews.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
@@ -26,7 +29,7 @@ class AllianceStationFightCellRenderer : public BoardCell<AllianceStationFightSi
 
         const Button small{.size = 20, .scale = 0.88f};
         button(
-            {228, 0}, "sold", cell::ranking(), [station] { panels().open(Panel::ToplistPanel, station); },
+            {228, 0}, "sold", cell::ranking(), [station] { panel::ToplistPanel::open({.station = station}); },
             small);
         button(
             {147, 0}, "sold", cell::members(),
@@ -50,7 +53,7 @@ void AllianceFightTab::build() {
     pager.drawEmptyCells = true;
     list_ = pagedList(
         {480, 288}, 5, 1, {556, 67}, [] { return make<AllianceStationFightCellRenderer>(); }, pager);
-    button({419, 69}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
+    button({419, 69}, "guide_uip.png", "", [] { panel::RulePanel::open({.rule = kRule}); });
     const auto action = [this](float x, const std::string& name, MyButton::Action run) {
         auto* key =
             make<MyButton>("openstation_place_btn.png", "openstation_place_btn_down.png",
@@ -60,7 +63,7 @@ void AllianceFightTab::build() {
         button({x, 69}, key);
     };
     action(520, text::team(), [] { hub().reqAllianceStationFightGroup(); });
-    action(621, text::awardList(), [] { panels().open(Panel::AllianceStationFightAwardPanel); });
+    action(621, text::awardList(), [] { panel::AllianceStationFightAwardPanel::open(); });
     action(722, text::giveAwards(), [] { hub().reqAllianceStationFightAward(); });
     refreshOn({Change::Alliance});
     hub().changes.listen(this, [this](const Change& change) {

@@ -1,5 +1,6 @@
 #include "ui/contests/AllianceLeagueTab.h"
 
+#include "panel/RulePanel.h"
 #include "text/AllianceDetailPanel.h"
 #include "text/AllianceOvoCellRenderer.h"
 #include "ui/alliance/AllianceParts.h"
@@ -29,7 +30,7 @@ void AllianceLeagueTab::build() {
     list_ = playerCards(*this, {480, 298}, kTabPager);
     round_ = line({210, 130}, "", 230, {.font = FN_HAIBAO});
     const auto place = [](float fromRight) { return kMainButton + kNextButton * fromRight; };
-    button(place(0), Look::Blue, text::leagueRules(), [] { panels().open(Panel::RulePanel, kRule); });
+    button(place(0), Look::Blue, text::leagueRules(), [] { panel::RulePanel::open({.rule = kRule}); });
     reports_ = button(place(1), Look::Blue, text::allianceReport(), [] { hub().reqAllianceOvoMy(); });
     members_ = button(place(2), Look::Blue, text::sendMembers(), [] { hub().reqAllianceOvoMember(); });
     button(place(3), Look::Blue, text::tabShop(), [] { hub().reqOvosingleBuyNum(); });

@@ -20,8 +20,8 @@ bool maySend() {
 
 }  // namespace
 
-void AllianceOvoMemberPanel::open(const PanelArgs& args) {
-    if (const auto* reply = args.as<CGAllianceOvoMemberRes>()) members_ = reply->List;
+void AllianceOvoMemberPanel::open() {
+    members_ = given().members.List;
     OnShow();
 }
 

@@ -1,13 +1,14 @@
 // The members of the alliance, whom its leader or manager sends into the day's match. Opened with their list.
 #pragma once
 
+#include "panel/AllianceOvoMemberPanel.h"
 #include "player/GameDialog.h"
 #include "ui/ranking/PlayerCard.h"
 
-class AllianceOvoMemberPanel : public GameDialog {
+class AllianceOvoMemberPanel : public GameDialogWith<panel::AllianceOvoMemberPanel> {
  public:
-    AllianceOvoMemberPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    AllianceOvoMemberPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;

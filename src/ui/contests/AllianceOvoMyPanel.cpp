@@ -5,22 +5,22 @@
 namespace text = texts::AllianceOvoMyPanel;
 
 AllianceOvoMyPanel::AllianceOvoMyPanel()
-    : LeagueReportPanel({text::title,
-                         text::fighters,
-                         text::score,
-                         text::noReport,
-                         text::dash,
-                         text::roundRunning,
-                         text::round,
-                         {text::lost, text::drawn, text::won}}) {}
+    : GameDialogWith({text::title,
+                      text::fighters,
+                      text::score,
+                      text::noReport,
+                      text::dash,
+                      text::roundRunning,
+                      text::round,
+                      {text::lost, text::drawn, text::won}}) {}
 
-void AllianceOvoMyPanel::open(const PanelArgs& args) {
+void AllianceOvoMyPanel::open() {
     const CGAlliedInfoNotice own = hub().alliance.ain.value_or(CGAlliedInfoNotice{});
     const auto sent = [](int number, int most) {
         return std::to_string(number) + "/" + std::to_string(most);
     };
     std::vector<Report> reports;
-    for (const auto& match : orEmpty(args.as<CGAllianceOvoMyRes>()).List) {
+    for (const auto& match : given().matches.List) {
         reports.push_back({match.Round,
                            match.Result,
                            {.player = own.LeaderCustomerID,

@@ -6,18 +6,18 @@
 namespace text = texts::AllianceOvosingleMyPanel;
 
 AllianceOvosingleMyPanel::AllianceOvosingleMyPanel()
-    : LeagueReportPanel({text::title,
-                         text::wins,
-                         text::score,
-                         text::noReport,
-                         text::dash,
-                         text::roundRunning,
-                         text::round,
-                         {text::lost, text::drawn, text::won}}) {}
+    : GameDialogWith({text::title,
+                      text::wins,
+                      text::score,
+                      text::noReport,
+                      text::dash,
+                      text::roundRunning,
+                      text::round,
+                      {text::lost, text::drawn, text::won}}) {}
 
-void AllianceOvosingleMyPanel::open(const PanelArgs& args) {
+void AllianceOvosingleMyPanel::open() {
     std::vector<Report> reports;
-    for (const auto& match : orEmpty(args.as<CGAllianceOvosingleInfoRes>()).List) {
+    for (const auto& match : given().matches.List) {
         reports.push_back(
             {match.Round,
              match.Result,

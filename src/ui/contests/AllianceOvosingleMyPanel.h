@@ -1,10 +1,11 @@
 // The player's own matches in this week's single league. Opened with their list.
 #pragma once
 
+#include "panel/AllianceOvosingleMyPanel.h"
 #include "ui/contests/LeagueReportPanel.h"
 
-class AllianceOvosingleMyPanel : public LeagueReportPanel {
+class AllianceOvosingleMyPanel : public GameDialogWith<panel::AllianceOvosingleMyPanel, LeagueReportPanel> {
  public:
     AllianceOvosingleMyPanel();
-    void open(const PanelArgs& args) override;
+    void open() override;
 };

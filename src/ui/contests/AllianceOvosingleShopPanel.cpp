@@ -1,5 +1,7 @@
 #include "ui/contests/AllianceOvosingleShopPanel.h"
 
+#include "panel/GiftLogPanel.h"
+#include "panel/RulePanel.h"
 #include "text/AllianceOvosingleShopPanel.h"
 #include "text/GamePlayer.h"
 #include "ui/alliance/AllianceParts.h"
@@ -11,10 +13,9 @@ using namespace alliance;
 
 constexpr int kRule = 46;
 
-void AllianceOvosingleShopPanel::open(const PanelArgs& args) {
-    const auto& reply = orEmpty(args.as<CGOvosingleBuyNumRes>());
-    score_ = reply.Score;
-    bought_ = counted(reply.List);
+void AllianceOvosingleShopPanel::open() {
+    score_ = given().bought.Score;
+    bought_ = counted(given().bought.List);
     gifts_.reset();
     OnShow();
 }
@@ -25,14 +26,14 @@ void AllianceOvosingleShopPanel::build() {
         SoundFactory::OnClose();
         gifts_ ? showGifts({}) : close();
     });
-    button({520, 69}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRule); });
+    button({520, 69}, "guide_uip.png", "", [] { panel::RulePanel::open({.rule = kRule}); });
     count_ = line({196, 105}, text::loading(), 420, {});
     toGifts_ = button(kMainButton + kNextButton, Look::Blue, text::gifts(), [this] {
         request(CGAllianceOvoGiftInfoReq{},
                 [this](const CGAllianceOvoGiftInfoRes& reply) { showGifts(reply); });
     });
     button(kMainButton, Look::Blue, text::log(),
-           [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_OVOSINGLE); });
+           [] { panel::GiftLogPanel::open({.shop = GIFTLOG_TYPE_OVOSINGLE}); });
 }
 
 void AllianceOvosingleShopPanel::showGifts(std::optional<CGAllianceOvoGiftInfoRes> gifts) {

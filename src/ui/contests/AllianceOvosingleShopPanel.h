@@ -2,11 +2,12 @@
 // with the points and what was bought.
 #pragma once
 
+#include "panel/AllianceOvosingleShopPanel.h"
 #include "ui/contests/ContestShop.h"
 
-class AllianceOvosingleShopPanel : public ContestShop {
+class AllianceOvosingleShopPanel : public GameDialogWith<panel::AllianceOvosingleShopPanel, ContestShop> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

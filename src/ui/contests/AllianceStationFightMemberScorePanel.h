@@ -1,20 +1,19 @@
 // What each member has scored at one station. Opened with the station and a page of the list.
 #pragma once
 
+#include "panel/AllianceStationFightMemberScorePanel.h"
 #include "player/GameDialog.h"
 #include "ui/ranking/PlayerCard.h"
 
-class AllianceStationFightMemberScorePanel : public GameDialog {
+class AllianceStationFightMemberScorePanel
+    : public GameDialogWith<panel::AllianceStationFightMemberScorePanel> {
  public:
-    AllianceStationFightMemberScorePanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    AllianceStationFightMemberScorePanel() : GameDialogWith(Entry::Appears) {}
 
  private:
     void build() override;
     void refresh() override;
 
-    int station_ = 0;
-    CGAllianceStationFightMemberInfoRes page_;
     MyLabelTTF* score_ = nullptr;
     MyPageList<PlayerCard>* list_ = nullptr;
 };

@@ -8,10 +8,10 @@
 
 namespace text = texts::AllianceStationFightSendAwardPanel;
 
-void AllianceStationFightSendAwardPanel::open(const PanelArgs& args) {
+void AllianceStationFightSendAwardPanel::open() {
     const auto& awards = StaticMgr::GetAllianceStationFightAwardKV()->m_vec;
     stock_.clear();
-    for (const auto& won : orEmpty(args.as<CGAllianceStationFightAwardRes>()).List) {
+    for (const auto& won : given().won.List) {
         const auto award = std::ranges::find(awards, won.Idx, &StaticAllianceStationFightAwardBean::id);
         if (award != awards.end())
             stock_.push_back({won.Idx, won.Num, orEmpty(StaticMgr::GetStation((*award)->station)).name});

@@ -1,11 +1,12 @@
 // What the alliance has won at the stations, which its leader hands out. Opened with the stock.
 #pragma once
 
+#include "panel/AllianceStationFightSendAwardPanel.h"
 #include "player/GameDialog.h"
 
-class AllianceStationFightSendAwardPanel : public GameDialog {
+class AllianceStationFightSendAwardPanel : public GameDialogWith<panel::AllianceStationFightSendAwardPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

@@ -52,10 +52,7 @@ BigNum scoreOf(const CGAllianceStationFightGroupRes& team, int alliedId, int sta
 
 }  // namespace
 
-void AllianceStationFightTeamPanel::open(const PanelArgs& args) {
-    const auto* team = args.as<CGAllianceStationFightGroupRes>();
-    team_ = team ? std::optional(*team) : std::nullopt;
-    helpers_ = orEmpty(args.as<std::vector<CGAsfHelperElement>>());
+void AllianceStationFightTeamPanel::open() {
     OnShow();
     list_->GotoPage(1);
 }
@@ -76,9 +73,9 @@ void AllianceStationFightTeamPanel::build() {
 
 void AllianceStationFightTeamPanel::refresh() {
     const AllianceMgr& own = hub().alliance;
-    const auto team = team_.value_or(CGAllianceStationFightGroupRes{});
+    const auto team = given().own.value_or(CGAllianceStationFightGroupRes{});
     const bool helps = team.MainAlliedId != 0 && team.MainAlliedId != own.ownId();
-    const bool invites = team_ && !helps && own.holdsOffice(hub().info.PlayerID);
+    const bool invites = given().own && !helps && own.holdsOffice(hub().info.PlayerID);
     quit_->setVisible(helps && own.isLeader);
     invite_->setVisible(invites);
     leaderId_->setVisible(invites);
@@ -91,7 +88,7 @@ void AllianceStationFightTeamPanel::refresh() {
         heading->SetString(used ? orEmpty(StaticMgr::GetStation(stations.back())).name : "");
     }
     std::vector<Row> rows;
-    for (const auto& helper : helpers_) rows.push_back({helper.AlliedName, helper.LeaderID});
+    for (const auto& helper : given().helpers) rows.push_back({helper.AlliedName, helper.LeaderID});
     for (const auto& one : team.AList) {
         const bool isOwn = one.AlliedId == own.ownId();
         rows.push_back({one.AlliedName, one.LeaderID, one.AlliedId, isOwn, !isOwn && !helps && own.isLeader});

@@ -2,21 +2,20 @@
 // team, or from a station's ranking with the helpers of another, which can only be looked at.
 #pragma once
 
+#include "panel/AllianceStationFightTeamPanel.h"
 #include "player/GameDialog.h"
 
-class AllianceStationFightTeamPanel : public GameDialog {
+class AllianceStationFightTeamPanel : public GameDialogWith<panel::AllianceStationFightTeamPanel> {
  public:
     struct Row;
-    AllianceStationFightTeamPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    AllianceStationFightTeamPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;
     void refresh() override;
     void OnClickInvite();
 
-    std::optional<CGAllianceStationFightGroupRes> team_;
-    std::vector<CGAsfHelperElement> helpers_;
     MyPageList<Row>* list_ = nullptr;
     MyLabelTTF* stations_[AllianceStationFight::kMostStations]{};
     MyButton *invite_ = nullptr, *quit_ = nullptr;

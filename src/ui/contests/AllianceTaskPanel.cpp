@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "panel/AllianceTaskRulePanel.h"
+#include "panel/AllianceTaskTopListAwardPanel.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceTaskCellRenderer.h"
 #include "text/AllianceTaskPanel.h"
@@ -20,17 +22,12 @@ const Board::Button kSmall{.scale = 0.8f};
 
 }  // namespace
 
-void AllianceTaskPanel::open(const PanelArgs& args) {
-    info_ = orEmpty(args.as<CGAllianceTaskInfoRes>());
-    OnShow();
-}
-
 void AllianceTaskPanel::build() {
     frame(text::title(), {.inner = ""});
     line({196, 55}, text::hint(), 290, {.size = 15});
     button(
         {722, kButtons}, Look::Blue, text::rules(),
-        [this] { panels().open(Panel::AllianceTaskRulePanel, tabs_->current()); }, kSmall);
+        [this] { panel::AllianceTaskRulePanel::open({.tab = tabs_->current()}); }, kSmall);
 
     constexpr struct {
         Phrase<> name;
@@ -64,8 +61,8 @@ void AllianceTaskPanel::buildRanking(Board& on) {
     list_->askForPages([this](int page) { reqAllianceTaskTopList(page); });
     own_ = on.put(make<OwnRankCard>(), {614, 143.5f}, 20);
     on.button(
-        {631, kButtons}, Look::Blue, text::rankAwards(),
-        [] { panels().open(Panel::AllianceTaskTopListAwardPanel); }, kSmall);
+        {631, kButtons}, Look::Blue, text::rankAwards(), [] { panel::AllianceTaskTopListAwardPanel::open(); },
+        kSmall);
     on.button(
         {540, kButtons}, Look::Blue, text::trainShop(), [] { hub().reqAllianceTaskTrainShopTlsNum(); },
         kSmall);
@@ -73,8 +70,8 @@ void AllianceTaskPanel::buildRanking(Board& on) {
 
 void AllianceTaskPanel::opened() {
     // A decimal digit says of each part whether it is open.
-    const bool trains = info_.OpenSt / 100 == 1, tokens = info_.OpenSt / 10 % 10 == 1,
-               crystals = info_.OpenSt % 10 == 1;
+    const bool trains = given().task.OpenSt / 100 == 1, tokens = given().task.OpenSt / 10 % 10 == 1,
+               crystals = given().task.OpenSt % 10 == 1;
     const bool isOpen[kTabs] = {trains, trains, trains, tokens, crystals};
     for (int tab = 0; tab < kTabs; ++tab) tabs_->item(tab)->setVisible(isOpen[tab]);
     if (!isOpen[tabs_->current()]) tabs_->show(trains ? Lines : tokens ? Tokens : Crystals);
@@ -89,9 +86,10 @@ void AllianceTaskPanel::reqAllianceTaskTopList(int page) {
 
 /// The slowest line's; a line that isn't named hasn't begun.
 BigNum AllianceTaskPanel::progress() const {
-    if (info_.AttList.empty() || info_.AttList.size() < StaticMgr::GetAllianceTasklineVec()->size())
+    if (given().task.AttList.empty() ||
+        given().task.AttList.size() < StaticMgr::GetAllianceTasklineVec()->size())
         return {};
-    return std::ranges::min(info_.AttList, {}, &CGAllianceTaskTrainInfoElement::Score).Score;
+    return std::ranges::min(given().task.AttList, {}, &CGAllianceTaskTrainInfoElement::Score).Score;
 }
 
 void AllianceTaskPanel::refresh() {
@@ -118,15 +116,16 @@ void AllianceTaskPanel::showLines(Board on) {
     on.label({520, 322}, BigNum::toGameStr(progress()), {.size = 24, .fit = 158});
     int line = 0;
     for (const float x : {292.f, 431.f, 570.f, 709.f}) {
-        const auto found = std::ranges::find(info_.AttList, ++line, &CGAllianceTaskTrainInfoElement::Lineid);
-        on.label({x - 18, 132}, found == info_.AttList.end() ? "0" : BigNum::toGameStr(found->Score),
+        const auto found =
+            std::ranges::find(given().task.AttList, ++line, &CGAllianceTaskTrainInfoElement::Lineid);
+        on.label({x - 18, 132}, found == given().task.AttList.end() ? "0" : BigNum::toGameStr(found->Score),
                  {.fit = 110});
     }
 }
 
 void AllianceTaskPanel::showStamps(Board on, Tab tab) {
     const auto* places = StaticMgr::GetPosAllianceTaskTrain();
-    int reached = info_.TrainSt;
+    int reached = given().task.TrainSt;
     std::string summary = text::progress(BigNum::toGameStr(progress()));
     if (tab != TrainAwards) {
         const bool tokens = tab == Tokens;
@@ -134,9 +133,9 @@ void AllianceTaskPanel::showStamps(Board on, Tab tab) {
         places = tokens ? StaticMgr::GetPosAllianceTaskToken() : StaticMgr::GetPosAllianceTaskCrystal();
         reached = 0;
         summary = tokens ? text::noTokenScore() : text::noCrystalScore();
-        for (const auto& own : info_.AtpbList)
+        for (const auto& own : given().task.AtpbList)
             if (own.Groupid == group) reached |= own.St;
-        for (const auto& all : info_.AtbList)
+        for (const auto& all : given().task.AtbList)
             if (all.Groupid == group)
                 summary = (tokens ? text::tokenScore : text::crystalScore)(BigNum::toGameStr(all.Score));
     }

@@ -2,15 +2,15 @@
 // reached. Opened with how things stand.
 #pragma once
 
+#include "panel/AllianceTaskPanel.h"
 #include "player/GameDialog.h"
 #include "ui/ranking/PlayerCard.h"
 
 class OwnRankCard;
 
-class AllianceTaskPanel : public GameDialog {
+class AllianceTaskPanel : public GameDialogWith<panel::AllianceTaskPanel> {
  public:
-    AllianceTaskPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    AllianceTaskPanel() : GameDialogWith(Entry::Appears) {}
 
  private:
     enum Tab { Lines, TrainAwards, Ranking, Tokens, Crystals, kTabs };
@@ -24,7 +24,6 @@ class AllianceTaskPanel : public GameDialog {
     void showLines(Board on);
     void showStamps(Board on, Tab tab);
 
-    CGAllianceTaskInfoRes info_;
     CGAllianceTaskTopListRes ranking_;
     int rankingPage_ = 1;
     Tabs* tabs_ = nullptr;

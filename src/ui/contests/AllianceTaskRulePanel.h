@@ -1,14 +1,15 @@
-// The rules of one tab of the alliance's task. Opened with that tab.
+// The rules of one tab of the alliance's task.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "panel/AllianceTaskRulePanel.h"
+#include "ui/main/RulePages.h"
 
-class AllianceTaskRulePanel : public RulePanel {
- public:
-    void open(const PanelArgs& args) override {
+class AllianceTaskRulePanel : public GameDialogWith<panel::AllianceTaskRulePanel, RulePages> {
+    void open() override {
         constexpr int kFirstRule = 13, kTabs = 5;
-        const int64_t tab = args[0] >= 0 && args[0] < kTabs ? args[0] : 0;
+        const int tab = given().tab >= 0 && given().tab < kTabs ? given().tab : 0;
         titleRule_ = kFirstRule;
-        RulePanel::open({.numbers = {kFirstRule + tab}, .record = {}});
+        rules_ = {kFirstRule + tab};
+        RulePages::open();
     }
 };

@@ -7,10 +7,8 @@
 
 namespace text = texts::AllianceTaskShopPanel;
 
-void AllianceTaskShopPanel::open(const PanelArgs& args) {
-    const auto* forRank = args.as<CGAllianceTaskTrainShopTlsNumRes>();
-    rank_ = forRank ? std::optional(forRank->Rank) : std::nullopt;
-    buyTimes_ = forRank ? forRank->Num : orEmpty(args.as<CGAllianceTaskTrainShopNumRes>()).Num;
+void AllianceTaskShopPanel::open() {
+    buyTimes_ = given().bought;
     OnShow();
 }
 
@@ -32,11 +30,13 @@ std::function<void()> AllianceTaskShopPanel::buying(int goodsId) {
 
 void AllianceTaskShopPanel::refresh() {
     times_->SetString(text::buysLeft(buyTimes_));
-    rankLabel_->SetString(!rank_ ? "" : *rank_ < 1 ? text::unranked() : text::rank(*rank_));
+    rankLabel_->SetString(!given().rank       ? ""
+                          : *given().rank < 1 ? text::unranked()
+                                              : text::rank(*given().rank));
     std::vector<Gift> gifts;
-    if (rank_) {
+    if (given().rank) {
         for (const auto* row : StaticMgr::GetAllianceTaskTlsShopKv()->m_vec)
-            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, *rank_,
+            gifts.push_back(GiftShopCellRenderer::of(*row, buyTimes_, *given().rank,
                                                      buying<CGAllianceTaskTrainTlsShopBuyReq>(row->id)));
     } else {
         for (const auto* row : StaticMgr::GetAllianceTaskShopKv()->m_vec)

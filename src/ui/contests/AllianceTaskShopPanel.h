@@ -2,11 +2,12 @@
 // in one of the two shops.
 #pragma once
 
+#include "panel/AllianceTaskShopPanel.h"
 #include "ui/contests/ContestShop.h"
 
-class AllianceTaskShopPanel : public ContestShop {
+class AllianceTaskShopPanel : public GameDialogWith<panel::AllianceTaskShopPanel, ContestShop> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
@@ -15,6 +16,5 @@ class AllianceTaskShopPanel : public ContestShop {
     std::function<void()> buying(int goodsId);
 
     int buyTimes_ = 0;
-    std::optional<int> rank_;  // in the shop for the rank
     MyLabelTTF *times_ = nullptr, *rankLabel_ = nullptr;
 };

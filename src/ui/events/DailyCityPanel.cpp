@@ -1,5 +1,7 @@
 #include "ui/events/DailyCityPanel.h"
 
+#include "panel/DailyInvitePanel.h"
+#include "panel/DailyNewsRule.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "text/DailyCityPanel.h"
@@ -28,9 +30,9 @@ void DailyCityPanel::build() {
         },
         Look::Tab2Up, Look::Tab2Down);
     sheet_ = page(2).node();
-    button({632, 274}, Look::Blue, text::invite(), [this] { panels().open(Panel::DailyInvitePanel, kind_); },
+    button({632, 274}, Look::Blue, text::invite(), [this] { panel::DailyInvitePanel::open({.kind = kind_}); },
            {.scale = 0.75f});
-    button({608, 68}, Look::Blue, text::rules(), [] { panels().open(Panel::DailyNewsRule); });
+    button({608, 68}, Look::Blue, text::rules(), [] { panel::DailyNewsRule::open(); });
     take_ = button({722, 68}, Look::Blue, text::take(), [this] { hub().reqGetDailyCityAward(kind_); });
     refreshOn({Change::DailyCity});
 }

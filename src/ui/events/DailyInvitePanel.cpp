@@ -5,10 +5,10 @@
 namespace text = texts::DailyInvitePanel;
 
 DailyInvitePanel::DailyInvitePanel()
-    : PlayerIdBox(Entry::Flies, {text::playerIdHint, text::invite, text::idMissing, text::idNotNumber}) {}
+    : GameDialogWith(Entry::Flies, {text::playerIdHint, text::invite, text::idMissing, text::idNotNumber}) {}
 
-void DailyInvitePanel::open(const PanelArgs& args) {
-    kind_ = args[0] == DAILY_CITY_TYPE2 ? DAILY_CITY_TYPE2 : DAILY_CITY_TYPE1;
+void DailyInvitePanel::open() {
+    kind_ = given().kind == DAILY_CITY_TYPE2 ? DAILY_CITY_TYPE2 : DAILY_CITY_TYPE1;
     OnShow();
 }
 

@@ -1,8 +1,8 @@
 // The rules of the daily city: a page for each of its kinds.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-struct DailyNewsRule : RulePanel {
-    DailyNewsRule() : RulePanel({8, 9}) {}
+struct DailyNewsRule : RulePages {
+    DailyNewsRule() : RulePages({8, 9}) {}
 };

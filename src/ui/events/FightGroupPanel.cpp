@@ -2,6 +2,8 @@
 
 #include "foundation/Amounts.h"
 #include "foundation/Func.h"
+#include "panel/FightGroupTopListPanel.h"
+#include "panel/RulePanel.h"
 #include "text/FightGroupPanel.h"
 #include "ui/events/FightGroupParts.h"
 #include "ui/events/FightGroupRoundCellRenderer.h"
@@ -29,7 +31,7 @@ class GroupPage : public TabPage {
         const Button small{.scale = 0.8f};
         button(
             {548, 64}, Look::Blue, text::rules(),
-            [] { panels().open(Panel::RulePanel, fightGroups::kRules); }, small);
+            [] { panel::RulePanel::open({.rule = fightGroups::kRules}); }, small);
         button({636, 64}, Look::Blue, text::ranking(), showRanking, small);
         refreshOn({Change::FightGroup});
     }
@@ -89,8 +91,8 @@ class GroupPage : public TabPage {
 
     /// It may be open beneath already, since the group was created there.
     static void showRanking() {
-        panels().close(Panel::FightGroupTopListPanel);
-        panels().open(Panel::FightGroupTopListPanel);
+        panel::FightGroupTopListPanel::close();
+        panel::FightGroupTopListPanel::open();
     }
 
     static void leave() {

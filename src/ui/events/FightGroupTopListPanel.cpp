@@ -4,6 +4,8 @@
 
 #include "foundation/Amounts.h"
 #include "foundation/Func.h"
+#include "panel/FightGroupAwardPanel.h"
+#include "panel/RulePanel.h"
 #include "text/FightGroupTopListCellRenderer.h"
 #include "text/FightGroupTopListPanel.h"
 #include "text/FightGroupWinListCellRenderer.h"
@@ -103,10 +105,9 @@ void FightGroupTopListPanel::build() {
     Board below = page();
     buttons_ = below.node();
     create_ = below.button({494, 72}, Look::Blue, text::createTeam(), askForName);
-    below.button({608, 72}, Look::Blue, text::seasonAwards(),
-                 [] { panels().open(Panel::FightGroupAwardPanel); });
+    below.button({608, 72}, Look::Blue, text::seasonAwards(), [] { panel::FightGroupAwardPanel::open(); });
     below.button({722, 72}, Look::Blue, text::rules(),
-                 [] { panels().open(Panel::RulePanel, fightGroups::kRules); });
+                 [] { panel::RulePanel::open({.rule = fightGroups::kRules}); });
 
     tabs_ = tabs({{{255, 481}, text::title()}, {{349, 481}, text::champions()}, {{443, 481}, text::shop()}},
                  [this](int tab) { choose(tab); });

@@ -2,6 +2,9 @@
 
 #include "foundation/Amounts.h"
 #include "foundation/Func.h"
+#include "panel/RulePanel.h"
+#include "panel/TaskAwardPanel.h"
+#include "panel/TaskRulePanel.h"
 #include "text/TaskPanel.h"
 #include "ui/events/TaskShops.h"
 #include "ui/ranking/TopListCell.h"
@@ -31,8 +34,8 @@ class RankingPage : public TabPage {
 class PlayersPage : public RankingPage {
     void build() override {
         RankingPage::build();
-        button({608, 80}, Look::Blue, text::awards(), [] { panels().open(Panel::TaskAwardPanel); });
-        button({722, 80}, Look::Blue, text::rules(), [] { panels().open(Panel::TaskRulePanel); });
+        button({608, 80}, Look::Blue, text::awards(), [] { panel::TaskAwardPanel::open(); });
+        button({722, 80}, Look::Blue, text::rules(), [] { panel::TaskRulePanel::open(); });
         refreshOn({Change::TaskEvent});
     }
 
@@ -59,7 +62,8 @@ class AlliancesPage : public RankingPage {
     void build() override {
         RankingPage::build();
         note_->SetString(text::allianceHint());
-        button({722, 80}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kAllianceRules); });
+        button({722, 80}, Look::Blue, text::rules(),
+               [] { panel::RulePanel::open({.rule = kAllianceRules}); });
     }
 
     void opened() override {

@@ -1,8 +1,8 @@
 // The rules of the task event.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-struct TaskRulePanel : RulePanel {
-    TaskRulePanel() : RulePanel({4}) {}
+struct TaskRulePanel : RulePages {
+    TaskRulePanel() : RulePages({4}) {}
 };

@@ -1,6 +1,7 @@
 #include "ui/events/TaskShops.h"
 
 #include "foundation/Func.h"
+#include "panel/GiftLogPanel.h"
 #include "text/TaskPanel.h"
 #include "text/TaskShopListCellRenderer.h"
 #include "ui/main/SearchField.h"
@@ -97,7 +98,7 @@ class GiftShop : public ShopPage<GiftCard> {
     void build() override {
         ShopPage::build();
         button({722, 80}, Look::Blue, text::log(),
-               [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_TASK); });
+               [] { panel::GiftLogPanel::open({.shop = GIFTLOG_TYPE_TASK}); });
     }
 
     void opened() override {

@@ -1,6 +1,10 @@
 #include "ui/ladder/LadderDetailPanel.h"
 
 #include "foundation/Func.h"
+#include "panel/LadderMatchCurRoundPanel.h"
+#include "panel/LadderMatchMain.h"
+#include "panel/LadderMatchPanel.h"
+#include "panel/LadderRulePanel.h"
 #include "text/LadderDetailPanel.h"
 
 namespace text = texts::LadderDetailPanel;
@@ -12,21 +16,23 @@ void LadderDetailPanel::build() {
     button({656, 443}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     button({375, 312}, Look::Fang2, text::rules(), [this] {
         close();
-        panels().open(Panel::LadderRulePanel);
+        panel::LadderRulePanel::open();
     });
-    button({480, 312}, Look::Fang2, text::schedule(), [this] { goTo(Panel::LadderMatchPanel); });
+    button({480, 312}, Look::Fang2, text::schedule(), [this] { goTo(panel::LadderMatchPanel::open); });
     today_ = button({585, 312}, Look::Fang2, text::opponent(), [this] {
         const bool dayOfRest = Func::GetCurLadderMatchRoundID() % Func::kRoundsPerWeek == 0;
-        dayOfRest ? today_->setEnabled(false) : goTo(Panel::LadderMatchCurRoundPanel);
+        dayOfRest ? today_->setEnabled(false) : goTo([] {
+            hub().ReqFGUserLadderMatchInfo(hub().info.PlayerID);
+            panel::LadderMatchCurRoundPanel::open();
+        });
     });
 }
 
-void LadderDetailPanel::goTo(Panel page) {
+void LadderDetailPanel::goTo(void (*open)()) {
     const auto* own = hub().ladder.GetPlayerLadderInfo(hub().info.PlayerID);
     if (!own) return;
     if (!own->IsJoin) return ui::tell(text::notJoined());
-    if (page == Panel::LadderMatchCurRoundPanel) hub().ReqFGUserLadderMatchInfo(hub().info.PlayerID);
     close();
-    panels().close(Panel::LadderMatchMain);
-    panels().open(page);
+    panel::LadderMatchMain::close();
+    open();
 }

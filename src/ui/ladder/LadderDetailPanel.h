@@ -9,7 +9,7 @@ class LadderDetailPanel : public GameDialog {
 
  private:
     void build() override;
-    void goTo(Panel page);
+    void goTo(void (*open)());
 
     MyButton* today_ = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "ui/ladder/LadderMatchCurRoundPanel.h"
 
 #include "foundation/Func.h"
+#include "panel/LadderRulePanel.h"
 #include "text/LadderMatchCurRoundPanel.h"
 
 namespace text = texts::LadderMatchCurRoundPanel;
@@ -12,7 +13,7 @@ void LadderMatchCurRoundPanel::build() {
     picture({480, 320}, "vs.png");
     build(own_);
     build(opponent_);
-    button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LadderRulePanel); });
+    button({722, 69}, Look::Blue, text::rules(), [] { panel::LadderRulePanel::open(); });
 }
 
 void LadderMatchCurRoundPanel::build(Side& side) {

@@ -1,6 +1,9 @@
 #include "ui/ladder/LadderMatchMain.h"
 
 #include "foundation/Func.h"
+#include "panel/LadderAwardShowPanel.h"
+#include "panel/LadderClassUpgradePanel.h"
+#include "panel/LadderDetailPanel.h"
 #include "text/LadderMatchMain.h"
 #include "widgets/AvatarLoader.h"
 
@@ -21,12 +24,12 @@ void LadderMatchMain::build() {
     nextDate_ = line({575, 453}, "", 180, onLadderBlue(18));
     nextCaption_->setVisible(false);
 
-    upgrade_ = button({713, 216}, "a_goumai", text::upgrade(),
-                      [] { panels().open(Panel::LadderClassUpgradePanel); }, {.size = 18, .scale = 0.98f});
-    button({713, 174}, Look::Blue, text::showAwards(), [] { panels().open(Panel::LadderAwardShowPanel); },
+    upgrade_ = button({713, 216}, "a_goumai", text::upgrade(), [] { panel::LadderClassUpgradePanel::open(); },
+                      {.size = 18, .scale = 0.98f});
+    button({713, 174}, Look::Blue, text::showAwards(), [] { panel::LadderAwardShowPanel::open(); },
            {.scale = 0.71f});
     autoSignUp_ = checkBox({446, 69}, text::autoJoin(), false, [](bool on) { hub().ReqAutoSignUp(on); });
-    button({612, 69}, Look::Blue, text::details(), [] { panels().open(Panel::LadderDetailPanel); });
+    button({612, 69}, Look::Blue, text::details(), [] { panel::LadderDetailPanel::open(); });
     button({726, 69}, Look::Blue, text::join(), [] { hub().ReqFGSignUpLadderMatch(); });
 }
 

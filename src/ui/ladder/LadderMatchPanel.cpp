@@ -1,6 +1,7 @@
 #include "ui/ladder/LadderMatchPanel.h"
 
 #include "foundation/Func.h"
+#include "panel/LadderRulePanel.h"
 #include "text/LadderMatchCellRenderer.h"
 #include "text/LadderMatchPanel.h"
 
@@ -56,7 +57,7 @@ void LadderMatchPanel::build() {
     list_ = pagedList(
         {480, 316}, 3, 1, {532, 88}, [] { return make<LadderMatchCellRenderer>(); },
         {.previous = {170, 305}, .next = {792, 305}, .counter = {480, 168}, .drawEmptyCells = true});
-    button({722, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LadderRulePanel); });
+    button({722, 69}, Look::Blue, text::rules(), [] { panel::LadderRulePanel::open(); });
 }
 
 void LadderMatchPanel::refresh() {

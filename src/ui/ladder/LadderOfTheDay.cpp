@@ -1,6 +1,8 @@
 #include "ui/ladder/LadderOfTheDay.h"
 
 #include "engine/Files.h"
+#include "panel/LadderMatchCurRoundPanel.h"
+#include "panel/LadderMatchTodayOpponentPanel.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 
@@ -13,9 +15,9 @@ void present() {
     if (!today || !hub().ladder.GetPlayerLadderInfo(today->opp.CheckUserID)) return;
     if (store::integer(kShownRound) < today->my.RoundID) {
         store::setInteger(kShownRound, today->my.RoundID);
-        panels().open(Panel::LadderMatchTodayOpponentPanel);
+        panel::LadderMatchTodayOpponentPanel::open();
     } else if (today->opp.Income > today->my.Income) {
-        panels().open(Panel::LadderMatchCurRoundPanel);
+        panel::LadderMatchCurRoundPanel::open();
     }
 }
 

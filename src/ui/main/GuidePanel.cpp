@@ -4,6 +4,7 @@
 
 #include "engine/Director.h"
 #include "foundation/media/AniMgr.h"
+#include "panel/QuestPanel.h"
 #include "player/Panels.h"
 #include "text/GuidePanel.h"
 #include "widgets/MyMaskLayer.h"
@@ -115,5 +116,5 @@ void GuidePanel::ShowDlgUI(const StaticGuideDlgBean* tip) {
 void GuidePanel::OnNext(int next) {
     if (next > 0) return ShowDlgUI(StaticMgr::GetGuideDlg(next));
     hub().TryDoGuide(GuideOp_ButtonNext);
-    if (next < 0) panels().open(Panel::QuestPanel, 0);  // a province was chosen: what its master asks for
+    if (next < 0) panel::QuestPanel::open();  // a province was chosen: what its master asks for
 }

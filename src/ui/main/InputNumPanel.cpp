@@ -10,17 +10,13 @@ namespace {
 
 namespace text = texts::InputNumPanel;
 
-/// What it is opened for: its numbers behind the purpose.
-struct For {
-    int64_t id;      // of what is counted: a part, cargo, a lottery, …
-    int64_t most;    // where the opener knows it
-    int64_t beside;  // the gem offer of a part, the train to load, the round of a group buy
-    const Railway& railway() const { return hub().railway; }
-};
+/// What it is opened for. `id` is what is counted: a part, cargo, a lottery, …; `most` where the opener knows
+/// it; `beside` the gem offer of a part, the train to load, or the round of a group buy.
+using For = panel::InputNumPanel;
 
 const auto& commodity(int64_t id) { return orEmpty(StaticMgr::GetCommodity(static_cast<int>(id))); }
 const auto& cargo(const For& f) { return orEmpty(StaticMgr::GetStaticNaCargoBean(f.id)); }
-const PartData* ownPart(const For& f) { return f.railway().depot.GetPartDataVec().find(f.id); }
+const PartData* ownPart(const For& f) { return hub().railway.depot.GetPartDataVec().find(f.id); }
 
 constexpr int64_t kMostAtOnce = 1000, kMostForTokens = 64;
 
@@ -34,7 +30,7 @@ int64_t ownMaterial(const For& f) {
     return materials.contains(f.id) ? std::min<int64_t>(materials.at(f.id), kMostAtOnce) : 0;
 }
 int64_t completeSets(const For& f) {
-    const TrainInstallData depot = f.railway().depot.GetTrainInstallDataByTrainTypeID(f.id);
+    const TrainInstallData depot = hub().railway.depot.GetTrainInstallDataByTrainTypeID(f.id);
     return std::min<int64_t>(std::ranges::min(depot.slots, {}, &TrainInstallData::Slot::num).num,
                              kMostAtOnce);
 }
@@ -165,17 +161,11 @@ static_assert([] {  // each row is found at its number, and none is missing
     return std::ssize(kPurposes) == InputNum_Type_NaCangKu_CargoToScore + 1;
 }());
 
-const Purpose& purpose(const PanelArgs& args) {
-    return kPurposes[std::clamp<int64_t>(args[0], 0, std::size(kPurposes) - 1)];
+const Purpose& purpose(const For& f) {
+    return kPurposes[std::clamp<int>(f.purpose, 0, std::size(kPurposes) - 1)];
 }
-For what(const PanelArgs& args) { return {args[1], args[2], args[3]}; }
 
 }  // namespace
-
-void InputNumPanel::open(const PanelArgs& args) {
-    args_ = args;
-    OnShow();
-}
 
 void InputNumPanel::build() {
     const Vec2 middle{480, 320};
@@ -199,8 +189,8 @@ void InputNumPanel::build() {
 }
 
 void InputNumPanel::refresh() {
-    most_ = static_cast<int>(purpose(args_).most(what(args_)));
-    heading_->SetString(purpose(args_).weighs ? text::cargo(cargo(what(args_)).name) : text::title());
+    most_ = static_cast<int>(purpose(given()).most(given()));
+    heading_->SetString(purpose(given()).weighs ? text::cargo(cargo(given()).name) : text::title());
     set(1);
 }
 
@@ -212,8 +202,8 @@ void InputNumPanel::set(int number) {
 }
 
 void InputNumPanel::onCheckNum() {
-    if (purpose(args_).weighs)
-        weight_->SetString(text::totalWeight(int64_t{cargo(what(args_)).weight} * typed()));
+    if (purpose(given()).weighs)
+        weight_->SetString(text::totalWeight(int64_t{cargo(given()).weight} * typed()));
 }
 
 void InputNumPanel::add(int step) {
@@ -227,13 +217,13 @@ void InputNumPanel::onClickOK() {
     int number = typed();
     if (number < 1) return ui::notice(text::title());
     if (number > most_) set(number = most_);
-    const auto question = purpose(args_).question;
+    const auto question = purpose(given()).question;
     if (!question) return doOk(number, 0);
     const auto answered = [this, number](int answer) {
         return weakly(this, [=, this] { doOk(number, answer); });
     };
-    const std::string asked = question(what(args_), number);
-    if (purpose(args_).twoAnswers)
+    const std::string asked = question(given(), number);
+    if (purpose(given()).twoAnswers)
         ui::box().YesOrNo(asked, answered(0), answered(1),
                           {.yes = text::buy(), .no = text::buyAsMaterial(), .closeIsNo = false});
     else ui::ask(asked, answered(0));
@@ -241,12 +231,12 @@ void InputNumPanel::onClickOK() {
 
 void InputNumPanel::doOk(int number, int answer) {
     auto done = weakly(this, [=, this] {
-        const PanelArgs args = args_;
+        const For asked = given();
         close();
-        if (const auto* chosen = args.as<std::function<void(int)>>()) (*chosen)(number);
-        else if (const auto action = purpose(args).action) action(what(args), number, answer);
+        if (asked.choose) asked.choose(number);
+        else if (const auto action = purpose(asked).action) action(asked, number, answer);
     });
-    if (!purpose(args_).guarded) return done();
+    if (!purpose(given()).guarded) return done();
     // The box that asks for the pass has the screen to itself.
     hub().tryDoUnlock(done, weakly(this, [this] { setVisible(false); }),
                       weakly(this, [this] { setVisible(true); }));

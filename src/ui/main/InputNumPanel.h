@@ -2,12 +2,12 @@
 // hand over a function that gets the number.
 #pragma once
 
+#include "panel/InputNumPanel.h"
 #include "player/GameDialog.h"
 
-class InputNumPanel : public GameDialog {
+class InputNumPanel : public GameDialogWith<panel::InputNumPanel> {
  public:
-    InputNumPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    InputNumPanel() : GameDialogWith(Entry::Appears) {}
 
  private:
     void build() override;
@@ -20,7 +20,6 @@ class InputNumPanel : public GameDialog {
     void onClickOK();
     void doOk(int number, int answer);
 
-    PanelArgs args_;
     int most_ = 0;
     MyInput* number_ = nullptr;
     MyLabelTTF *heading_ = nullptr, *weight_ = nullptr;

@@ -4,7 +4,15 @@
 
 #include "engine/Director.h"
 #include "host/Host.h"
+#include "panel/AssemblePanel.h"
+#include "panel/AwardTipsListUI.h"
+#include "panel/BuyGiftPanel.h"
+#include "panel/BuyGoldPanel.h"
+#include "panel/PublicNotice.h"
+#include "panel/TrainGarageListUI.h"
+#include "panel/WelfareMainPanel.h"
 #include "ui/ladder/LadderOfTheDay.h"
+#include "ui/main/DialogTable.h"
 #include "ui/main/GuidePanel.h"
 #include "ui/main/SysAnnouncePanel.h"
 #include "ui/main/TitleInfoPanel.h"
@@ -13,13 +21,10 @@
 
 namespace {
 
-enum { Kept = 1, Instead = 2, Afloat = 4 };
-constexpr int kHow[] = {
-#define DIALOG(name, ...) int{__VA_ARGS__},
-#include "player/panels.def"
-#undef DIALOG
-};
-bool is(Panel panel, int how) { return kHow[static_cast<size_t>(panel)] & how; }
+const DialogRow& rowOf(Panel panel) { return *std::ranges::find(allDialogs(), panel, &DialogRow::name); }
+bool is(Panel panel, int how) { return rowOf(panel).how & how; }
+
+void openRechargeShop() { panel::BuyGoldPanel::open({.page = BG_PANEL_TYPE_RechargeShop}); }
 
 // Heights among the dialogs. Each opens a step above the one in view, and the dimming comes in between.
 enum { kDisplay = 0, kFirst = 30, kAfloat = 10000, kStep = 10 };
@@ -34,6 +39,8 @@ MainPanel::MainPanel(GameSceneLayer* views, Maker maker) : views_(views), make_(
 MainPanel::~MainPanel() {
     if (&panels() == this) setPanels(nullptr);
 }
+
+GameDialog* MainPanel::makeDialog(Panel panel) { return rowOf(panel).make(); }
 
 void MainPanel::MainPanelInitLayer() {
     auto* strips = make<Layer>();
@@ -53,7 +60,7 @@ void MainPanel::ReInit() {
     MainPanelInitLayer();
     loginStep_ = 0;
     rechargeShopShown_ = false;
-    openedAtLogin_ = Panel::None;
+    openedAtLogin_ = {};
 }
 
 void MainPanel::ShowPublicButton() {
@@ -62,10 +69,11 @@ void MainPanel::ShowPublicButton() {
     display_->setVisible(true);
 }
 
-GameDialog* MainPanel::dialog(Panel panel) {
+GameDialog* MainPanel::dialog(Panel panel, const std::any& values) {
     const auto known = dialogs_.find(panel);
-    if (known != dialogs_.end()) return known->second.dialog;
-    GameDialog* made = make_(panel);
+    GameDialog* made = known != dialogs_.end() ? known->second.dialog : make_(panel);
+    made->give(values);  // ahead of its `build`
+    if (known != dialogs_.end()) return made;
     dialogs_[panel] = {made, {}};
     made->setCloser([panel] { panels().close(panel); });
     popups_->add(made, kFirst);
@@ -73,16 +81,16 @@ GameDialog* MainPanel::dialog(Panel panel) {
     return made;
 }
 
-void MainPanel::show(Panel panel, const PanelArgs& args) {
-    if (panel == Panel::AssemblePanel) close(Panel::TrainGarageListUI);
-    const Ref<GameDialog> opened = dialog(panel);
+void MainPanel::show(Panel panel, const std::any& values) {
+    if (panel == panel::AssemblePanel::kName) close(panel::TrainGarageListUI::kName);
+    const Ref<GameDialog> opened = dialog(panel, values);
     if (!opened->IsShow()) {
         const Panel below = top(is(panel, Afloat));
         const int least = is(panel, Afloat) ? kAfloat : kFirst;
-        opened->setZ(below == Panel::None ? least : std::max(least, find(below)->z() + kStep));
-        if (is(panel, Instead) && below != Panel::None) dialogs_[panel].hides = {below};
+        opened->setZ(below.empty() ? least : std::max(least, find(below)->z() + kStep));
+        if (is(panel, Instead) && !below.empty()) dialogs_[panel].hides = below;
     }
-    opened->open(args);  // which may close it again
+    opened->open();  // which may close it again
     arrange();
 }
 
@@ -90,36 +98,23 @@ void MainPanel::close(Panel panel) {
     const auto known = dialogs_.find(panel);
     if (known == dialogs_.end()) return;
     const Ref<GameDialog> closed = known->second.dialog;
-    const auto hidden = std::exchange(known->second.hides, {});
+    const Panel hidden = std::exchange(known->second.hides, {});
     for (auto& [other, open] : dialogs_)
-        if (open.hides.erase(panel)) open.hides.insert(hidden.begin(), hidden.end());
+        if (open.hides == panel) open.hides = hidden;
     if (!is(panel, Kept)) dialogs_.erase(known);
     closed->OnHide();
     if (!is(panel, Kept)) closed->removeFromParent();
     arrange();
 
-    if (panel == Panel::AwardTipsListUI && hasHub() && hub().NextAgleVec()) open(panel);
+    if (panel == panel::AwardTipsListUI::kName && hasHub() && hub().NextAgleVec())
+        panel::AwardTipsListUI::open();
     if (panel == openedAtLogin_) openNextAtLogin();
-    else if (panel == Panel::WelfareMainPanel && hasHub() && rechargeShopIsDue())
-        open(Panel::BuyGoldPanel, BG_PANEL_TYPE_RechargeShop);
+    else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
 }
 
 /// Once a login, also when its period begins during play.
 bool MainPanel::rechargeShopIsDue() {
     return isRechargeShopOpen() && !std::exchange(rechargeShopShown_, true);
-}
-
-void MainPanel::closeWithOwner(Panel panel) {
-    const auto known = dialogs_.find(panel);
-    if (known == dialogs_.end()) return;
-    for (const Panel owner : std::set(known->second.hides)) close(owner);
-    close(panel);
-}
-
-void MainPanel::alsoHide(Panel cover, Panel other) {
-    if (!isShown(cover) || !isShown(other)) return;
-    dialogs_[cover].hides.insert(other);
-    arrange();
 }
 
 Dialog* MainPanel::find(Panel panel) const {
@@ -134,10 +129,10 @@ bool MainPanel::isShown(Panel panel) const {
 
 /// The highest dialog in view, without those afloat or among all.
 Panel MainPanel::top(bool afloat) const {
-    Panel top = Panel::None;
+    Panel top;
     for (const auto& [panel, open] : dialogs_)
         if (open.inView() && (afloat || !is(panel, Afloat)) &&
-            (top == Panel::None || find(top)->z() < open.dialog->z()))
+            (top.empty() || find(top)->z() < open.dialog->z()))
             top = panel;
     return top;
 }
@@ -147,7 +142,7 @@ void MainPanel::arrange() {
     for (const auto& [panel, open] : dialogs_) {
         if (!open.dialog->IsShow()) continue;
         const bool hidden = std::ranges::any_of(dialogs_, [which = panel](const auto& other) {
-            return other.second.dialog->IsShow() && other.second.hides.contains(which);
+            return other.second.dialog->IsShow() && other.second.hides == which;
         });
         open.dialog->setVisible(!hidden);
     }
@@ -166,21 +161,26 @@ void MainPanel::CheckLoginOpen() {
 
 /// Each dialog opens when the one before it has been closed, once after a login.
 void MainPanel::openNextAtLogin() {
-    static constexpr Panel kOrder[] = {Panel::PublicNotice, Panel::BuyGiftPanel, Panel::WelfareMainPanel,
-                                       Panel::BuyGoldPanel};
-    openedAtLogin_ = Panel::None;
+    static constexpr struct {
+        Panel name;
+        void (*open)();
+        bool (*due)(MainPanel& screen);
+    } kOrder[] = {
+        {panel::PublicNotice::kName, panel::PublicNotice::open,
+         [](MainPanel&) { return hub().info.Level >= 10; }},
+        {panel::BuyGiftPanel::kName, panel::BuyGiftPanel::open,
+         [](MainPanel&) { return !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7; }},
+        {panel::WelfareMainPanel::kName, panel::WelfareMainPanel::open, [](MainPanel&) { return true; }},
+        {panel::BuyGoldPanel::kName, openRechargeShop,
+         [](MainPanel& screen) { return screen.rechargeShopIsDue(); }},
+    };
+    openedAtLogin_ = {};
     if (!hub().guidePassed()) return;
-    const auto& info = hub().info;
     while (loginStep_ < std::size(kOrder)) {
-        const Panel next = kOrder[loginStep_++];
-        const bool due = next == Panel::PublicNotice ? info.Level >= 10
-                         : next == Panel::BuyGiftPanel
-                             ? !hub().firstBuy || !hub().secondBuy || hub().timeBuy != 7
-                         : next == Panel::BuyGoldPanel ? rechargeShopIsDue()
-                                                       : true;
-        if (!due) continue;
-        openedAtLogin_ = next;
-        return next == Panel::BuyGoldPanel ? open(next, BG_PANEL_TYPE_RechargeShop) : open(next);
+        const auto& next = kOrder[loginStep_++];
+        if (!next.due(*this)) continue;
+        openedAtLogin_ = next.name;
+        return next.open();
     }
     OnShowTodayOpponentOrTodayMatch();
 }

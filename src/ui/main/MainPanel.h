@@ -12,19 +12,14 @@ class GuidePanel;
 class MyMaskLayer;
 class TitleInfoPanel;
 
-/// The build writes it from panels.def (ui/room.cmake).
-GameDialog* makeDialog(Panel panel);
-
 class MainPanel : public Layer, public Panels {
  public:
     using Maker = std::function<GameDialog*(Panel)>;
-    explicit MainPanel(GameSceneLayer* views, Maker maker = makeDialog);
+    explicit MainPanel(GameSceneLayer* views, Maker maker = makeDialog);  // the table's, or a test's
     ~MainPanel() override;
 
-    void show(Panel panel, const PanelArgs& args) override;
+    void show(Panel panel, const std::any& values) override;
     void close(Panel panel) override;
-    void closeWithOwner(Panel panel) override;
-    void alsoHide(Panel cover, Panel other) override;
     Dialog* find(Panel panel) const override;
     bool isShown(Panel panel) const override;
 
@@ -41,12 +36,13 @@ class MainPanel : public Layer, public Panels {
  private:
     struct Open {
         GameDialog* dialog;
-        std::set<Panel> hides;  // for as long as this one is open
+        Panel hides;  // for as long as this one is open
         bool inView() const { return dialog->IsShow() && dialog->isVisible(); }
     };
 
+    static GameDialog* makeDialog(Panel panel);
     void MainPanelInitLayer();
-    GameDialog* dialog(Panel panel);
+    GameDialog* dialog(Panel panel, const std::any& values);
     Panel top(bool afloat) const;
     void arrange();
     void openNextAtLogin();
@@ -63,5 +59,5 @@ class MainPanel : public Layer, public Panels {
     std::map<Panel, Open> dialogs_;
     size_t loginStep_ = 0;
     bool rechargeShopShown_ = false;
-    Panel openedAtLogin_ = Panel::None;
+    Panel openedAtLogin_;
 };

@@ -1,5 +1,6 @@
 #include "ui/main/MainQuestLabel.h"
 
+#include "panel/QuestPanel.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "text/MainQuestLabel.h"
@@ -12,7 +13,7 @@ MainQuestLabel::MainQuestLabel() {
     const Board::Text line{.size = 20, .color = kWhite, .stroke = 1, .z = 5};
     name_ = on.line({77, 15}, text::quest(), 240, line);
     progress_ = on.line({77, -15}, text::noProgress(), 240, line);
-    on.button({38, 0}, "btn_ico_task", "", [] { panels().open(Panel::QuestPanel, 0); });
+    on.button({38, 0}, "btn_ico_task", "", [] { panel::QuestPanel::open(); });
 
     get_ = on.button({354, 0}, "btn_ico_taskbar", text::take(),
                      [] {

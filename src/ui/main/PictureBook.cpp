@@ -1,7 +1,7 @@
 #include "ui/main/PictureBook.h"
 
 #include "staticdata/StaticMgr.h"
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
 void PictureBook::build() {
     const Book first = book();

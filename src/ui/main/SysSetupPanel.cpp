@@ -6,6 +6,9 @@
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "host/KxGateBean.h"
+#include "panel/LockPanel.h"
+#include "panel/SysSetupPanel.h"
+#include "panel/ZcxyPanel.h"
 #include "text/GamePlayer.h"
 #include "text/SysSetupPanel.h"
 
@@ -34,8 +37,8 @@ bool isPassword(const std::string& typed) {
 
 }  // namespace
 
-void SysSetupPanel::open(const PanelArgs& args) {
-    page_ = static_cast<Page>(std::clamp<int64_t>(args[0], Main, Password));
+void SysSetupPanel::open() {
+    page_ = static_cast<Page>(std::clamp<int>(given().page, Main, Password));
     OnShow();
 }
 
@@ -74,8 +77,8 @@ void SysSetupPanel::buildMain(Board on) {
     };
     tool(300, "set_loginpwd", [this] { show(hub().info.Account.empty() ? Account : Password); });
     tool(390, "set_trainpwd", [] {
-        panels().close(Panel::SysSetupPanel);
-        panels().open(Panel::LockPanel);
+        panel::SysSetupPanel::close();
+        panel::LockPanel::open();
     });
     tool(570, "set_exit", [] { host.Logout(); })->setVisible(gateSays.showExit != 0);
     tool(660, "set_delete", [this] { show(Deletion); })->setVisible(gateSays.showDropAcc != 0);
@@ -95,7 +98,7 @@ void SysSetupPanel::buildMain(Board on) {
     static constexpr Phrase<> kPolicies[] = {text::terms, text::privacy, text::childPrivacy};
     for (int policy = 0; policy < 3; ++policy)
         on.button({350.0f + 130 * policy, 145}, Look::WideBlue, kPolicies[policy](),
-                  [policy] { panels().open(Panel::ZcxyPanel, policy); }, {.scale = 0.9f});
+                  [policy] { panel::ZcxyPanel::open({.policy = policy}); }, {.scale = 0.9f});
 }
 
 void SysSetupPanel::buildForms() {
@@ -142,7 +145,7 @@ void SysSetupPanel::OnSetPwd() {
     const std::string password = password_->GetContentStr();
     if (!isPassword(password)) return;
     hub().ask(CGChgLoginPwdReq{.Pwd = password}, [](auto&) {
-        panels().close(Panel::SysSetupPanel);
+        panel::SysSetupPanel::close();
         ui::tell(texts::GamePlayer::passSet());
     });
 }

@@ -2,12 +2,13 @@
 // with its password and its end.
 #pragma once
 
+#include "panel/SysSetupPanel.h"
 #include "player/GameDialog.h"
 
-class SysSetupPanel : public GameDialog {
+class SysSetupPanel : public GameDialogWith<panel::SysSetupPanel> {
  public:
-    SysSetupPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    SysSetupPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     enum Page { Main, Account, Password, Deletion, kPages };  // the first three are asked for by number

@@ -6,6 +6,27 @@
 #include "engine/Director.h"
 #include "foundation/Func.h"
 #include "host/KxGateBean.h"
+#include "panel/BuyGiftPanel.h"
+#include "panel/BuyGoldPanel.h"
+#include "panel/CaptainGaragePanel.h"
+#include "panel/ChatPanel.h"
+#include "panel/DailyCityPanel.h"
+#include "panel/InvestPanel.h"
+#include "panel/LadderMatchMain.h"
+#include "panel/LotteryPanel.h"
+#include "panel/NaTrainCargoPanel.h"
+#include "panel/PublicNotice.h"
+#include "panel/QuestPanel.h"
+#include "panel/StationSysPanel.h"
+#include "panel/SysSetupPanel.h"
+#include "panel/TaskPanel.h"
+#include "panel/ToplistPanel.h"
+#include "panel/TrainDetailPanel.h"
+#include "panel/TrainGarageListUI.h"
+#include "panel/TrainListUI.h"
+#include "panel/WayPointPanel.h"
+#include "panel/WelfareMainPanel.h"
+#include "panel/WorldCelebrationPanel.h"
 #include "player/Panels.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
@@ -31,11 +52,8 @@ int level() { return hub().info.Level; }
 std::function<bool()> fromLevel(int least) {
     return [least] { return level() >= least; };
 }
-std::function<void()> opens(Panel panel) {
-    return [panel] { panels().open(panel); };
-}
 std::function<void()> opensStore(int page) {
-    return [page] { panels().open(Panel::BuyGoldPanel, page, 0); };
+    return [page] { panel::BuyGoldPanel::open({.page = page}); };
 }
 
 bool mayInvest() {
@@ -125,8 +143,7 @@ void TitleInfoPanel::buildTopBar() {
     shown(InStation | OnMap, bar.node());
     bar.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0);
     bar.put(head_ = make<AvatarLoader>(Size{80, 80}), {47.5f, SCR_H - 47.5f}, 5);
-    bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "",
-               [] { panels().open(Panel::SysSetupPanel, 0); });
+    bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "", [] { panel::SysSetupPanel::open(); });
     Text words = white(17);
     words.fit = 56;
     words.z = 20;
@@ -180,9 +197,9 @@ void TitleInfoPanel::buildStation() {
         on.button({30, 247}, Look::Fang3, text::showAll(), [this] { OnClickShowGoodsMode(); }, {.size = 20});
     shown(InStation, on.button({90, 247}, "btn_unloadall", "", [this] { OnClickUnLoadAllGoods(); }),
           canUnloadAll);
-    shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", opens(Panel::PublicNotice)),
+    shown(InStation, on.button({120, SCR_H - 76}, "btn_ico_notice", "", panel::PublicNotice::open),
           fromLevel(kSocietyLevel));
-    on.button({175, SCR_H - 76}, "btn_ico_chat", "", opens(Panel::ChatPanel));
+    on.button({175, SCR_H - 76}, "btn_ico_chat", "", panel::ChatPanel::open);
     stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, bold);
     transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, bold);
     constexpr float kAboveNames = 298;  // of those who wait on the platform
@@ -202,56 +219,62 @@ void TitleInfoPanel::buildRows() {
         const char* icon;
         int level;
         std::function<void()> action;
+        MyButton** kept = nullptr;  // where others find it
     } kKeys[] = {
         {"union", kSocietyLevel,
          [] {
              hub().ReqAlliedInfo(hub().info.PlayerID);
              hub().ReqMissionTrigger(MissionTrigger_OpenAlliance);
          }},
-        {"rankinglist", kSocietyLevel, [] { panels().open(Panel::ToplistPanel, 0); }},
-        {"laddermatch", kSocietyLevel, opens(Panel::LadderMatchMain)},
-        {"match", 0, opens(Panel::WorldCelebrationPanel)},
-        {"dailynews", 0, opens(Panel::DailyCityPanel)},
-        {"driver", 0, [] { panels().open(Panel::CaptainGaragePanel, true); }},
-        {"stationmanage", 0, opens(Panel::StationSysPanel)},
-        {"warehouse", kGarageLevel, opens(Panel::TrainGarageListUI)},
-        {"map", 0, [] { views().showMap(); }},
+        {"rankinglist", kSocietyLevel, [] { panel::ToplistPanel::open(); }},
+        {"laddermatch", kSocietyLevel, panel::LadderMatchMain::open},
+        {"match", 0, panel::WorldCelebrationPanel::open},
+        {"dailynews", 0, panel::DailyCityPanel::open},
+        {"driver", 0, [] { panel::CaptainGaragePanel::open(); }},
+        {"stationmanage", 0, panel::StationSysPanel::open},
+        {"warehouse", kGarageLevel, [] { panel::TrainGarageListUI::open(); }},
+        {"map", 0, [] { views().showMap(); }, &map_},
     };
     float x = 38;
     for (const auto& key : kKeys) {
-        map_ = on.button({x, 38}, Look::Fang2, "", key.action,
-                         {.icon = std::string("btn_ico_") + key.icon + ".png"});
-        shown(InStation, map_, fromLevel(key.level));
+        MyButton* made = shown(InStation,
+                               on.button({x, 38}, Look::Fang2, "", key.action,
+                                         {.icon = std::string("btn_ico_") + key.icon + ".png"}),
+                               fromLevel(key.level));
+        if (key.kept) *key.kept = made;
         x += 76;
     }
 
-    // From the right; the zone's two stand in the row below.
+    // From the right
     const struct {
         const char* picture;
         std::function<void()> action;
-        std::function<bool()> when;
+        std::function<bool()> when = {};
+        bool zone = false;          // the zone's stand in the row below
+        MyButton** kept = nullptr;  // where others find it
     } kBadges[] = {
-        {"btn_ico_market_up.png", opensStore(BG_PANEL_TYPE_GEM), {}},
-        {"btn_ico_trainmarket_up.png",
-         [this] {
-             marketSeenAt_ = level();
-             newTrains_->setVisible(false);
-             hub().TryDoGuide(GuideOp_StoreButton);
-             hub().ReqMarketList();
-             hub().ReqMissionTrigger(MissionTrigger_OpenStore);
-         },
-         {}},
-        {"btn_ico_blackmarket_up.png", [] { hub().ReqBlackmarket(); }, {}},
-        {"btn_ico_museum_up.png", [] { hub().ReqMuseum(); }, {}},
-        {"btn_ico_qualifier_up.png", [] { hub().reqFightGroupInfo(); }, {}},
-        {"btn_ico_dailytask_up.png", [] { panels().open(Panel::QuestPanel, 1); }, {}},
-        {"btn_ico_active_up.png", opens(Panel::TaskPanel), {}},
-        {"btn_ico_welfare_up.png", opens(Panel::WelfareMainPanel), {}},
-        {"btn_ico_libao_up.png", [] { panels().open(Panel::BuyGiftPanel, 0); }, {}},
-        {"btn_ico_LuckyDraw_up.png", opens(Panel::LotteryPanel), lotteryRuns},
-        {"btn_ico_invest_up.png", opens(Panel::InvestPanel), mayInvest},
-        {"na_zmq_btn_1.png", [this] { scenes_->ShowZone(); }, {}},
-        {"na_cargoupdown_1.png", opens(Panel::NaTrainCargoPanel), {}},
+        {"btn_ico_market_up.png", opensStore(BG_PANEL_TYPE_GEM)},
+        {.picture = "btn_ico_trainmarket_up.png",
+         .action =
+             [this] {
+                 marketSeenAt_ = level();
+                 newTrains_->setVisible(false);
+                 hub().TryDoGuide(GuideOp_StoreButton);
+                 hub().ReqMarketList();
+                 hub().ReqMissionTrigger(MissionTrigger_OpenStore);
+             },
+         .kept = &market_},
+        {"btn_ico_blackmarket_up.png", [] { hub().ReqBlackmarket(); }},
+        {"btn_ico_museum_up.png", [] { hub().ReqMuseum(); }},
+        {"btn_ico_qualifier_up.png", [] { hub().reqFightGroupInfo(); }},
+        {"btn_ico_dailytask_up.png", [] { panel::QuestPanel::open({.daily = true}); }},
+        {"btn_ico_active_up.png", panel::TaskPanel::open},
+        {"btn_ico_welfare_up.png", panel::WelfareMainPanel::open},
+        {"btn_ico_libao_up.png", [] { panel::BuyGiftPanel::open(); }},
+        {"btn_ico_LuckyDraw_up.png", panel::LotteryPanel::open, lotteryRuns},
+        {"btn_ico_invest_up.png", panel::InvestPanel::open, mayInvest},
+        {.picture = "na_zmq_btn_1.png", .action = [this] { scenes_->ShowZone(); }, .zone = true},
+        {.picture = "na_cargoupdown_1.png", .action = panel::NaTrainCargoPanel::open, .zone = true},
     };
     fold_ = on.button({SCR_W - 28, SCR_H - 80}, "btn_ico_close.png", "",
                       [this] {
@@ -259,9 +282,10 @@ void TitleInfoPanel::buildRows() {
                           stale_ = true;
                       },
                       {.scale = 0.8f});
-    for (const auto& one : kBadges)
-        badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), InStation, one.when});
-    market_ = badges_[1].node;
+    for (const auto& one : kBadges) {
+        badges_.push_back({on.button({}, one.picture, "", one.action, {.scale = 0.8f}), one.when, one.zone});
+        if (one.kept) *one.kept = badges_.back().button;
+    }
     newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.6f});
     put(load_ = make<TrainTipsUI>(), {0, SCR_H - 249}, 30);
 }
@@ -272,13 +296,12 @@ void TitleInfoPanel::arrangeBadges() {
     fold_->setRotation(folded_ ? 180 : 0);
     Vec2 at{SCR_W - 28 - kStep, SCR_H - 80};
     float below = SCR_W - 28;
-    const size_t zone = badges_.size() - 2;
-    for (size_t i = 0; i < badges_.size(); ++i) {
-        const bool due = !folded_ && (!badges_[i].when || badges_[i].when());
-        badges_[i].node->setVisible(due);
+    for (const Badge& badge : badges_) {
+        const bool due = !folded_ && (!badge.when || badge.when());
+        badge.button->setVisible(due);
         if (!due) continue;
-        const bool first = i < zone && at.x - kStep / 2 > kStationLineEnd;
-        badges_[i].node->setPosition(first ? at : Vec2{below, SCR_H - 136});
+        const bool first = !badge.zone && at.x - kStep / 2 > kStationLineEnd;
+        badge.button->setPosition(first ? at : Vec2{below, SCR_H - 136});
         (first ? at.x : below) -= kStep;
     }
     const auto quests = hub().GetNormalQuestVec();
@@ -328,18 +351,18 @@ void TitleInfoPanel::buildMap() {
     start_ =
         shown(InStation | InPlan, on.button(corner, "btn_ico_start", "", [this] { OnClickDeportTrain(); }),
               [] { return views().current() == CUR_PANEL_STATION || !planningIdleRun(); });
-    shown(InPlan, on.button(corner, "gj_SetUp", "", opens(Panel::WayPointPanel)), planningIdleRun);
+    shown(InPlan, on.button(corner, "gj_SetUp", "", panel::WayPointPanel::open), planningIdleRun);
     back_ =
         shown(InRun | OnMap, on.button({SCR_W - 55.5f, 55.5f}, "btn_ico_return", "", [] { hub().OnExit(); }));
     trainList_ = shown(InStation | InRun | OnMap, on.button({798, 38}, "btn_ico_trainlist.png", "", [] {
         hub().TryDoGuide(GuideOp_TrainListButton);
-        panels().open(Panel::TrainListUI);
+        panel::TrainListUI::open();
     }));
     shown(InStation | InRun,
           on.button({722, 38}, "btn_ico_performance.png", "",
                     [] {
                         if (const TrainData* train = trainInView())
-                            panels().open(Panel::TrainDetailPanel, train->id());
+                            panel::TrainDetailPanel::open({.train = train->id()});
                     }),
           [] { return level() >= kTrainInfoLevel && trainInView(); });
 
@@ -359,7 +382,7 @@ void TitleInfoPanel::buildMap() {
     } kTools[] = {{text::undo, [this] { scenes_->GetMapLayer()->RollBack(); }},
                   {text::clear, [this] { scenes_->GetMapLayer()->ClearWayPoint(); }},
                   {text::back, [] { hub().OnGoBackStation(); }},
-                  {text::routes, opens(Panel::WayPointPanel)}};
+                  {text::routes, panel::WayPointPanel::open}};
     float x = 198;
     for (const auto& tool : kTools) {
         shown(InPlan, on.button({x, 38}, Look::Fang2, tool.text(), tool.action, {.size = 22}));

@@ -67,7 +67,12 @@ class TitleInfoPanel : public Layer, private Board {
     GuidePanel* guide_;
     HubWatch watch_;
     std::vector<Thing> things_;
-    std::vector<Thing> badges_;  // at the upper right, from the right
+    struct Badge {
+        MyButton* button;
+        std::function<bool()> when;
+        bool zone;
+    };
+    std::vector<Badge> badges_;  // at the upper right, from the right
     bool folded_ = false, stale_ = true;
     int64_t nextLine_ = 0;  // server time of the next look at the station line
 
@@ -81,7 +86,8 @@ class TitleInfoPanel : public Layer, private Board {
     MyLabelTTF *refreshTime_, *stationName_, *transit_;
     MyLabelTTF *destination_, *profit_, *cost_, *time_;
     TimeShowText countdown_;
-    MyButton *start_, *autoStart_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_;
-    Node *market_, *newTrains_, *hints_;
+    MyButton *start_, *autoStart_, *back_, *goodsMode_, *showTrains_, *startLine_, *trainList_, *map_, *fold_,
+        *market_;
+    Node *newTrains_, *hints_;
     int marketSeenAt_ = 0;  // the level of the last visit
 };

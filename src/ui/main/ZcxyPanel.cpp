@@ -5,8 +5,10 @@
 
 namespace text = texts::ZcxyPanel;
 
-void ZcxyPanel::open(const PanelArgs& args) {
-    policy_ = args[0] == 0 ? Policy::UserAgreement : args[0] == 1 ? Policy::Privacy : Policy::Children;
+void ZcxyPanel::open() {
+    policy_ = given().policy == 0   ? Policy::UserAgreement
+              : given().policy == 1 ? Policy::Privacy
+                                    : Policy::Children;
     OnShow();
 }
 

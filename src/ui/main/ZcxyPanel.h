@@ -1,12 +1,13 @@
 // The user agreement and the privacy policies, read in the game.
 #pragma once
 
+#include "panel/ZcxyPanel.h"
 #include "player/GameDialog.h"
 #include "ui/main/PolicySheet.h"
 
-class ZcxyPanel : public GameDialog {
+class ZcxyPanel : public GameDialogWith<panel::ZcxyPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

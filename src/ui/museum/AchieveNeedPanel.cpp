@@ -4,11 +4,6 @@
 
 namespace text = texts::AchieveNeedPanel;
 
-void AchieveNeedPanel::open(const PanelArgs& args) {
-    trainType_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void AchieveNeedPanel::build() {
     frame(text::title(), {.at = {480, 320}, .innerAt = {480, 290}, .innerSize = {576, 372}});
     name_ = line({210, 450}, "", 540, {.size = 24, .font = FN_HAIBAO});
@@ -18,9 +13,9 @@ void AchieveNeedPanel::build() {
 }
 
 void AchieveNeedPanel::refresh() {
-    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
+    const StaticTrainBean* type = StaticMgr::GetTrain(given().trainType);
     const auto& rows = StaticMgr::GetAchieveKv()->m_map;
-    const auto row = rows.find(trainType_);
+    const auto row = rows.find(given().trainType);
     if (!type || row == rows.end()) return;
     name_->SetString(type->name);
     static constexpr Phrase<'s', 'd', 'd', 'd', 'd'> kNeeds[] = {text::needs1, text::needs2, text::needs3,

@@ -3,17 +3,14 @@
 
 #include <array>
 
+#include "panel/AchieveNeedPanel.h"
 #include "player/GameDialog.h"
 
-class AchieveNeedPanel : public GameDialog {
- public:
-    void open(const PanelArgs& args) override;
-
+class AchieveNeedPanel : public GameDialogWith<panel::AchieveNeedPanel> {
  private:
     void build() override;
     void refresh() override;
 
-    int trainType_ = 0;
     MyLabelTTF* name_ = nullptr;
     std::array<MyLabelTTF*, 6> levels_{};
 };

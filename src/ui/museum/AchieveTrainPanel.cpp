@@ -1,5 +1,6 @@
 #include "ui/museum/AchieveTrainPanel.h"
 
+#include "panel/AchieveUpgradePanel.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "text/AchieveTrainCellRenderer.h"
@@ -44,7 +45,8 @@ struct AchievementCell : BoardCell<Row> {
         button(
             {92, -50}, Look::Blue, text::view(),
             [row = *row] {
-                panels().open(Panel::AchieveUpgradePanel, row.trainType, row.own, row.own ? 0 : row.level);
+                panel::AchieveUpgradePanel::open(
+                    {.trainType = row.trainType, .own = row.own, .level = row.own ? 0 : row.level});
             },
             small);
         if (!row->own) return;
@@ -58,11 +60,7 @@ struct AchievementCell : BoardCell<Row> {
 
 }  // namespace
 
-void AchieveTrainPanel::open(const PanelArgs& args) {
-    room_ = static_cast<int>(args[0]);
-    own_ = args[1];
-    const auto* others = args.as<std::vector<CGPlayerAchieveListElement>>();
-    others_ = others ? *others : std::vector<CGPlayerAchieveListElement>();
+void AchieveTrainPanel::open() {
     OnShow();
     list_->GotoPage(1);
 }
@@ -88,16 +86,16 @@ void AchieveTrainPanel::build() {
 
 /// A search looks through the whole room, whatever is followed.
 void AchieveTrainPanel::refresh() {
-    searchBar_->setVisible(own_);
+    searchBar_->setVisible(given().own);
     std::vector<Row> rows;
-    for (const auto& other : others_) rows.push_back({other.TrainTypeID, other.Lv, false, false});
+    for (const auto& other : given().others) rows.push_back({other.TrainTypeID, other.Lv, false, false});
     const auto& known = Func::achieve().getAchieveMap();
     int levels = 0;
     if (known)
         for (const auto& [type, achievement] : *known) levels += achievement.Lv;
-    if (own_)
+    if (given().own)
         for (const auto* row : StaticMgr::GetAchieveKv()->m_vec) {
-            if (row->room != room_) continue;
+            if (row->room != given().room) continue;
             Row shown{row->train, 0, true, false};
             if (known)
                 if (const auto mine = known->find(shown.trainType); mine != known->end())

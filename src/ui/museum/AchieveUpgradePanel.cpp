@@ -1,5 +1,6 @@
 #include "ui/museum/AchieveUpgradePanel.h"
 
+#include "panel/AchieveNeedPanel.h"
 #include "player/FuncPlayer.h"
 #include "staticdata/FuncNames.h"
 #include "text/AchieveUpgradePanel.h"
@@ -30,10 +31,8 @@ std::string effectOf(const StaticAchieveBean& row, int level) {
 
 }  // namespace
 
-void AchieveUpgradePanel::open(const PanelArgs& args) {
-    trainType_ = static_cast<int>(args[0]);
-    own_ = args[1];
-    level_ = static_cast<int>(args[2]);
+void AchieveUpgradePanel::open() {
+    level_ = given().level;
     OnShow();
 }
 
@@ -48,25 +47,25 @@ void AchieveUpgradePanel::build() {
     line({210, 235}, text::conditions(), 540, {.size = 24, .font = FN_HAIBAO});
     cost_ = label({480, 175}, "", {.size = 18, .box = {540, 80}, .valign = VAlign::Top, .font = FN_HAIBAO});
     button({608, 60}, Look::Blue, text::conditions(),
-           [this] { panels().open(Panel::AchieveNeedPanel, trainType_); }, {.size = 20});
+           [this] { panel::AchieveNeedPanel::open({.trainType = given().trainType}); }, {.size = 20});
     upgrade_ = button({722, 60}, Look::Blue, text::upgrade(), [this] { askForLevel(); }, {.size = 20});
     refreshOn({Change::Achieve});
 }
 
 void AchieveUpgradePanel::opened() {
-    if (const StaticAchieveBean* row = rowOf(trainType_)) hub().reqAchieveInfo(row->room, false);
+    if (const StaticAchieveBean* row = rowOf(given().trainType)) hub().reqAchieveInfo(row->room, false);
 }
 
 void AchieveUpgradePanel::refresh() {
-    upgrade_->setVisible(own_);
+    upgrade_->setVisible(given().own);
     upgrade_->setEnabled(false);
-    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
-    const StaticAchieveBean* row = rowOf(trainType_);
+    const StaticTrainBean* type = StaticMgr::GetTrain(given().trainType);
+    const StaticAchieveBean* row = rowOf(given().trainType);
     if (!type || !row) return;
     const auto& known = hub().railway.achieve.getAchieveMap();
     if (!known) return;  // it is on its way
-    if (own_)
-        if (const auto mine = known->find(trainType_); mine != known->end()) level_ = mine->second.Lv;
+    if (given().own)
+        if (const auto mine = known->find(given().trainType); mine != known->end()) level_ = mine->second.Lv;
 
     name_->SetString(type->name);
     for (int level = 1; level <= kLevels; ++level) {
@@ -81,12 +80,12 @@ void AchieveUpgradePanel::refresh() {
 }
 
 void AchieveUpgradePanel::askForLevel() {
-    const StaticAchieveBean* row = rowOf(trainType_);
+    const StaticAchieveBean* row = rowOf(given().trainType);
     const auto* next =
         row && level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->costGrade) : nullptr;
     if (!next) return;
-    const StaticTrainBean* type = StaticMgr::GetTrain(trainType_);
+    const StaticTrainBean* type = StaticMgr::GetTrain(given().trainType);
     ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->evolution, type ? type->name : "",
                              next->material),
-            [type = trainType_] { hub().reqAchieveLvUp(type); });
+            [type = given().trainType] { hub().reqAchieveLvUp(type); });
 }

@@ -3,11 +3,12 @@
 
 #include <array>
 
+#include "panel/AchieveUpgradePanel.h"
 #include "player/GameDialog.h"
 
-class AchieveUpgradePanel : public GameDialog {
+class AchieveUpgradePanel : public GameDialogWith<panel::AchieveUpgradePanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
@@ -15,8 +16,7 @@ class AchieveUpgradePanel : public GameDialog {
     void refresh() override;
     void askForLevel();
 
-    int trainType_ = 0, level_ = 0;
-    bool own_ = true;
+    int level_ = 0;
     MyLabelTTF *name_ = nullptr, *cost_ = nullptr;
     std::array<MyLabelTTF*, 6> effects_{};
     MyButton* upgrade_ = nullptr;

@@ -1,20 +1,13 @@
 // What a full room of the museum brings.
 #pragma once
 
+#include "panel/MuseumAwardPanel.h"
 #include "text/MuseumAwardPanel.h"
 #include "ui/main/PictureBook.h"
 
-class MuseumAwardPanel : public PictureBook {
- public:
-    void open(const PanelArgs& args) override {
-        room_ = args[0] >= 1 && args[0] <= 3 ? static_cast<int>(args[0]) : 4;
-        OnShow();
-    }
-
- private:
+class MuseumAwardPanel : public GameDialogWith<panel::MuseumAwardPanel, PictureBook> {
     Book book() const override {
-        return {texts::MuseumAwardPanel::title(), {fmt("pic/museumaward%d.png", room_)}};
+        const int room = given().room >= 1 && given().room <= 3 ? given().room : 4;
+        return {texts::MuseumAwardPanel::title(), {fmt("pic/museumaward%d.png", room)}};
     }
-
-    int room_ = 1;
 };

@@ -1,5 +1,9 @@
 #include "ui/museum/MuseumPanel.h"
 
+#include "panel/AchieveEffPanel.h"
+#include "panel/MuseumRulePanel.h"
+#include "panel/MuseumTrainPanel.h"
+#include "panel/RulePanel.h"
 #include "text/MuseumCellRenderer.h"
 #include "text/MuseumPanel.h"
 
@@ -37,21 +41,21 @@ void MuseumPanel::build() {
     frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
     auto* kinds = tabs({{{255, 470}, text::tabMuseum()}, {{347, 470}, text::tabAchievements()}}, [](int) {});
     Board museum = page(10), achievements = page(10);
-    const auto fill = [](Board& on, const std::vector<Row>& rows, Panel rules) {
+    const auto fill = [](Board& on, const std::vector<Row>& rows, void (*rules)()) {
         on.put(make<MyPageList<Row>>(
                    2, 2, Size{268, 147}, [] { return make<RoomCell>(); }, true),
                {480, 290})
             ->SetData(rows);
-        on.button({722, 60}, Look::Blue, text::rules(), [rules] { panels().open(rules, kAchievementRules); },
-                  {.size = 20});
+        on.button({722, 60}, Look::Blue, text::rules(), rules, {.size = 20});
     };
-    fill(museum,
-         rooms(*StaticMgr::GetMuseumClient(), [](int room) { panels().open(Panel::MuseumTrainPanel, room); }),
-         Panel::MuseumRulePanel);
+    fill(
+        museum,
+        rooms(*StaticMgr::GetMuseumClient(), [](int room) { panel::MuseumTrainPanel::open({.room = room}); }),
+        panel::MuseumRulePanel::open);
     fill(achievements,
          rooms(StaticMgr::GetAchieveRoomKv()->m_vec, [](int room) { hub().reqAchieveInfo(room, true); }),
-         Panel::RulePanel);
-    achievements.button({608, 60}, Look::Blue, text::effects(), [] { panels().open(Panel::AchieveEffPanel); },
+         [] { panel::RulePanel::open({.rule = kAchievementRules}); });
+    achievements.button({608, 60}, Look::Blue, text::effects(), [] { panel::AchieveEffPanel::open(); },
                         {.size = 20});
     kinds->setPages({museum, achievements});
     kinds->choose(1);

@@ -1,5 +1,7 @@
 #include "ui/museum/MuseumTrainPanel.h"
 
+#include "panel/MuseumAwardPanel.h"
+#include "panel/MuseumTrainSetPanel.h"
 #include "scenes/SceneTrain.h"
 #include "text/MuseumTrainCellRenderer.h"
 #include "text/MuseumTrainPanel.h"
@@ -42,11 +44,6 @@ struct SlotCell : BoardCell<MuseumSlot> {
 
 }  // namespace
 
-void MuseumTrainPanel::open(const PanelArgs& args) {
-    room_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void MuseumTrainPanel::build() {
     namespace text = texts::MuseumTrainPanel;
     name_ = frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
@@ -64,16 +61,16 @@ void MuseumTrainPanel::build() {
     }
     stars_ = tabs(faces, [this](int) { refresh(); });
     stars_->setPages(pages);
-    button({722, 60}, Look::Blue, text::awards(), [this] { panels().open(Panel::MuseumAwardPanel, room_); });
+    button({722, 60}, Look::Blue, text::awards(),
+           [this] { panel::MuseumAwardPanel::open({.room = given().room}); });
     button({480, 58.5f}, "trainshopcard_garage_btn.png", text::options(),
            [this] {
-               panels().open(
-                   Panel::MuseumTrainSetPanel,
-                   OptionsPanel::Choice{{hideDone_}, weakly(this, [this](const std::vector<bool>& on) {
-                                            hideDone_ = on[0];
-                                            refresh();
-                                            lists_[stars_->current()]->GotoPage(1);
-                                        })});
+               panel::MuseumTrainSetPanel::open(
+                   {.on = {hideDone_}, .changed = weakly(this, [this](const std::vector<bool>& on) {
+                                           hideDone_ = on[0];
+                                           refresh();
+                                           lists_[stars_->current()]->GotoPage(1);
+                                       })});
            },
            {.size = 16, .scale = 0.95f});
     refreshOn({Change::Museum});
@@ -81,7 +78,7 @@ void MuseumTrainPanel::build() {
 
 void MuseumTrainPanel::refresh() {
     for (const auto* room : *StaticMgr::GetMuseumClient())
-        if (room->id == room_) name_->SetString(room->name);
+        if (room->id == given().room) name_->SetString(room->name);
     const int star = stars_->current();
-    lists_[star]->SetDataCurPage(museumSlots(hub().museum, room_, star + 1, !hideDone_));
+    lists_[star]->SetDataCurPage(museumSlots(hub().museum, given().room, star + 1, !hideDone_));
 }

@@ -1,18 +1,15 @@
 // A room of the museum: the trains of five stars that it wants.
 #pragma once
 
+#include "panel/MuseumTrainPanel.h"
 #include "player/GameDialog.h"
 #include "ui/museum/MuseumSlots.h"
 
-class MuseumTrainPanel : public GameDialog {
- public:
-    void open(const PanelArgs& args) override;
-
+class MuseumTrainPanel : public GameDialogWith<panel::MuseumTrainPanel> {
  private:
     void build() override;
     void refresh() override;
 
-    int room_ = 0;
     bool hideDone_ = false;
     Title* name_ = nullptr;
     Tabs* stars_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "panel/QuestPanel.h"
 #include "text/QuestListCellRenderer.h"
 #include "text/QuestPanel.h"
 #include "ui/main/AwardTipsListUI.h"
@@ -37,7 +38,7 @@ void goToBoss() {
         views().showMap();
         views().focusBoss(*next);
     }
-    panels().close(Panel::QuestPanel);
+    panel::QuestPanel::close();
 }
 
 class QuestCell : public BoardCell<CGMissionListElement> {
@@ -85,8 +86,8 @@ class QuestCell : public BoardCell<CGMissionListElement> {
 
 }  // namespace
 
-void QuestPanel::open(const PanelArgs& args) {
-    daily_ = args[0] == 1;
+void QuestPanel::open() {
+    daily_ = given().daily;
     OnShow();
 }
 

@@ -2,11 +2,12 @@
 // Here awards are fetched. It opens with what one of the two kinds has.
 #pragma once
 
+#include "panel/QuestPanel.h"
 #include "player/GameDialog.h"
 
-class QuestPanel : public GameDialog {
+class QuestPanel : public GameDialogWith<panel::QuestPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

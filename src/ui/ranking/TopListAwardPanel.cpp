@@ -1,5 +1,7 @@
 #include "ui/ranking/TopListAwardPanel.h"
 
+#include "panel/ToplistScoreAwardSelectPanel.h"
+#include "panel/ToplistScoreRulePanel.h"
 #include "text/TopListAwardPanel.h"
 #include "ui/ranking/Footer.h"
 
@@ -12,7 +14,6 @@ void TopListAwardPanel::build() {
     label({630, 458}, text::award(), {.size = 24, .font = FN_HAIBAO});
     label({480, 127}, text::sentByItself(), {.size = 18, .color = {200, 0, 0}});
     footer(*this, text::tip(), text::hint());
-    button({612, 69}, Look::Blue, text::scoreRules(), [] { panels().open(Panel::ToplistScoreRulePanel); });
-    button({726, 69}, Look::Blue, text::scoreAwards(),
-           [] { panels().open(Panel::ToplistScoreAwardSelectPanel); });
+    button({612, 69}, Look::Blue, text::scoreRules(), [] { panel::ToplistScoreRulePanel::open(); });
+    button({726, 69}, Look::Blue, text::scoreAwards(), [] { panel::ToplistScoreAwardSelectPanel::open(); });
 }

@@ -1,6 +1,7 @@
 #include "ui/ranking/TopListCell.h"
 
 #include "foundation/Func.h"
+#include "panel/AllianceStationFightTeamPanel.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "text/TopListCell.h"
@@ -11,7 +12,6 @@ namespace {
 
 constexpr int kLeftRows = 3;
 constexpr Color kFigure{190, 50, 0};
-constexpr int kTeamOfRanking = 1;
 
 PlayerCard player(int rank, int id, const std::string& caption, const std::string& value,
                   const std::string& title = "") {
@@ -56,9 +56,8 @@ PlayerCard TopListCell::of(const CGAllianceStationFightMainTlsElement& row,
         alliance(row.Rank, row.LeaderID, row.AlliedName, text::score(), BigNum::toGameStr(row.Score));
     std::erase_if(helpers, [&](const auto& helper) { return helper.MainAlliedId != row.AlliedId; });
     if (!helpers.empty())
-        card.action = {text::ally(), [helpers] {
-                           panels().open(Panel::AllianceStationFightTeamPanel, kTeamOfRanking, helpers);
-                       }};
+        card.action = {text::ally(),
+                       [helpers] { panel::AllianceStationFightTeamPanel::open({.helpers = helpers}); }};
     return card;
 }
 PlayerCard TopListCell::of(const CGAllianceStationFightHelpTlsElement& row) {

@@ -1,5 +1,6 @@
 #include "ui/ranking/ToplistPanel.h"
 
+#include "panel/TopListAwardPanel.h"
 #include "text/ToplistPanel.h"
 #include "ui/ranking/Footer.h"
 
@@ -25,8 +26,8 @@ std::vector<PlayerCard> cardsOf(const CGAllianceStationFightMainTlsRes& reply) {
 
 }  // namespace
 
-void ToplistPanel::open(const PanelArgs& args) {
-    if (!IsShow()) station_ = std::max(0, static_cast<int>(args[0]));
+void ToplistPanel::open() {
+    if (!IsShow()) station_ = std::max(0, given().station);
     OnShow();
 }
 
@@ -50,7 +51,7 @@ void ToplistPanel::buildWeekly() {
     list_->askForPages([this](int page) { turnWeekly(page); });
     own_ = put(make<OwnRankCard>(), OwnRankCard::kAt, 8);
     footer(*this, "", text::hint());
-    awards_ = button({722, 69}, Look::Blue, text::awards(), [] { panels().open(Panel::TopListAwardPanel); });
+    awards_ = button({722, 69}, Look::Blue, text::awards(), [] { panel::TopListAwardPanel::open(); });
     refreshOn({Change::Toplists});
 }
 

@@ -2,12 +2,13 @@
 // the alliances' fight for it.
 #pragma once
 
+#include "panel/ToplistPanel.h"
 #include "player/GameDialog.h"
 #include "ui/ranking/TopListCell.h"
 
-class ToplistPanel : public GameDialog {
+class ToplistPanel : public GameDialogWith<panel::ToplistPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     enum WeeklyTab { kIncome, kCash, kRun };

@@ -29,9 +29,9 @@ void showAward(Board& board, float y, const StaticToplistPrize& award) {
 
 }  // namespace
 
-void ToplistScoreAwardPanel::open(const PanelArgs& args) {
+void ToplistScoreAwardPanel::open() {
     OnShow();
-    SetAward(static_cast<int>(args[0]), static_cast<int>(args[1]));
+    SetAward(given().board, given().table);
 }
 
 void ToplistScoreAwardPanel::build() {

@@ -1,12 +1,13 @@
 // One table of awards for ranking points. Opened with its board and its number there.
 #pragma once
 
+#include "panel/ToplistScoreAwardPanel.h"
 #include "player/GameDialog.h"
 
-class ToplistScoreAwardPanel : public GameDialog {
+class ToplistScoreAwardPanel : public GameDialogWith<panel::ToplistScoreAwardPanel> {
  public:
-    ToplistScoreAwardPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    ToplistScoreAwardPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;

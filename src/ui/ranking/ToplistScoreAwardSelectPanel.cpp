@@ -1,5 +1,6 @@
 #include "ui/ranking/ToplistScoreAwardSelectPanel.h"
 
+#include "panel/ToplistScoreAwardPanel.h"
 #include "text/ToplistScoreAwardSelectPanel.h"
 
 void ToplistScoreAwardSelectPanel::build() {
@@ -37,10 +38,11 @@ void ToplistScoreAwardSelectPanel::build() {
             const float y = 400 - 65 * static_cast<float>(table++);
             line({x - 110, y}, group, 150, {.size = 22});
             line({x - 110, y - 24}, ranks, 150, {.size = 20});
-            button(
-                {x + 80, y - 12}, "upgrade", view(),
-                [board = column.board, table] { panels().open(Panel::ToplistScoreAwardPanel, board, table); },
-                {.size = 26, .scale = 0.8f});
+            button({x + 80, y - 12}, "upgrade", view(),
+                   [board = column.board, table] {
+                       panel::ToplistScoreAwardPanel::open({.board = board, .table = table});
+                   },
+                   {.size = 26, .scale = 0.8f});
         }
         x += 268;
     }

@@ -5,6 +5,7 @@
 #include "engine/Action.h"
 #include "foundation/media/AniMgr.h"
 #include "host/MyIapDelegate.h"
+#include "panel/PeluOrderListUI.h"
 #include "text/BuyGoldPanel.h"
 #include "ui/shop/RechargeShopPage.h"
 
@@ -78,7 +79,7 @@ MyLabelTTF* counter(Board& on, Vec2 at, const char* frame) {
 void showOrders() {
     if (hub().orders.IsNeedQueryList())
         hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_LIST, hub().orders.GetLastOrderID());
-    else panels().open(Panel::PeluOrderListUI);
+    else panel::PeluOrderListUI::open();
 }
 
 void buyCaptain() {
@@ -143,11 +144,10 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
 
 }  // namespace
 
-void BuyGoldPanel::open(const PanelArgs& args) {
-    dearerGems_ = args[1] == 2;
+void BuyGoldPanel::open() {
     OnShow();
     tabs_->item(kShopTab)->setVisible(isRechargeShopOpen());
-    tabs_->show(tabOf(static_cast<int>(args[0])));
+    tabs_->show(tabOf(given().page));
     showTab();
 }
 
@@ -194,7 +194,6 @@ void BuyGoldPanel::showTab() {
     const int tab = tabs_->current();
     if (tab == kShopTab) rechargeShop_->open();
     refresh();
-    if (tab == tabOf(BG_PANEL_TYPE_GEM) && std::exchange(dearerGems_, false)) packs_[tab]->GotoPage(2);
 }
 
 void BuyGoldPanel::refresh() {

@@ -2,14 +2,14 @@
 // shop.
 #pragma once
 
+#include "panel/BuyGoldPanel.h"
 #include "player/GameDialog.h"
 
-class BuyGoldPanel : public GameDialog {
+class BuyGoldPanel : public GameDialogWith<panel::BuyGoldPanel> {
  public:
     struct Card;
 
-    /// A BG_PANEL_TYPE_, and 2 for the dearer gems when their tab is next shown.
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
@@ -22,5 +22,4 @@ class BuyGoldPanel : public GameDialog {
     TabPage* rechargeShop_ = nullptr;
     MyLabelTTF *gems_ = nullptr, *crystals_ = nullptr, *greenCrystals_ = nullptr;
     Node* wait_ = nullptr;  // for the gems' store
-    bool dearerGems_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "panel/DiscountRulePanel.h"
 #include "text/BlackMarketPanel.h"
 #include "text/DiscountGoodsCellRenderer.h"
 #include "text/GamePlayer.h"
@@ -66,7 +67,7 @@ void DiscountTicketPage::build() {
             label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2}),
             button(at, Look::Fang4, text::buy(), [type] { askToBuyTicket(type); }, {.size = 20})};
     }
-    button({722, 81}, Look::Blue, text::discountRules(), [] { panels().open(Panel::DiscountRulePanel); });
+    button({722, 81}, Look::Blue, text::discountRules(), [] { panel::DiscountRulePanel::open(); });
 }
 
 void DiscountTicketPage::refresh() {

@@ -1,9 +1,9 @@
 // How discount tickets are bought and used.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-class DiscountRulePanel : public RulePanel {
+class DiscountRulePanel : public RulePages {
  public:
-    DiscountRulePanel() : RulePanel({18}) {}
+    DiscountRulePanel() : RulePages({18}) {}
 };

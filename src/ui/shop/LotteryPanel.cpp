@@ -1,5 +1,6 @@
 #include "ui/shop/LotteryPanel.h"
 
+#include "panel/LotteryRulePanel.h"
 #include "text/LotteryPanel.h"
 
 namespace {
@@ -40,8 +41,7 @@ void LotteryPanel::build() {
     button({240, 69}, Look::Blue, text::drawOnce(), [] { askToDraw(1, text::askDrawOnce); }, narrow);
     button({355, 69}, Look::Blue, text::drawTen(), [] { askToDraw(10, text::askDrawTen); }, narrow);
     button({470, 69}, Look::Blue, text::drawHundred(), [] { askToDraw(100, text::askDrawHundred); }, narrow);
-    button({738, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::LotteryRulePanel); },
-           {.scale = 0.85f});
+    button({738, 69}, Look::Blue, text::rules(), [] { panel::LotteryRulePanel::open(); }, {.scale = 0.85f});
     refreshOn({Change::Lottery, Change::Player});
 }
 

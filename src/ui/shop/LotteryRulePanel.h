@@ -1,9 +1,9 @@
 // What the lottery gives, and when.
 #pragma once
 
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
-class LotteryRulePanel : public RulePanel {
+class LotteryRulePanel : public RulePages {
  public:
-    LotteryRulePanel() : RulePanel({10, 11}) {}
+    LotteryRulePanel() : RulePages({10, 11}) {}
 };

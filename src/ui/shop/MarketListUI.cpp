@@ -1,5 +1,8 @@
 #include "ui/shop/MarketListUI.h"
 
+#include "panel/BuyGoldPanel.h"
+#include "panel/InputNumPanel.h"
+#include "panel/RulePanel.h"
 #include "text/MarketFameCellRenderer.h"
 #include "text/MarketListCellReneerer.h"
 #include "text/MarketListUI.h"
@@ -26,7 +29,8 @@ Offer trainOffer(const StaticTrainBean& row) {
     const int type = row.id, gems = row.gems;
     Offer offer{
         .train = type, .name = row.name, .price = gems >= 1 ? cell::gems(gems) : cell::tokens(row.price)};
-    if (gems >= 1) offer.buy = [type] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyTrain, type); };
+    if (gems >= 1)
+        offer.buy = [type] { panel::InputNumPanel::open({.purpose = InputNum_Type_BuyTrain, .id = type}); };
     else offer.buy = asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyTrain(type, 1, false); });
     return offer;
 }
@@ -36,7 +40,10 @@ Offer partOffer(const StaticPartBean& row, int commodity) {
     Offer offer{.train = row.train, .part = type, .name = row.name};
     if (const auto* pack = StaticMgr::GetCommodity(commodity)) {
         offer.price = cell::gems(pack->price);
-        offer.buy = [=] { panels().open(Panel::InputNumPanel, InputNum_Type_BuyPart, 0, 0, commodity); };
+        offer.buy = [=] {
+            panel::InputNumPanel::open(
+                {.purpose = InputNum_Type_BuyPart, .id = 0, .most = 0, .beside = commodity});
+        };
     } else {
         offer.price = cell::tokens(row.price);
         offer.buy = asking(cell::askBuy(row.price, row.name), [type] { hub().ReqBuyPart(type, 0, 1); });
@@ -57,7 +64,7 @@ std::vector<Offer> offersOf(const std::vector<TrainMarketData>& rows) {
 
 }  // namespace
 
-void MarketListUI::open(const PanelArgs&) {
+void MarketListUI::open() {
     search_.clear();
     if (tabs_ && tabs_->current() == Fame && hub().info.Level < Func::kFameLevel) tabs_->show(Trains);
     OnShow();
@@ -102,7 +109,7 @@ void MarketListUI::build() {
     searchField(row, {300, 70}, 230, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     for (const Tab tab : {Parts, Trains})
         pages[tab].button({722, 70}, Look::Recharge, text::buyTokens(),
-                          [] { panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_TOKEN, 0); });
+                          [] { panel::BuyGoldPanel::open({.page = BG_PANEL_TYPE_TOKEN}); });
 
     pages[Gems].picture({680, 70}, "baosixianshikuang.png", {.z = 2});
     gems_ = pages[Gems].line(
@@ -119,7 +126,7 @@ void MarketListUI::build() {
     redraw_ = fame.button({550, 70}, Look::Blue, text::change(),
                           asking(text::askChange(), [] { hub().reqRandomFameProduct(); }));
     fame.button({708, 70}, Look::Recharge, text::rules(),
-                [] { panels().open(Panel::RulePanel, kFameRules); });
+                [] { panel::RulePanel::open({.rule = kFameRules}); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
 

@@ -8,7 +8,7 @@
 
 class MarketListUI : public GameDialog {
  public:
-    void open(const PanelArgs&) override;
+    void open() override;
 
  private:
     enum Tab { Parts, Trains, Gems, Score, Fame, kTabs };

@@ -2,6 +2,8 @@
 
 #include "foundation/Amounts.h"
 #include "foundation/Func.h"
+#include "panel/GiftLogPanel.h"
+#include "panel/RulePanel.h"
 #include "text/BuyGoldPanel.h"
 #include "text/GamePlayer.h"
 #include "ui/welfare/GiftShopCellRenderer.h"
@@ -25,10 +27,10 @@ void RechargeShopPage::build() {
     end_ = line({196, 82}, text::endLoading(), 236, {.size = 18});
     score_ = line({196, 58}, text::noScore(), 236, {.size = 18});
     const Button small{.size = 26, .scale = 0.64f};
-    button({471, 70}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); }, small);
+    button({471, 70}, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); }, small);
     button(
-        {545, 70}, Look::Blue, text::log(), [] { panels().open(Panel::GiftLogPanel, GIFTLOG_TYPE_RECHARGE); },
-        small);
+        {545, 70}, Look::Blue, text::log(),
+        [] { panel::GiftLogPanel::open({.shop = GIFTLOG_TYPE_RECHARGE}); }, small);
 }
 
 void RechargeShopPage::opened() {

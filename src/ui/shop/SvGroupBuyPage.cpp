@@ -1,5 +1,6 @@
 #include "ui/shop/SvGroupBuyPage.h"
 
+#include "panel/RulePanel.h"
 #include "text/BlackMarketPanel.h"
 #include "text/GamePlayer.h"
 #include "text/SvGroupBuyCellRenderer.h"
@@ -21,7 +22,7 @@ bool IsInGroupBuyTm(const CGSvGroupBuyTimeRes& period) {
 void SvGroupBuyPage::build() {
     goods_ = blackMarketList(*this, {card::join, card::hint}, false);
     button({722, 81}, Look::Blue, texts::BlackMarketPanel::discountRules(),
-           [] { panels().open(Panel::RulePanel, kRules); });
+           [] { panel::RulePanel::open({.rule = kRules}); });
 }
 
 void SvGroupBuyPage::opened() {

@@ -1,5 +1,7 @@
 #include "ui/shop/WeeklyGoodsPage.h"
 
+#include "panel/BlackMarketRulePanel.h"
+#include "panel/BuyGoldPanel.h"
 #include "player/FuncPlayer.h"
 #include "text/BlackMarketCellRenderer.h"
 #include "text/BlackMarketPanel.h"
@@ -30,7 +32,7 @@ bool isTrain(const CGBlackmarketListElement& goods) { return goods.TrainTypeID >
 void askToBuy(const CGBlackmarketListElement& goods, const std::string& name, const Currency& money) {
     if (hub().info.*money.owned < goods.Price)
         return ui::ask(money.askGetMore(),
-                       [page = money.storePage] { panels().open(Panel::BuyGoldPanel, page, 0); });
+                       [page = money.storePage] { panel::BuyGoldPanel::open({.page = page}); });
     ui::ask(
         isTrain(goods) && Func::IsGarageFull() ? card::askBuyIntoDepot() : money.askBuy(goods.Price, name),
         [id = goods.TrainTypeID] { hub().ReqBlackmarketBuy(id); });
@@ -52,7 +54,7 @@ Offer offerOf(const CGBlackmarketListElement& goods, const Currency& money) {
 void WeeklyGoodsPage::build() {
     goods_ = blackMarketList(*this, {card::buy, card::hint, card::empty});
     label({335, 72}, text::hint(), {.size = 18, .box = {300, 70}, .valign = VAlign::Top});
-    button({722, 81}, Look::Blue, text::rules(), [] { panels().open(Panel::BlackMarketRulePanel); });
+    button({722, 81}, Look::Blue, text::rules(), [] { panel::BlackMarketRulePanel::open(); });
     refreshOn({Change::Market});
 }
 

@@ -2,6 +2,8 @@
 
 #include "foundation/Amounts.h"
 #include "foundation/Func.h"
+#include "panel/CelebrationRulePanel.h"
+#include "panel/RulePanel.h"
 #include "text/WorldCelebrationPanel.h"
 #include "ui/welfare/GiftShelf.h"
 #include "ui/welfare/GiftShopCellRenderer.h"
@@ -113,9 +115,9 @@ void WorldCelebrationPanel::build() {
     auto* period = line(kPeriodAt, text::periodLoading(), kLineWidth, {.size = 18});
     tabs_ = tabPages({{{255, 477}, text::tabWorld()}, {{349, 477}, text::tabMine()}},
                      {make<WorldShop>(period), make<OwnShop>()});
-    button({632, 70}, "guide_uip.png", "", [] { panels().open(Panel::CelebrationRulePanel); });
+    button({632, 70}, "guide_uip.png", "", [] { panel::CelebrationRulePanel::open(); });
     button({722, 70}, Look::Blue, text::rules(),
-           [this] { panels().open(Panel::RulePanel, tabs_->current() == 0 ? kWorldRules : kOwnRules); });
+           [this] { panel::RulePanel::open({.rule = tabs_->current() == 0 ? kWorldRules : kOwnRules}); });
 }
 
 void WorldCelebrationPanel::opened() {

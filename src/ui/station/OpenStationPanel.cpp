@@ -13,11 +13,6 @@ namespace text = texts::OpenStationPanel;
 
 }  // namespace
 
-void OpenStationPanel::open(const PanelArgs& args) {
-    station_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void OpenStationPanel::build() {
     frame(text::title(), {.innerAt = {480, 295}});
     picture(kIcon, "open_station_iconbg.png", {.z = 2, .scale = 1.2f});
@@ -38,16 +33,17 @@ void OpenStationPanel::build() {
           {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     label({205, 88}, text::tip(), {.size = 18});
     label({392, 65}, text::hint(), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
-    button({722, 69}, Look::Blue, text::openWithGold(), [this] { hub().ReqOpenNewStation(station_, 0); });
+    button({722, 69}, Look::Blue, text::openWithGold(),
+           [this] { hub().ReqOpenNewStation(given().station, 0); });
     button({608, 69}, Look::Blue, text::openWithTokens(),
-           [this] { hub().TipsOpenNewStationByToken(station_); });
+           [this] { hub().TipsOpenNewStationByToken(given().station); });
 }
 
 void OpenStationPanel::refresh() {
-    const StaticStationBean* row = StaticMgr::GetStation(station_);
+    const StaticStationBean* row = StaticMgr::GetStation(given().station);
     if (!row) return;
     name_->SetString(row->name);
-    price_->SetString(std::to_string(Func::GetBuyStationGold(station_)));
+    price_->SetString(std::to_string(Func::GetBuyStationGold(given().station)));
     feature_->SetString(row->famousFor);
     description_->SetString(row->description);
 

@@ -1,6 +1,8 @@
 #include "ui/train/AssemblePanel.h"
 
 #include "foundation/Func.h"
+#include "panel/AssembleRulePanel.h"
+#include "panel/InputNumPanel.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncPrices.h"
@@ -54,7 +56,7 @@ class AssembleCell : public BoardCell<TrainInstallData> {
         const bool complete =
             std::ranges::none_of(depot->slots, [](const auto& slot) { return slot.num < 1; });
         button({86, -52}, "sold", text::assemble(),
-               [type] { panels().open(Panel::InputNumPanel, InputNum_Type_Part_Compose, type); },
+               [type] { panel::InputNumPanel::open({.purpose = InputNum_Type_Part_Compose, .id = type}); },
                {.scale = 0.85f})
             ->setEnabled(complete);
         showFilling(*depot);
@@ -92,7 +94,7 @@ void AssemblePanel::build() {
         {482, 300}, 2, 2, {268, 147}, cell,
         {.previous = {170, 291.5f}, .next = {792, 291.5f}, .counter = {480, 133}, .drawEmptyCells = true});
     searchField(*this, {292, 69}, 250, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
-    button({735, 69}, Look::Blue, text::rules(), [] { panels().open(Panel::AssembleRulePanel); });
+    button({735, 69}, Look::Blue, text::rules(), [] { panel::AssembleRulePanel::open(); });
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     refreshOn({Change::Parts});
 }

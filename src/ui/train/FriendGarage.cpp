@@ -4,6 +4,7 @@
 
 #include "engine/Action.h"
 #include "engine/Director.h"
+#include "panel/AchieveTrainPanel.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
@@ -17,9 +18,9 @@ constexpr int kAhead = 7;  // trains from the chosen one on that reach into the 
 const Board::Text kLight{.color = kWhite};
 }  // namespace
 
-void FriendGarage::open(const PanelArgs& args) {
+void FriendGarage::open() {
     OnShow();
-    ShowTrainListPlayer(static_cast<int>(args[0]));
+    ShowTrainListPlayer(given().player);
 }
 
 void FriendGarage::build() {
@@ -38,9 +39,10 @@ void FriendGarage::build() {
 
     arrows_ = arrows({39, SCR_H2}, {SCR_W - 39, SCR_H2}, [this](int way) { step(way); }, "arrow1");
     button({SCR_W - 57, 57}, "btn_ico_return", "", [this] { close(); });
-    achievements_ = button({60, 60}, Look::Fang1, text::achievements(),
-                           [this] { panels().open(Panel::AchieveTrainPanel, 0, false, garage_.AchieveList); },
-                           {.size = 28});
+    achievements_ = button(
+        {60, 60}, Look::Fang1, text::achievements(),
+        [this] { panel::AchieveTrainPanel::open({.room = 0, .own = false, .others = garage_.AchieveList}); },
+        {.size = 28});
 }
 
 void FriendGarage::ShowTrainListPlayer(int player) {

@@ -2,14 +2,15 @@
 // the hub has their trains.
 #pragma once
 
+#include "panel/FriendGarage.h"
 #include "player/GameDialog.h"
 
 class SceneTrain;
 
-class FriendGarage : public GameDialog {
+class FriendGarage : public GameDialogWith<panel::FriendGarage> {
  public:
-    FriendGarage() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    FriendGarage() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;

@@ -1,5 +1,6 @@
 #include "ui/train/GjBuyTimePanel.h"
 
+#include "panel/RulePanel.h"
 #include "text/GjBuyTimePanel.h"
 
 namespace {
@@ -26,7 +27,7 @@ void GjBuyTimePanel::build() {
     }
     offers_ = radio(offers, {});
     button({722, 65}, Look::WideBlue, text::buy(), [this] { buy(); }, {.scale = 0.76f});
-    button({620, 65}, Look::Blue, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({620, 65}, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.76f});
     refreshOn({Change::Player});
 }

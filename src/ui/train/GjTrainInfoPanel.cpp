@@ -13,16 +13,11 @@ namespace text = texts::GjTrainInfoPanel;
 
 }  // namespace
 
-void GjTrainInfoPanel::open(const PanelArgs& args) {
-    train_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void GjTrainInfoPanel::build() {
     frame(text::title(), {.innerAt = {480, 273}, .innerSize = {576, 406}});
     picture({480, 273}, "pic/gj_train_info.png", {.z = 2});
     recharge_ = radio({{{246, 223}, text::noAutoCharge()}, {{246, 131}, text::autoCharge()}},
-                      [this](int on) { hub().reqTrainAutoRechange(train_, on); });
+                      [this](int on) { hub().reqTrainAutoRechange(given().train, on); });
     values_ = page().node();
     refreshOn({Change::Train, Change::Selection, Change::Captains});
 }
@@ -35,7 +30,7 @@ void GjTrainInfoPanel::refresh() {
     values_->removeAll();
     const Railway& railway = hub().railway;
     if (!railway.savedRoutes) return;
-    const TrainData* train = railway.GetTrainDataByID(train_);
+    const TrainData* train = railway.GetTrainDataByID(given().train);
     if (!train) return;
     recharge_->show(train->train.IsAutoRecharge != 0);
 
@@ -45,7 +40,7 @@ void GjTrainInfoPanel::refresh() {
         return on.line(at, words, width, brown);
     };
     const auto left = static_cast<int64_t>(train->train.GjEndTm) - hub().GetSvrTm();
-    const CaptainData* captain = railway.GetCaptainDataByTrainID(train_);
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(given().train);
     say({326, 434}, idleRoute(*train, text::route, text::noRoute), 420);
     say({326, 398}, left > 0 ? Func::FmtCDMS(left) : text::none());
     say({596, 398}, Func::stationName(train->train.SrcStationID));

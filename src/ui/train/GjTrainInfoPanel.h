@@ -1,19 +1,18 @@
 // The idle run of one train: its route, who drives, and how often it goes in a day.
 #pragma once
 
+#include "panel/GjTrainInfoPanel.h"
 #include "player/GameDialog.h"
 
-class GjTrainInfoPanel : public GameDialog {
+class GjTrainInfoPanel : public GameDialogWith<panel::GjTrainInfoPanel> {
  public:
-    GjTrainInfoPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    GjTrainInfoPanel() : GameDialogWith(Entry::Appears) {}
 
  private:
     void build() override;
     void opened() override;
     void refresh() override;
 
-    int train_ = InvalidID;
     Node* values_ = nullptr;  // made anew with each change
     Tabs* recharge_ = nullptr;
 };

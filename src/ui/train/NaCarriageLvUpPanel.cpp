@@ -4,13 +4,8 @@
 
 namespace text = texts::NaCarriageLvUpPanel;
 
-void NaCarriageLvUpPanel::open(const PanelArgs& args) {
-    train_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void NaCarriageLvUpPanel::refresh() {
-    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    const TrainData* train = hub().railway.GetTrainDataByID(given().train);
     const int carriages = train ? train->train.NaCarriageNum : 0;
     const StaticNaCarriageLvupBean* row = StaticMgr::GetNaCarriageLvupBean(carriages + 1);
     button_->setEnabled(row);
@@ -22,7 +17,7 @@ void NaCarriageLvUpPanel::refresh() {
 
 void NaCarriageLvUpPanel::act() {
     ui::ask(text::askAdd(), weakly(this, [this] {
-                const int id = train_;
+                const int id = given().train;
                 close();
                 hub().reqNaCarriageLvUp(id);
             }));

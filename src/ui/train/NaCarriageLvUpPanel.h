@@ -1,17 +1,15 @@
 // What a train needs for one more carriage for the zone's cargo.
 #pragma once
 
+#include "panel/NaCarriageLvUpPanel.h"
 #include "text/NaCarriageLvUpPanel.h"
 #include "ui/train/ZoneSheet.h"
 
-class NaCarriageLvUpPanel : public ZoneSheet {
+class NaCarriageLvUpPanel : public GameDialogWith<panel::NaCarriageLvUpPanel, ZoneSheet> {
  public:
-    NaCarriageLvUpPanel() : ZoneSheet(texts::NaCarriageLvUpPanel::add) {}
-    void open(const PanelArgs& args) override;
+    NaCarriageLvUpPanel() : GameDialogWith(texts::NaCarriageLvUpPanel::add) {}
 
  private:
     void refresh() override;
     void act() override;
-
-    int train_ = InvalidID;
 };

@@ -1,8 +1,9 @@
 #include "ui/train/OptionsPanel.h"
 
-void OptionsPanel::open(const PanelArgs& args) {
-    if (const auto* choice = args.as<Choice>()) choice_ = *choice;
-    choice_.on.resize(options_.size());
+void OptionsPanel::open(const std::vector<bool>& on, const Changed& changed) {
+    on_ = on;
+    on_.resize(options_.size());
+    changed_ = changed;
     OnShow();
 }
 
@@ -14,12 +15,12 @@ void OptionsPanel::build() {
     for (size_t i = 0; i < options_.size(); ++i)
         boxes_.push_back(
             checkBox(middle + Vec2{-113, options_[i].y}, options_[i].text(), false, [this, i](bool on) {
-                choice_.on[i] = on;
-                if (choice_.changed) choice_.changed(choice_.on);
+                on_[i] = on;
+                changed_(on_);
             }));
     button(middle + Vec2{176, 123}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
 }
 
 void OptionsPanel::refresh() {
-    for (size_t i = 0; i < boxes_.size(); ++i) boxes_[i]->setIndex(choice_.on[i]);
+    for (size_t i = 0; i < boxes_.size(); ++i) boxes_[i]->setIndex(on_[i]);
 }

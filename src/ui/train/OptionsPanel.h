@@ -7,17 +7,14 @@
 
 class OptionsPanel : public GameDialog {
  public:
-    struct Choice {
-        std::vector<bool> on;
-        std::function<void(const std::vector<bool>& on)> changed;
-    };
-    void open(const PanelArgs& args) override;
-
  protected:
     struct Option {
         float y;
         Phrase<> text;
     };
+    /// The options that are on, and who hears of a change.
+    using Changed = std::function<void(const std::vector<bool>& on)>;
+    void open(const std::vector<bool>& on, const Changed& changed);
     OptionsPanel(Phrase<> title, std::vector<Option> options)
         : GameDialog(Entry::Appears), title_(title), options_(std::move(options)) {}
 
@@ -27,6 +24,7 @@ class OptionsPanel : public GameDialog {
 
     Phrase<> title_;
     std::vector<Option> options_;
-    Choice choice_;
+    std::vector<bool> on_;
+    Changed changed_;
     std::vector<ToggleItem*> boxes_;
 };

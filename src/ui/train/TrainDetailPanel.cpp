@@ -1,5 +1,9 @@
 #include "ui/train/TrainDetailPanel.h"
 
+#include "panel/AchieveUpgradePanel.h"
+#include "panel/CaptainGaragePanel.h"
+#include "panel/RulePanel.h"
+#include "panel/TrainUpgradePanel.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "text/TrainDetailPanel.h"
@@ -66,8 +70,7 @@ void numbers(Board& on, Vec2 at, const std::string& own, const std::string& byLe
 
 }  // namespace
 
-void TrainDetailPanel::open(const PanelArgs& args) {
-    train_ = static_cast<int>(args[0]);
+void TrainDetailPanel::open() {
     OnShow();
     name_->Reset();
 }
@@ -98,12 +101,13 @@ void TrainDetailPanel::build() {
 void TrainDetailPanel::buildActions(Board on) {
     on.button({108, 415}, "captain_bg.png", "", [this] { askForCaptain(); });
     choose_ = on.button({108, 335}, "sold", text::appoint(), [this] { askForCaptain(); }, {.size = 23});
-    drop_ = on.button({108, 335}, "sold", text::relieve(),
-                      [this] {
-                          if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train_))
-                              hub().DispointCapReq(captain->id());
-                      },
-                      {.size = 23});
+    drop_ =
+        on.button({108, 335}, "sold", text::relieve(),
+                  [this] {
+                      if (const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(given().train))
+                          hub().DispointCapReq(captain->id());
+                  },
+                  {.size = 23});
     name_ = on.input({828, 395}, {.fontSize = 18,
                                   .background = "shurukuang.jpg",
                                   .box = {160, 32},
@@ -115,15 +119,15 @@ void TrainDetailPanel::buildActions(Board on) {
     on.picture({70, 84}, "dcl.png");
     battery_ = on.line({95, 84}, "", 100, {.size = 28, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
     recharges_ = on.checkBox({220, 84}, text::autoBattery(), false,
-                             [this](bool on) { hub().reqTrainAutoRechange(train_, on); });
+                             [this](bool on) { hub().reqTrainAutoRechange(given().train, on); });
     const auto key = [&on](float x, Phrase<> word, std::function<void()> action) {
         return on.button({x, 84}, Look::Blue, word(), std::move(action));
     };
-    on.button({498, 84}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, 33); });
+    on.button({498, 84}, "guide_uip.png", "", [] { panel::RulePanel::open({.rule = 33}); });
     achieve_ = key(612, text::achievements, [this] {
-        if (train()) panels().open(Panel::AchieveUpgradePanel, train()->train.TrainTypeID, true, 0);
+        if (train()) panel::AchieveUpgradePanel::open({.trainType = train()->train.TrainTypeID, .own = true});
     });
-    key(726, text::overloadAndEvolve, [this] { panels().open(Panel::TrainUpgradePanel, train_); });
+    key(726, text::overloadAndEvolve, [this] { panel::TrainUpgradePanel::open({.train = given().train}); });
     retire_ = key(840, text::store, [this] { retire(); });
 }
 
@@ -181,7 +185,7 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
                 gain(attribute.achieved(train, railway), lowers));
     }
 
-    const CaptainData* captain = railway.GetCaptainDataByTrainID(train_);
+    const CaptainData* captain = railway.GetCaptainDataByTrainID(given().train);
     if (captain) on.picture({108, 415}, fmt("captain_%d.png", captain->captain.Looks), {.z = 5});
     choose_->setVisible(!captain);
     drop_->setVisible(captain);
@@ -199,24 +203,24 @@ void TrainDetailPanel::askForUpgrade(size_t attribute) {
     const int cost = Func::GetTrainLvUpCost(level, hub().IsInHalfActivityTm());
     const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
     ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
-            [id = train_, kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(id, kind); });
+            [id = given().train, kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(id, kind); });
 }
 
 void TrainDetailPanel::askForCaptain() {
-    if (hub().railway.GetCaptainDataByTrainID(train_)) return;
-    const int train = train_;
+    if (hub().railway.GetCaptainDataByTrainID(given().train)) return;
+    const int train = given().train;
     close();
-    panels().open(Panel::CaptainGaragePanel,
-                  std::function<void(int)>([train](int captain) { hub().AppointCapReq(captain, train); }));
+    panel::CaptainGaragePanel::open(
+        {.choose = std::function<void(int)>([train](int captain) { hub().AppointCapReq(captain, train); })});
 }
 
 void TrainDetailPanel::rename() {
     const std::string name = name_->GetContentStr();
     if (name.size() < 3) ui::notice(text::nameTooShort());
-    else if (!hub().ReqTrainRename(train_, name)) ui::notice(text::nameTaken(name));
+    else if (!hub().ReqTrainRename(given().train, name)) ui::notice(text::nameTaken(name));
 }
 
 void TrainDetailPanel::retire() {
     if (train())
-        ui::askGuarded(text::askStore(train()->name()), [id = train_] { hub().ReqDisableTrain(id); });
+        ui::askGuarded(text::askStore(train()->name()), [id = given().train] { hub().ReqDisableTrain(id); });
 }

@@ -2,13 +2,14 @@
 // captain, put it into the garage.
 #pragma once
 
+#include "panel/TrainDetailPanel.h"
 #include "player/GameDialog.h"
 
 class TrainZonePage;
 
-class TrainDetailPanel : public GameDialog {
+class TrainDetailPanel : public GameDialogWith<panel::TrainDetailPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
@@ -20,9 +21,8 @@ class TrainDetailPanel : public GameDialog {
     void askForCaptain();
     void rename();
     void retire();
-    const TrainData* train() const { return hub().railway.GetTrainDataByID(train_); }
+    const TrainData* train() const { return hub().railway.GetTrainDataByID(given().train); }
 
-    int train_ = InvalidID;
     Tabs* tabs_ = nullptr;
     TrainZonePage* zone_ = nullptr;
     Node* info_ = nullptr;  // made anew with each change

@@ -1,6 +1,8 @@
 #include "ui/train/TrainGarageListUI.h"
 
 #include "foundation/Errors.h"
+#include "panel/AssemblePanel.h"
+#include "panel/InputNumPanel.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "text/TrainGarageListUI.h"
@@ -99,7 +101,8 @@ class GarageCell : public BoardCell<Row> {
                {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::sellMaterial(),
                [count, type = row.type] {
-                   if (count > 1) panels().open(Panel::InputNumPanel, InputNum_Type_Sell_Material, type);
+                   if (count > 1)
+                       panel::InputNumPanel::open({.purpose = InputNum_Type_Sell_Material, .id = type});
                    else
                        ui::askGuarded(text::askSellMaterial(typeName(type)),
                                       [type] { hub().reqSellMaterial(type, 1); });
@@ -118,7 +121,7 @@ class GarageCell : public BoardCell<Row> {
                    {text::heads, text::bodies, text::engines, text::drawings});
         button({86, -52}, "sold", text::sell(),
                [id = row.id, count = part->item.Number, question = text::askSell(kind->name, gold)] {
-                   if (count != 1) panels().open(Panel::InputNumPanel, InputNum_Type_SellPart, id);
+                   if (count != 1) panel::InputNumPanel::open({.purpose = InputNum_Type_SellPart, .id = id});
                    else ui::askGuarded(question, [id] { hub().ReqSalePart(id, 1); });
                },
                {.scale = 0.85f});
@@ -130,14 +133,11 @@ class GarageCell : public BoardCell<Row> {
 
 }  // namespace
 
-void TrainGarageListUI::open(const PanelArgs& args) {
-    const auto* chosen = args.as<std::function<void(int)>>();
-    chosen_ = chosen ? *chosen : nullptr;
-    mainTrain_ = static_cast<int>(args[1]);
+void TrainGarageListUI::open() {
     search_.clear();
     if (tabs_) tabs_->show(Trains);
     OnShow();
-    if (chosen_) lists_[Trains]->GotoPage(1);
+    if (given().choose) lists_[Trains]->GotoPage(1);
 }
 
 void TrainGarageListUI::build() {
@@ -155,14 +155,14 @@ void TrainGarageListUI::build() {
         const auto cell = [this] {
             return make<GarageCell>(
                 [this](const GarageCell* cell, const Row& row) {
-                    if (chosen_) return choose(row.id);
+                    if (given().choose) return choose(row.id);
                     const TrainData* train =
                         row.kind == Row::Train ? hub().railway.GetBackupTrainDataByID(row.id) : nullptr;
                     train ? Func::createTranInfoPop(sheet_, *train)
                           : Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(row.type));
                     sheet_->showBeside(cell);
                 },
-                !chosen_);
+                !given().choose);
         };
         list = pages.back().pagedList({482, 285}, 2, 2, {268, 147}, cell,
                                       {.previous = {170, 285},
@@ -179,8 +179,7 @@ void TrainGarageListUI::build() {
     controls_ = controls.node();
     searchField(controls, {292, 69}, 250, {text::searchHint(), text::search()}, search_,
                 [this] { refresh(); });
-    pages[Parts].button({735, 69}, Look::WideBlue, text::assemble(),
-                        [] { panels().open(Panel::AssemblePanel); });
+    pages[Parts].button({735, 69}, Look::WideBlue, text::assemble(), [] { panel::AssemblePanel::open(); });
     meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text::dismantleAll(), [] {
         ui::askGuarded(text::askDismantleAll(), [] { hub().reqTrainToMaterialAll(); });
     });
@@ -201,25 +200,25 @@ void TrainGarageListUI::refresh() {
                 add(Row::Part, part.id(), part.GetSpb() ? part.GetSpb()->train : 0);
             break;
         case Trains: {
-            const TrainData* main = chosen_ ? railway.GetTrainDataByID(mainTrain_) : nullptr;
+            const TrainData* main = given().choose ? railway.GetTrainDataByID(given().mainTrain) : nullptr;
             for (const TrainData& train : railway.backupTrains())
-                if (!chosen_ || (main && main->train.TrainTypeID == train.train.TrainTypeID &&
-                                 main->train.GroupNum == train.train.GroupNum))
+                if (!given().choose || (main && main->train.TrainTypeID == train.train.TrainTypeID &&
+                                        main->train.GroupNum == train.train.GroupNum))
                     add(Row::Train, train.id(), train.train.TrainTypeID);
             break;
         }
         case Materials:
             for (const auto& [type, count] : hub().materials) add(Row::Material, type, type);
     }
-    tabs_->setVisible(!chosen_);
-    controls_->setVisible(!chosen_);
-    meltAll_->setVisible(!chosen_);
+    tabs_->setVisible(!given().choose);
+    controls_->setVisible(!given().choose);
+    meltAll_->setVisible(!given().choose);
     crowded_->setVisible(hub().IsTooMuchTrain());
     lists_[tabs_->current()]->SetDataCurPage(rows, search_);
 }
 
 void TrainGarageListUI::choose(int train) {
-    const auto chosen = chosen_;
+    const auto chosen = given().choose;
     close();
     chosen(train);
 }

@@ -2,13 +2,14 @@
 // into. It also serves to choose the second of two trains that are joined.
 #pragma once
 
+#include "panel/TrainGarageListUI.h"
 #include "player/GameDialog.h"
 
-class TrainGarageListUI : public GameDialog {
+class TrainGarageListUI : public GameDialogWith<panel::TrainGarageListUI> {
  public:
     struct Row;
 
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     enum Tab { Parts, Trains, Materials };
@@ -16,8 +17,6 @@ class TrainGarageListUI : public GameDialog {
     void refresh() override;
     void choose(int train);
 
-    std::function<void(int)> chosen_;  // while the garage serves to choose a train
-    int mainTrain_ = InvalidID;
     std::string search_;  // a part of a train type's name
     Tabs* tabs_ = nullptr;
     MyPageList<Row>* lists_[3] = {};

@@ -1,6 +1,11 @@
 #include "ui/train/TrainListUI.h"
 
 #include "data/IdleRuns.h"
+#include "panel/CaptainSkillPanel.h"
+#include "panel/GjBuyTimePanel.h"
+#include "panel/GjTrainInfoPanel.h"
+#include "panel/TrainListSetupPanel.h"
+#include "panel/TrainListUI.h"
 #include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "text/TrainListCellRenderer.h"
@@ -53,12 +58,12 @@ class TrainCell : public BoardCell<Row> {
 
  private:
     static void goShopping() {
-        panels().close(Panel::TrainListUI);
+        panel::TrainListUI::close();
         if (views().current() != CUR_PANEL_STATION) hub().ClickStation(InvalidID);
         hub().ReqMarketList();
     }
     static void goTo(int train) {
-        panels().close(Panel::TrainListUI);
+        panel::TrainListUI::close();
         hub().SwitchTrain(train);
         hub().TryDoGuide(GuideOp_TrainIcon);
     }
@@ -119,7 +124,7 @@ class TrainCell : public BoardCell<Row> {
         const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(train);
         if (!captain) return;
         button({95, 46}, captain->wayStations.empty() ? "sold" : "restart", text::captain(),
-               [id = captain->id()] { panels().open(Panel::CaptainSkillPanel, id); },
+               [id = captain->id()] { panel::CaptainSkillPanel::open({.captain = id}); },
                {.size = 23, .scale = 0.75f});
     }
 
@@ -146,7 +151,7 @@ class TrainCell : public BoardCell<Row> {
         line({-34, 37}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
         line({-126, -29}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});
         button({0, kIdleButtons}, Look::Blue, text::details(),
-               [id = train.id()] { panels().open(Panel::GjTrainInfoPanel, id); }, {.scale = 0.6f});
+               [id = train.id()] { panel::GjTrainInfoPanel::open({.train = id}); }, {.scale = 0.6f});
         if (!train.IsRunning())
             button({93, kIdleButtons}, Look::Blue, text::idle(),
                    [id = train.id()] { hub().WillStartTrainGuaJi(id); }, {.scale = 0.6f});
@@ -168,12 +173,10 @@ class TrainCell : public BoardCell<Row> {
 
 }  // namespace
 
-void TrainListUI::open(const PanelArgs& args) {
-    const auto* chosen = args.as<std::function<void(int)>>();
-    chosen_ = chosen ? *chosen : nullptr;
+void TrainListUI::open() {
     filter_.search.clear();
     OnShow();
-    if (chosen_) normal_->GotoPage(1);
+    if (given().choose) normal_->GotoPage(1);
 }
 
 void TrainListUI::build() {
@@ -193,8 +196,8 @@ void TrainListUI::build() {
     for (Board& on : pages) {
         auto*& list = &on == pages ? normal_ : idle_;
         const auto cell = [this] {
-            return make<TrainCell>(chosen_ ? [this](int train) { choose(train); }
-                                           : std::function<void(int)>());
+            return make<TrainCell>(given().choose ? [this](int train) { choose(train); }
+                                                  : std::function<void(int)>());
         };
         list = on.pagedList({480, 298}, 3, 2, {268, 132}, cell,
                             {.previous = {170, 298},
@@ -211,7 +214,7 @@ void TrainListUI::build() {
     pages[1].button({618, 68}, Look::Blue, texts::TrainListUI::idleAll(), [this] { startAllIdleRuns(); },
                     {.scale = 0.8f});
     pages[1].button({716, 68}, Look::Blue, texts::TrainListUI::buyTime(),
-                    [] { panels().open(Panel::GjBuyTimePanel); }, {.scale = 0.8f});
+                    [] { panel::GjBuyTimePanel::open(); }, {.scale = 0.8f});
     tabs_->setPages({pages[0], pages[1]});
     refreshOn({Change::Trains, Change::Train, Change::Player, Change::Captains, Change::Selection});
 }
@@ -222,8 +225,9 @@ void TrainListUI::opened() {
 
 void TrainListUI::refresh() {
     const Railway& railway = hub().railway;
-    for (Node* node : std::initializer_list<Node*>{tabs_, controls_, addPlace_}) node->setVisible(!chosen_);
-    if (chosen_) tabs_->show(0);
+    for (Node* node : std::initializer_list<Node*>{tabs_, controls_, addPlace_})
+        node->setVisible(!given().choose);
+    if (given().choose) tabs_->show(0);
     count_->SetString(texts::TrainListUI::trains(railway.trains().size()));
 
     if (hub().guidePassed() && !railway.savedRoutes) {  // they are on their way
@@ -232,11 +236,11 @@ void TrainListUI::refresh() {
         return;
     }
     const bool idle = tabs_->current() == 1;
-    const TrainPage page = chosen_ ? TrainPage::Choice : idle ? TrainPage::Idle : TrainPage::Normal;
+    const TrainPage page = given().choose ? TrainPage::Choice : idle ? TrainPage::Idle : TrainPage::Normal;
     std::vector<Row> rows;
     for (const int train : listTrains(railway, page, filter_))
         rows.push_back({idle ? Row::IdleTrain : Row::Train, train});
-    if (!chosen_) {
+    if (!given().choose) {
         if (!idle)
             for (int free = hub().info.TrainMaxNum - railway.trains().size(); free > 0; --free)
                 rows.push_back({Row::FreePlace});
@@ -246,13 +250,12 @@ void TrainListUI::refresh() {
 }
 
 void TrainListUI::setUp() {
-    panels().open(Panel::TrainListSetupPanel,
-                  OptionsPanel::Choice{{filter_.staying, filter_.running, filter_.byPower},
-                                       weakly(this, [this](const std::vector<bool>& on) {
-                                           filter_.staying = on[0], filter_.running = on[1],
-                                           filter_.byPower = on[2];
-                                           refresh();
-                                       })});
+    panel::TrainListSetupPanel::open({.on = {filter_.staying, filter_.running, filter_.byPower},
+                                      .changed = weakly(this, [this](const std::vector<bool>& on) {
+                                          filter_.staying = on[0], filter_.running = on[1],
+                                          filter_.byPower = on[2];
+                                          refresh();
+                                      })});
 }
 
 void TrainListUI::startAllIdleRuns() {
@@ -263,7 +266,7 @@ void TrainListUI::startAllIdleRuns() {
 }
 
 void TrainListUI::choose(int train) {
-    const auto chosen = chosen_;
+    const auto chosen = given().choose;
     close();
     chosen(train);
 }

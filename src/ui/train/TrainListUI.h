@@ -3,14 +3,15 @@
 // one of them.
 #pragma once
 
+#include "panel/TrainListUI.h"
 #include "player/GameDialog.h"
 #include "ui/train/TrainOrder.h"
 
-class TrainListUI : public GameDialog {
+class TrainListUI : public GameDialogWith<panel::TrainListUI> {
  public:
     struct Row;
 
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
@@ -21,7 +22,6 @@ class TrainListUI : public GameDialog {
     void choose(int train);
 
     TrainFilter filter_;
-    std::function<void(int)> chosen_;  // while the list serves to choose a train
     Tabs* tabs_ = nullptr;
     Node* controls_ = nullptr;  // what only the ordinary list has
     MyPageList<Row>*normal_ = nullptr, *idle_ = nullptr;

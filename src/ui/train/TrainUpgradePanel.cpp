@@ -3,6 +3,7 @@
 #include "foundation/Amounts.h"
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
+#include "panel/RulePanel.h"
 #include "staticdata/FuncPrices.h"
 #include "text/TrainUpgradePanel.h"
 
@@ -31,11 +32,6 @@ int carriageLevels(const TrainData& train) {
 
 }  // namespace
 
-void TrainUpgradePanel::open(const PanelArgs& args) {
-    train_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void TrainUpgradePanel::build() {
     frame(text::title(), {.at = {480, 340}, .closeAt = {793, 535}});
     tabs_ = tabs(
@@ -54,9 +50,9 @@ void TrainUpgradePanel::build() {
     Board overload = page(), evolution = page();
     for (int i = 0; i < 5; ++i)
         kinds_.push_back(overload.checkBox({254, kRows[i]}, kBoxes[i](), false, [this, i](bool on) {
-            hub().reqTrainChaoZaiSet(train_, i < 4 ? i + 1 : 0, on);
+            hub().reqTrainChaoZaiSet(given().train, i < 4 ? i + 1 : 0, on);
         }));
-    overload.button({700, 187}, "guide_uip.png", "", [] { panels().open(Panel::RulePanel, kRules); });
+    overload.button({700, 187}, "guide_uip.png", "", [] { panel::RulePanel::open({.rule = kRules}); });
     const auto* rules = StaticMgr::GetActiveRules(kEvolutionRules);
     evolution.label({485, 370}, rules ? rules->text : "",
                     {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
@@ -67,7 +63,7 @@ void TrainUpgradePanel::build() {
 
 void TrainUpgradePanel::refresh() {
     values_->removeAll();
-    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    const TrainData* train = hub().railway.GetTrainDataByID(given().train);
     if (!train) return;
     tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
 }
@@ -86,7 +82,7 @@ void TrainUpgradePanel::showOverload(const TrainData& train) {
     on.line({400, 455}, text::level(Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
     on.line({500, 455}, text::rise(mostOverload(train) - Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
             {.color = {200, 84, 0}});
-    const CGTrainChaoZaiListElement overload = overloadOf(train_);
+    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
     for (int i = 0; i < 4; ++i) {
@@ -110,14 +106,14 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
 }
 
 void TrainUpgradePanel::raise(int step) {
-    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    const TrainData* train = hub().railway.GetTrainDataByID(given().train);
     if (!train) return;
     tabs_->current() == Overload ? askForOverload(*train, step) : askForEvolution(*train, step);
 }
 
 /// Where nothing can be had, the server says why.
 void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
-    const CGTrainChaoZaiListElement overload = overloadOf(train_);
+    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
     if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
         return hub().ShowError(Error::overload_kind);
     const int most = mostOverload(train);
@@ -129,7 +125,7 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
          Func::planOverload(overload, seats, most, step ? Func::kLevelsAtOnce[step] : most, hub().info.Gold))
         lines += (lines.empty() ? "" : "\n") +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
-    const auto go = [id = train_, step] { hub().reqTrainChaoZaiLvUp(id, step); };
+    const auto go = [id = given().train, step] { hub().reqTrainChaoZaiLvUp(id, step); };
     if (lines.empty()) return go();
     ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel()});
 }
@@ -140,7 +136,7 @@ void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
     const int levels = std::min({hub().info.Crystal / Func::kEvolutionCrystals,
                                  step ? std::min(Func::kLevelsAtOnce[step], most - level) : most - level,
                                  material == hub().materials.end() ? 0 : material->second});
-    const auto go = [id = train_, step] { hub().reqTrainJinHuaLvUp(id, step); };
+    const auto go = [id = given().train, step] { hub().reqTrainJinHuaLvUp(id, step); };
     if (levels < 1) return go();
     ui::ask(
         text::askEvolve(train.type().name, level, level + levels, levels, levels * Func::kEvolutionCrystals),

@@ -1,12 +1,10 @@
 // Lets one train earn more: by overload, which lasts some days, and by evolution, which stays.
 #pragma once
 
+#include "panel/TrainUpgradePanel.h"
 #include "player/GameDialog.h"
 
-class TrainUpgradePanel : public GameDialog {
- public:
-    void open(const PanelArgs& args) override;
-
+class TrainUpgradePanel : public GameDialogWith<panel::TrainUpgradePanel> {
  private:
     enum Tab { Overload, Evolution };
     void build() override;
@@ -19,7 +17,6 @@ class TrainUpgradePanel : public GameDialog {
     int mostOverload(const TrainData& train) const;
     int evolutionBonus(const TrainData& train) const;
 
-    int train_ = InvalidID;
     Tabs* tabs_ = nullptr;
     Node* values_ = nullptr;          // made anew with each change
     std::vector<ToggleItem*> kinds_;  // the four, then all

@@ -1,6 +1,10 @@
 #include "ui/train/TrainZonePage.h"
 
 #include "foundation/Errors.h"
+#include "panel/NaCarriageLvUpPanel.h"
+#include "panel/RulePanel.h"
+#include "panel/ZoneBagPanel.h"
+#include "panel/ZoneEquipPropShowPanel.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/SceneTrain.h"
@@ -19,7 +23,7 @@ void addCarriage(int id) {
     const TrainData* train = hub().railway.GetTrainDataByID(id);
     if (!train) return;
     if (train->train.NaCarriageNum >= train->type().mostZoneCarriages) hub().ShowError(Error::zone_carriages);
-    else panels().open(Panel::NaCarriageLvUpPanel, id);
+    else panel::NaCarriageLvUpPanel::open({.train = id});
 }
 
 }  // namespace
@@ -67,7 +71,7 @@ void TrainZonePage::showCarriages(Board on, const TrainData& train) {
     say(text::resistance(train.getDragforce(railway, false)));
     say(text::freight(train.getNaCargRunCostMutStr(railway, false, false)));
     on.button({822, 380}, Look::Yellow, text::carriageRules(),
-              [] { panels().open(Panel::RulePanel, kRules); }, {.size = 20});
+              [] { panel::RulePanel::open({.rule = kRules}); }, {.size = 20});
     on.button({822, 320}, Look::Yellow, text::addCarriage(), [id = train.id()] { addCarriage(id); },
               {.size = 20});
 }
@@ -82,8 +86,8 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
         const CGTrainEquipListElement* equip = hub().railway.getNaEquip(train.id(), slot);
         on.button(at, "na_icon_bg.png", "", [id = train.id(), slot] {
             const auto* fitted = hub().railway.getNaEquip(id, slot);
-            fitted ? panels().open(Panel::ZoneEquipPropShowPanel, *fitted)
-                   : panels().open(Panel::ZoneBagPanel, slot, id);
+            fitted ? panel::ZoneEquipPropShowPanel::open({.piece = static_cast<int64_t>(fitted->Gid)})
+                   : panel::ZoneBagPanel::open({.slot = slot, .train = id});
         });
         if (!equip) {
             on.label(at, text::empty(), {.size = 26, .color = kWhite, .stroke = 2, .z = 20});

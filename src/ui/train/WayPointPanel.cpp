@@ -2,6 +2,8 @@
 
 #include "data/FuncRailway.h"
 #include "foundation/Errors.h"
+#include "panel/WayPointPanel.h"
+#include "panel/WayPointRulePanel.h"
 #include "scenes/RoutePlan.h"
 #include "staticdata/FuncNames.h"
 #include "text/WayPointCellRenderer.h"
@@ -26,7 +28,7 @@ void save(int route) {
 
 void start(int route) {
     const auto go = [route] {
-        panels().close(Panel::WayPointPanel);
+        panel::WayPointPanel::close();
         hub().ReqStartTrain(route);
     };
     const TrainData* train = trainToGo();
@@ -38,7 +40,7 @@ void startByCaptain(int route) {
     const TrainData* train = trainToGo();
     if (!train || views().usetage() != CHINA_MAP_USETAGE_START_TRAIN) return;
     if (!train->isEmpty(railway())) return ui::tell(texts::WayPointPanel::unloadFirst());
-    panels().close(Panel::WayPointPanel);
+    panel::WayPointPanel::close();
     hub().CapSetWPReq(route);
 }
 
@@ -76,7 +78,7 @@ struct RouteCell : BoardCell<Route> {
 
 }  // namespace
 
-void WayPointPanel::open(const PanelArgs&) {
+void WayPointPanel::open() {
     explained_ = false;
     OnShow();
     routes_->GotoPage(1);
@@ -100,8 +102,7 @@ void WayPointPanel::build() {
     end_ = line({520, 440}, text::to() + text::noEnd(), 160, {});
     routes_ = pagedList({482, 280}, 2, 1, {549, 130}, [] { return make<RouteCell>(); },
                         {.previous = {165, 291.5f}, .next = {795, 291.5f}, .counter = {480, 134}});
-    button({722, 69}, Look::WideBlue, text::rules(), [] { panels().open(Panel::WayPointRulePanel); },
-           {.size = 20});
+    button({722, 69}, Look::WideBlue, text::rules(), [] { panel::WayPointRulePanel::open(); }, {.size = 20});
     label({412, 70}, text::hint(), {.size = 18, .box = {480, 50}});
     refreshOn({Change::Selection, Change::Train, Change::Captains, Change::Stations, Change::Station});
 }

@@ -8,7 +8,7 @@ class WayPointPanel : public GameDialog {
  public:
     using Route = std::pair<const int, std::vector<int>>;  // its number, and the stations
 
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

@@ -5,13 +5,8 @@
 
 namespace text = texts::ZoneEquipPropShowPanel;
 
-void ZoneEquipPropShowPanel::open(const PanelArgs& args) {
-    if (const auto* equip = args.as<CGTrainEquipListElement>()) equip_ = static_cast<int64_t>(equip->Gid);
-    OnShow();
-}
-
 void ZoneEquipPropShowPanel::refresh() {
-    const auto found = hub().railway.equips.find(equip_);
+    const auto found = hub().railway.equips.find(given().piece);
     if (found == hub().railway.equips.end()) return close();
     const CGTrainEquipListElement& equip = found->second;
     std::string material, crystals;
@@ -26,5 +21,5 @@ void ZoneEquipPropShowPanel::refresh() {
 }
 
 void ZoneEquipPropShowPanel::act() {
-    ui::ask(text::askUpgrade(), [id = equip_] { hub().reqNaEquipLvUp(id); });
+    ui::ask(text::askUpgrade(), [id = given().piece] { hub().reqNaEquipLvUp(id); });
 }

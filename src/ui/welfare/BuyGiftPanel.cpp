@@ -34,8 +34,8 @@ Vec2 tabPlace(int index) { return {255 + 94 * static_cast<float>(index), 477}; }
 
 }  // namespace
 
-void BuyGiftPanel::open(const PanelArgs& args) {
-    page_ = static_cast<int>(std::clamp<int64_t>(args[0], 0, kMost - 1));
+void BuyGiftPanel::open() {
+    page_ = std::clamp(given().page, 0, kMost - 1);
     OnShow();
 }
 

@@ -1,11 +1,12 @@
 // Gift packs, each sold once: two for everybody, and three that are there for a season.
 #pragma once
 
+#include "panel/BuyGiftPanel.h"
 #include "player/GameDialog.h"
 
-class BuyGiftPanel : public GameDialog {
+class BuyGiftPanel : public GameDialogWith<panel::BuyGiftPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

@@ -82,8 +82,8 @@ struct LogCell : BoardCell<std::string> {
 
 }  // namespace
 
-void GiftLogPanel::open(const PanelArgs& args) {
-    shop_ = static_cast<int>(std::clamp<int64_t>(args[0], 0, std::ssize(kShops) - 1));
+void GiftLogPanel::open() {
+    shop_ = std::clamp<int>(given().shop, 0, std::ssize(kShops) - 1);
     OnShow();
     choose(Sent);
 }

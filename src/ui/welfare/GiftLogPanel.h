@@ -1,12 +1,13 @@
 // The presents that a player has sent and received in one of the gift shops.
 #pragma once
 
+#include "panel/GiftLogPanel.h"
 #include "player/GameDialog.h"
 
-class GiftLogPanel : public GameDialog {
+class GiftLogPanel : public GameDialogWith<panel::GiftLogPanel> {
  public:
-    GiftLogPanel() : GameDialog(Entry::Appears) {}
-    void open(const PanelArgs& args) override;
+    GiftLogPanel() : GameDialogWith(Entry::Appears) {}
+    void open() override;
 
  private:
     void build() override;

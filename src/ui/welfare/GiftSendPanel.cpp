@@ -1,12 +1,13 @@
 #include "ui/welfare/GiftSendPanel.h"
 
+#include "panel/GiftSendPanel.h"
 #include "text/GiftSendPanel.h"
 
 namespace {
 
 namespace text = texts::GiftSendPanel;
 
-std::string question(const Present& present, int receiver, bool oneself) {
+std::string question(const panel::GiftSendPanel& present, int receiver, bool oneself) {
     if (present.price.empty())
         return oneself ? text::askBuy(present.name) : text::askSend(present.name, receiver);
     return oneself ? text::askBuyPriced(present.name, present.price)
@@ -16,23 +17,18 @@ std::string question(const Present& present, int receiver, bool oneself) {
 }  // namespace
 
 GiftSendPanel::GiftSendPanel()
-    : PlayerIdBox(Entry::Appears, {text::playerIdHint, text::send, text::idMissing, text::idNotNumber}) {}
-
-void GiftSendPanel::open(const PanelArgs& args) {
-    if (const auto* present = args.as<Present>()) present_ = *present;
-    OnShow();
-}
+    : GameDialogWith(Entry::Appears, {text::playerIdHint, text::send, text::idMissing, text::idNotNumber}) {}
 
 void GiftSendPanel::take(int receiver) {
     const bool oneself = receiver == hub().info.PlayerID;
-    if (oneself && present_.onlyForOthers) return ui::notice(text::notYourself());
-    const auto send = [send = present_.send, receiver] {
-        panels().close(Panel::GiftSendPanel);
+    if (oneself && given().onlyForOthers) return ui::notice(text::notYourself());
+    const auto send = [send = given().send, receiver] {
+        panel::GiftSendPanel::close();
         send(receiver);
     };
     // The box for the secure pass stands in the same place.
     const auto doHide = weakly(this, [this] { setVisible(false); });
     const auto doShow = weakly(this, [this] { setVisible(true); });
-    ui::ask(question(present_, receiver, oneself), [=] { hub().tryDoUnlock(send, doHide, doShow); });
+    ui::ask(question(given(), receiver, oneself), [=] { hub().tryDoUnlock(send, doHide, doShow); });
     field_->Reset();
 }

@@ -1,21 +1,13 @@
 // Asks for whom a present is, and sends it there.
 #pragma once
 
+#include "panel/GiftSendPanel.h"
 #include "ui/main/PlayerIdBox.h"
 
-struct Present {
-    std::string name, price;
-    std::function<void(int receiver)> send;
-    bool onlyForOthers = false;
-};
-
-class GiftSendPanel : public PlayerIdBox {
+class GiftSendPanel : public GameDialogWith<panel::GiftSendPanel, PlayerIdBox> {
  public:
     GiftSendPanel();
-    void open(const PanelArgs& args) override;
 
  private:
     void take(int receiver) override;
-
-    Present present_;
 };

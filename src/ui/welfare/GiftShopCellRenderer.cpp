@@ -1,6 +1,7 @@
 #include "ui/welfare/GiftShopCellRenderer.h"
 
 #include "foundation/Func.h"
+#include "panel/GiftSendPanel.h"
 #include "player/GameDialog.h"
 #include "text/GiftSendPanel.h"
 #include "text/GiftShopCellRenderer.h"
@@ -38,8 +39,8 @@ Buy guarded(std::string question, Buy buy) {
     return [=] { ui::askGuarded(question, buy); };
 }
 
-Buy sends(Present present) {
-    return [=] { panels().open(Panel::GiftSendPanel, present); };
+Buy sends(panel::GiftSendPanel present) {
+    return [=] { panel::GiftSendPanel::open(present); };
 }
 
 }  // namespace
@@ -49,7 +50,10 @@ Gift GiftShopCellRenderer::of(const StaticTaskGiftShopBean& row, int bought, boo
     Gift gift = limited(row, eventIsOn ? bought : row.limit, giftScore >= static_cast<double>(row.price));
     const std::string price = Func::formatToE(row.price);
     gift.price = text::giftScore(price);
-    gift.send = sends({row.name, row.price >= 1 ? sending::giftScore(price) : "", buy, true});
+    gift.send = sends({.name = row.name,
+                       .price = row.price >= 1 ? sending::giftScore(price) : "",
+                       .send = buy,
+                       .onlyForOthers = true});
     return gift;
 }
 
@@ -58,7 +62,7 @@ Gift GiftShopCellRenderer::of(const StaticRechargeShopBean& row, int bought, boo
     gift.condition = text::needsRechargeScore(row.price);
     gift.buyWord = text::exchange();
     gift.buy = guarded(text::askExchange(row.name, ""), [buy] { buy(0); });
-    gift.send = sends({row.name, "", buy});
+    gift.send = sends({.name = row.name, .price = "", .send = buy});
     return gift;
 }
 
@@ -67,8 +71,9 @@ Gift GiftShopCellRenderer::of(const StaticAllianceOvosingleShopBean& row, int bo
     Gift gift = limited(row, bought, score >= row.price);
     gift.price = text::leagueScore(row.price);
     gift.buy = guarded(text::askBuy(row.name, text::priceInLeagueScore(row.price)), [buy] { buy(0); });
-    gift.send =
-        sends({row.name, row.price >= 1 ? sending::leagueScore(Func::formatToE(row.price)) : "", buy});
+    gift.send = sends({.name = row.name,
+                       .price = row.price >= 1 ? sending::leagueScore(Func::formatToE(row.price)) : "",
+                       .send = buy});
     return gift;
 }
 

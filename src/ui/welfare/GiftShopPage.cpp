@@ -5,6 +5,9 @@
 
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
+#include "panel/GiftLogPanel.h"
+#include "panel/GiftSendPanel.h"
+#include "panel/RulePanel.h"
 #include "player/Panels.h"
 #include "text/GamePlayer.h"
 #include "text/GiftSendPanel.h"
@@ -30,8 +33,8 @@ std::string priceIn(const Prices& words, int currency, int price) {
 
 GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
     goods_ = giftShelf(*this);
-    button({500, 68}, "guide_uip.png", "", [rules] { panels().open(Panel::RulePanel, rules); });
-    button({588, 66}, Look::Blue, text::log(), [log] { panels().open(Panel::GiftLogPanel, log); });
+    button({500, 68}, "guide_uip.png", "", [rules] { panel::RulePanel::open({.rule = rules}); });
+    button({588, 66}, Look::Blue, text::log(), [log] { panel::GiftLogPanel::open({.shop = log}); });
 }
 
 template <class Row>
@@ -51,9 +54,11 @@ Gift GiftShopPage::gift(const Row& row, bool allowed, const std::string& conditi
             .left = row.limit - (known == bought_.end() ? 0 : known->second),
             .buy = [=, this] { ui::askGuarded(question, weakly(this, [=, this] { buy(id, 0); })); },
             .send =
-                [present = Present{row.name, asPresent,
-                                   weakly(this, [=, this](int receiver) { buy(id, receiver); })}] {
-                    panels().open(Panel::GiftSendPanel, present);
+                [present = panel::GiftSendPanel{.name = row.name,
+                                                .price = asPresent,
+                                                .send = weakly(
+                                                    this, [=, this](int receiver) { buy(id, receiver); })}] {
+                    panel::GiftSendPanel::open(present);
                 },
             .allowed = allowed};
 }

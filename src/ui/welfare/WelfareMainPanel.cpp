@@ -2,6 +2,8 @@
 
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
+#include "panel/BuyGoldPanel.h"
+#include "panel/WelfareMainPanel.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/FuncFormulas.h"
 #include "text/WelfareMainPanel.h"
@@ -52,7 +54,7 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
 void signMissedDay() {
     if (hub().info.Rmb >= Func::kMissedDayGems) return hub().ReqSevenDaysGetAward(1);
     hub().ShowError(Error::gems);
-    panels().close(Panel::WelfareMainPanel);
+    panel::WelfareMainPanel::close();
 }
 
 void showSignIn(Board& on) {
@@ -127,13 +129,13 @@ void showFirstRecharge(Board& on) {
 enum Tab { SignIn, Vip, Daily, Cards, FirstRecharge };
 
 void toRecharge() {
-    panels().close(Panel::WelfareMainPanel);
-    panels().open(Panel::BuyGoldPanel, BG_PANEL_TYPE_GEM, 0);
+    panel::WelfareMainPanel::close();
+    panel::BuyGoldPanel::open({.page = BG_PANEL_TYPE_GEM});
 }
 
 }  // namespace
 
-void WelfareMainPanel::open(const PanelArgs&) {
+void WelfareMainPanel::open() {
     hub().ReqTotalNumAndVip();
     OnShow();
     ask();

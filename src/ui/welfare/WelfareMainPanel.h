@@ -8,7 +8,7 @@ class GiftShopPage;
 
 class WelfareMainPanel : public GameDialog {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;

@@ -1,5 +1,7 @@
 #include "ui/zone/NaCangKuPanel.h"
 
+#include "panel/InputNumPanel.h"
+#include "panel/NaCangKuLvUpPanel.h"
 #include "text/NaCangKuCellRenderer.h"
 #include "text/NaCangKuPanel.h"
 #include "ui/main/SearchField.h"
@@ -12,7 +14,7 @@ namespace {
 void dispose(int cargo, int count) {
     namespace words = texts::NaCangKuCellRenderer;
     const auto howMany = [=](int purpose) {
-        return [=] { panels().open(Panel::InputNumPanel, purpose, cargo, count); };
+        return [=] { panel::InputNumPanel::open({.purpose = purpose, .id = cargo, .most = count}); };
     };
     const StaticNaCargoBean& row = orEmpty(StaticMgr::GetStaticNaCargoBean(cargo));
     if (row.score < 1) return howMany(InputNum_Type_NaCangKu_DeleteCargo)();
@@ -24,11 +26,10 @@ void dispose(int cargo, int count) {
 
 }  // namespace
 
-void NaCangKuPanel::open(const PanelArgs& args) {
+void NaCangKuPanel::open() {
     if (IsShow()) return;
-    building_ = static_cast<int>(args[0]);
     hub().reqNaCargoInfo();
-    hub().reqNaCangKuInfo(building_);  // first, or the last opening's figures would show
+    hub().reqNaCangKuInfo(given().building);  // first, or the last opening's figures would show
     OnShow();
 }
 
@@ -38,22 +39,25 @@ void NaCangKuPanel::build() {
     list_ = pagedList({480, 280}, 3, 7, {108, 108}, [] { return make<CargoSlotCell>(); }, widePager());
     searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
     button({820, 68}, Look::Blue, text::upgrade(),
-           [this] { WorksLvUpPanel::offer(Panel::NaCangKuLvUpPanel, building_, text::atHighest()); },
+           [this] {
+               if (const auto level = WorksLvUpPanel::levelToRaise(given().building, text::atHighest()))
+                   panel::NaCangKuLvUpPanel::open({.building = given().building, .level = *level});
+           },
            {.scale = 0.8f});
     refreshOn({Change::ZoneCargo});
 }
 
 void NaCangKuPanel::refresh() {
     const ZoneCargoData& zone = hub().zoneCargo;
-    const ZoneCargoData::Works* works = zone.worksOf(building_);
+    const ZoneCargoData::Works* works = zone.worksOf(given().building);
     if (!works) return;
     title_->SetString(
-        fmt("LV.%d %s", works->level, orEmpty(StaticMgr::GetStaticZoneBuildShowBean(building_)).name));
-    fill_->SetString(text::stock(zone.storedIn(building_), zone.capacity(building_)));
+        fmt("LV.%d %s", works->level, orEmpty(StaticMgr::GetStaticZoneBuildShowBean(given().building)).name));
+    fill_->SetString(text::stock(zone.storedIn(given().building), zone.capacity(given().building)));
     std::vector<CargoSlot> slots;
     for (const StaticNaCargoBean* row : StaticMgr::GetNaCargoKv()->m_vec) {
         const int count = zone.getHaveNaCargoNum(row->id);
-        if (row->warehouse != building_ || count < 1 || !matches(row->name, search_)) continue;
+        if (row->warehouse != given().building || count < 1 || !matches(row->name, search_)) continue;
         slots.push_back({row->id, std::to_string(count), [id = row->id, count] { dispose(id, count); }});
     }
     list_->SetDataCurPage(std::move(slots), search_);

@@ -1,18 +1,18 @@
 // What lies in one warehouse: to throw away, or to turn into score.
 #pragma once
 
+#include "panel/NaCangKuPanel.h"
 #include "player/GameDialog.h"
 #include "ui/zone/ZoneParts.h"
 
-class NaCangKuPanel : public GameDialog {
+class NaCangKuPanel : public GameDialogWith<panel::NaCangKuPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
     void refresh() override;
 
-    int building_ = 0;
     std::string search_;
     Title* title_ = nullptr;
     MyLabelTTF* fill_ = nullptr;

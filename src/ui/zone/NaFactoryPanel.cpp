@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "panel/InputNumPanel.h"
+#include "panel/NaFactoryLvUpPanel.h"
+#include "panel/RulePanel.h"
 #include "staticdata/FuncNames.h"
 #include "text/NaFactoryPanel.h"
 #include "ui/zone/NaCargoIcon.h"
@@ -39,15 +42,14 @@ struct NaFactoryNeedCellRenderer : BoardCell<NaFactoryPanel::Need> {
 
 }  // namespace
 
-void NaFactoryPanel::open(const PanelArgs& args) {
+void NaFactoryPanel::open() {
     if (IsShow()) return;
-    building_ = static_cast<int>(args[0]);
     made_.clear();
     for (const StaticNaCargoProduceBean* recipe : *StaticMgr::GetNaCargoProduceProductVec())
-        if (cargoRow(recipe->product).factory == building_) made_.push_back(recipe->product);
+        if (cargoRow(recipe->product).factory == given().building) made_.push_back(recipe->product);
     product_ = made_.empty() ? 0 : made_.front();
     hub().reqNaCargoInfo();
-    hub().reqNaFactoryInfo(building_);  // first, or the last opening's figures would show
+    hub().reqNaFactoryInfo(given().building);  // first, or the last opening's figures would show
     OnShow();
 }
 
@@ -59,10 +61,13 @@ void NaFactoryPanel::build() {
     needs_ = grid({680, 192}, 3, 2, {230, 62}, [] { return make<NaFactoryNeedCellRenderer>(); });
     button({856, 446}, Look::Fang4, text::produce(), [this] { OnClickProduce(); });
     button({856, 368}, Look::Yellow, text::chooseAmount(), [this] { OnClickChgNum(); }, {.size = 20});
-    button({110, 67}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({110, 67}, Look::Yellow, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.8f});
     button({850, 67}, Look::Blue, text::upgrade(),
-           [this] { WorksLvUpPanel::offer(Panel::NaFactoryLvUpPanel, building_, text::atHighest()); },
+           [this] {
+               if (const auto level = WorksLvUpPanel::levelToRaise(given().building, text::atHighest()))
+                   panel::NaFactoryLvUpPanel::open({.building = given().building, .level = *level});
+           },
            {.scale = 0.8f});
     left_ = counterBar({480, 67});
     words_ = page().node();
@@ -70,11 +75,11 @@ void NaFactoryPanel::build() {
 }
 
 void NaFactoryPanel::refresh() {
-    const ZoneCargoData::Works* works = hub().zoneCargo.worksOf(building_);
+    const ZoneCargoData::Works* works = hub().zoneCargo.worksOf(given().building);
     left_->setVisible(works && works->level > 0);
     if (!works) return;
-    if (works->level > 0) title_->SetString(fmt("LV.%d %s", works->level, buildingName(building_)));
-    const int capacity = hub().zoneCargo.capacity(building_), left = capacity - works->produced;
+    if (works->level > 0) title_->SetString(fmt("LV.%d %s", works->level, buildingName(given().building)));
+    const int capacity = hub().zoneCargo.capacity(given().building), left = capacity - works->produced;
     left_->set(left, capacity, text::capacityToday(left, capacity));
     std::vector<Product> products;
     for (const int cargo : made_) {
@@ -114,8 +119,10 @@ void NaFactoryPanel::OnClickChgNum() {
         amount_ = amount;
         redraw();
     });
-    panels().open(Panel::InputNumPanel, InputNum_Type_NaFactoryProduce, product_,
-                  std::max(hub().zoneCargo.mostToProduce(product_), 1), chosen);
+    panel::InputNumPanel::open({.purpose = InputNum_Type_NaFactoryProduce,
+                                .id = product_,
+                                .most = std::max(hub().zoneCargo.mostToProduce(product_), 1),
+                                .choose = chosen});
 }
 
 void NaFactoryPanel::OnClickProduce() {

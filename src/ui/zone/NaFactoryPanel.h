@@ -1,11 +1,12 @@
 // A factory: what it can make, of what, and how much more today.
 #pragma once
 
+#include "panel/NaFactoryPanel.h"
 #include "player/GameDialog.h"
 
-class NaFactoryPanel : public GameDialog {
+class NaFactoryPanel : public GameDialogWith<panel::NaFactoryPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
     struct Product {
         int cargo;
@@ -25,7 +26,6 @@ class NaFactoryPanel : public GameDialog {
     void OnClickChgNum();
     void OnClickProduce();
 
-    int building_ = 0;
     std::vector<int> made_;  // its products
     int product_ = 0, amount_ = 1;
     Title* title_ = nullptr;

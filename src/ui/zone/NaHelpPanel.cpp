@@ -12,9 +12,8 @@ const RowList<StaticNaHelpBean>* pagesOf(size_t tab) {
 }
 }  // namespace
 
-void NaHelpPanel::open(const PanelArgs& args) {
+void NaHelpPanel::open() {
     if (IsShow()) return;
-    guide_ = args[0];
     OnShow();
 }
 
@@ -22,7 +21,7 @@ void NaHelpPanel::build() {
     largeFrame(text::title());
     tabs_ = tabs(
         {{{72, 533}, text::tabBasics()}, {{164, 533}, text::tabBuildings()}, {{256, 533}, text::tabTrade()}},
-        [this](int) { guide_ ? tabs_->show(0) : turnTo(0); }, Look::Tab1UpOrange);
+        [this](int) { given().guide ? tabs_->show(0) : turnTo(0); }, Look::Tab1UpOrange);
     picture_ = page().node();
     previous_ = button({360, 82}, Look::Yellow, text::previous(), [this] { turnTo(page_ - 1); });
     next_ = button({600, 82}, Look::Yellow, text::next(), [this] { turnTo(page_ + 1); });
@@ -45,6 +44,6 @@ void NaHelpPanel::refresh() {
     counter_->SetString(pageText(page_ + 1, last + 1));
     previous_->setEnabled(page_ > 0);
     next_->setEnabled(page_ < last);
-    closeButton()->setVisible(!guide_);
-    if (guide_ && page_ == last) done_->setVisible(true);
+    closeButton()->setVisible(!given().guide);
+    if (given().guide && page_ == last) done_->setVisible(true);
 }

@@ -2,18 +2,18 @@
 // first tab.
 #pragma once
 
+#include "panel/NaHelpPanel.h"
 #include "player/GameDialog.h"
 
-class NaHelpPanel : public GameDialog {
+class NaHelpPanel : public GameDialogWith<panel::NaHelpPanel> {
  public:
-    void open(const PanelArgs& args) override;
+    void open() override;
 
  private:
     void build() override;
     void refresh() override;
     void turnTo(int page);
 
-    bool guide_ = false;
     int page_ = 0;
     Tabs* tabs_ = nullptr;
     Node* picture_ = nullptr;

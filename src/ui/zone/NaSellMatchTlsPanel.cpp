@@ -1,5 +1,7 @@
 #include "ui/zone/NaSellMatchTlsPanel.h"
 
+#include "panel/NaSellMatchShopPanel.h"
+#include "panel/RulePanel.h"
 #include "text/NaSellMatchTlsPanel.h"
 #include "ui/ranking/PlayerCard.h"
 #include "ui/zone/ZoneParts.h"
@@ -33,10 +35,9 @@ void NaSellMatchTlsPanel::build() {
     list_ = pagedList(
         {480, 280}, 4, 1, {774, 90}, [] { return make<NaSellMatchTlsCellRenderer>(); }, widePager(1));
     score_ = line({100, 68}, "", 300, {.font = FN_HAIBAO});
-    button({710, 68}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({710, 68}, Look::Yellow, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.8f});
-    button({820, 68}, Look::Blue, text::shop(), [] { panels().open(Panel::NaSellMatchShopPanel); },
-           {.scale = 0.8f});
+    button({820, 68}, Look::Blue, text::shop(), [] { panel::NaSellMatchShopPanel::open(); }, {.scale = 0.8f});
 }
 
 void NaSellMatchTlsPanel::refresh() {

@@ -4,6 +4,8 @@
 #include <set>
 
 #include "foundation/Func.h"
+#include "panel/InputNumPanel.h"
+#include "panel/RulePanel.h"
 #include "staticdata/FuncNames.h"
 #include "text/NaTrainCargoPanel.h"
 
@@ -25,7 +27,7 @@ struct NaCargoTypeCellRenderer : BoardCell<NaTrainCargoPanel::Kind> {
 
 }  // namespace
 
-void NaTrainCargoPanel::open(const PanelArgs&) {
+void NaTrainCargoPanel::open() {
     if (IsShow()) return;
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (!station) return close();
@@ -51,7 +53,7 @@ void NaTrainCargoPanel::build() {
                           hub().tipBuyXkz(station_, permit->Price);
                   },
                   {.scale = 0.75f});
-    button({860, 66}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({860, 66}, Look::Yellow, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.75f});
     words_ = page().node();
     refreshOn({Change::ZoneCargo, Change::Zone, Change::Train, Change::Trains, Change::Money});
@@ -161,10 +163,11 @@ void NaTrainCargoPanel::showTrain(Board on, const TrainData& train) {
 
     std::vector<CargoSlot> slots;
     for (const auto& [cargo, count] : train.naCargo) {
-        slots.push_back({cargo, std::to_string(count), [id = cargo, most = count, from = train_] {
-                             panels().open(Panel::InputNumPanel, InputNum_Type_TrainCargoDown, id, most,
-                                           from);
-                         }});
+        slots.push_back(
+            {cargo, std::to_string(count), [id = cargo, most = count, from = train_] {
+                 panel::InputNumPanel::open(
+                     {.purpose = InputNum_Type_TrainCargoDown, .id = id, .most = most, .beside = from});
+             }});
     }
     aboard_->SetDataCurPage(std::move(slots));
 }
@@ -176,5 +179,8 @@ void NaTrainCargoPanel::load(int cargo, int count) {
         return hub().reqNaXkzInfo(station_, true);
     // A full train still offers one: the server says why not.
     const int room = std::max(loaded->getNaCargoNumMax(hub().railway) - loaded->getNaCargoNum(), 1);
-    panels().open(Panel::InputNumPanel, InputNum_Type_StationCargoUp, cargo, std::min(room, count), train_);
+    panel::InputNumPanel::open({.purpose = InputNum_Type_StationCargoUp,
+                                .id = cargo,
+                                .most = std::min(room, count),
+                                .beside = train_});
 }

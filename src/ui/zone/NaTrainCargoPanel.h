@@ -7,7 +7,7 @@
 
 class NaTrainCargoPanel : public GameDialog {
  public:
-    void open(const PanelArgs&) override;
+    void open() override;
 
     /// A kind of cargo that the station offers, or a warehouse.
     struct Kind {

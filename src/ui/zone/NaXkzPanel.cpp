@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "panel/RulePanel.h"
 #include "staticdata/FuncNames.h"
 #include "text/NaXkzPanel.h"
 #include "ui/main/SearchField.h"
@@ -42,7 +43,7 @@ void NaXkzPanel::build() {
         label({x, 482}, heading, {.size = 22, .font = FN_HAIBAO});
     list_ = pagedList({480, 280}, 4, 1, {774, 90}, [] { return make<NaXkzCellRenderer>(); }, widePager());
     searchField(*this, {200, 68}, 210, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
-    button({820, 68}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({820, 68}, Look::Yellow, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.8f});
     refreshOn({Change::Zone});
 }

@@ -12,17 +12,17 @@ int prosperityNeeded(int building, int level) {
 }
 }  // namespace
 
-void WorksLvUpPanel::offer(Panel sheet, int building, const std::string& atHighest) {
+std::optional<int> WorksLvUpPanel::levelToRaise(int building, const std::string& atHighest) {
     const ZoneCargoData::Works* works = hub().zoneCargo.worksOf(building);
-    if (!works) return;
-    if (StaticMgr::GetStaticNaBuildingLevelCostBeanVec(0, works->level + 1))
-        panels().open(sheet, building, works->level);
-    else ui::tell(atHighest);
+    if (!works) return {};
+    if (StaticMgr::GetStaticNaBuildingLevelCostBeanVec(0, works->level + 1)) return works->level;
+    ui::tell(atHighest);
+    return {};
 }
 
-void WorksLvUpPanel::open(const PanelArgs& args) {
-    building_ = static_cast<int>(args[0]);
-    level_ = static_cast<int>(args[1]);
+void WorksLvUpPanel::open(int building, int level) {
+    building_ = building;
+    level_ = level;
     OnShow();
 }
 

@@ -5,11 +5,11 @@
 
 class WorksLvUpPanel : public CostSheet {
  public:
-    void open(const PanelArgs& args) override;
-    /// From the building's own dialog. At the highest level there is only a word about that.
-    static void offer(Panel sheet, int building, const std::string& atHighest);
+    /// The level from which a building can go up. Without one there is only a word about that.
+    static std::optional<int> levelToRaise(int building, const std::string& atHighest);
 
  protected:
+    void open(int building, int level);
     struct Words {
         std::string capacity, needsProsperity, upgrade, askUpgrade, levels;
     };

@@ -1,5 +1,7 @@
 #include "ui/zone/ZoneBagPanel.h"
 
+#include "panel/InputNumPanel.h"
+#include "panel/ZoneEquipPropShowPanel.h"
 #include "staticdata/FuncNames.h"
 #include "text/ZoneBagCell.h"
 #include "text/ZoneBagPanel.h"
@@ -20,7 +22,7 @@ std::string level(int level) { return fmt("LV.%d", level); }
 std::string amount(int count) { return fmt("%sx%d", word::amount(), count); }
 ZoneCard::Button sellButton(int purpose, int what, int most) {
     return {Look::Recharge, word::sellDrawing(),
-            [=] { panels().open(Panel::InputNumPanel, purpose, what, most); }};
+            [=] { panel::InputNumPanel::open({.purpose = purpose, .id = what, .most = most}); }};
 }
 
 std::vector<ZoneCard> buildings() {
@@ -62,12 +64,6 @@ std::vector<ZoneCard> trainDrawings() {
 
 }  // namespace
 
-void ZoneBagPanel::open(const PanelArgs& args) {
-    slot_ = static_cast<int>(args[0]);
-    train_ = static_cast<int>(args[1]);
-    OnShow();
-}
-
 void ZoneBagPanel::build() {
     largeFrame(text::title());
     tabs_ = zoneCardTabs(
@@ -83,8 +79,8 @@ void ZoneBagPanel::build() {
 }
 
 void ZoneBagPanel::refresh() {
-    tabs_->setVisible(slot_ < 1);
-    const int tab = slot_ < 1 ? tabs_->current() : Equipment;
+    tabs_->setVisible(given().slot < 1);
+    const int tab = given().slot < 1 ? tabs_->current() : Equipment;
     material_->SetString(tab == Equipment ? text::material(hub().info.EquipMaterial) : "");
     list_->SetDataCurPage(tab == Buildings          ? buildings()
                           : tab == BuildingDrawings ? buildingDrawings()
@@ -96,14 +92,14 @@ std::vector<ZoneCard> ZoneBagPanel::equipment() {
     std::vector<ZoneCard> cards;
     for (const auto& [gid, piece] : hub().railway.equips) {
         const bool fitted = hub().railway.isFitted(piece);
-        if (slot_ > 0 && (piece.Eid != slot_ || fitted)) continue;
+        if (given().slot > 0 && (piece.Eid != given().slot || fitted)) continue;
         ZoneCard& card = cards.emplace_back(ZoneCard{.equipSlot = piece.Eid,
                                                      .name = Func::getEquipName(piece.Eid),
                                                      .topLeft = fitted ? word::fitted() : "",
                                                      .topRight = level(piece.Lv)});
-        if (slot_ > 0) {
+        if (given().slot > 0) {
             card.buttons.push_back({Look::Blue, word::fit(), [this, id = gid] {
-                                        hub().reqNaEquipOnTrain(id, train_);
+                                        hub().reqNaEquipOnTrain(id, given().train);
                                         close();
                                     }});
         } else if (!fitted) {
@@ -112,7 +108,7 @@ std::vector<ZoneCard> ZoneBagPanel::equipment() {
                                     }});
         }
         card.buttons.push_back({Look::Yellow, word::details(),
-                                [shown = piece] { panels().open(Panel::ZoneEquipPropShowPanel, shown); }});
+                                [id = gid] { panel::ZoneEquipPropShowPanel::open({.piece = id}); }});
     }
     return cards;
 }

@@ -2,19 +2,16 @@
 // train, it offers the equipment that fits there.
 #pragma once
 
+#include "panel/ZoneBagPanel.h"
 #include "player/GameDialog.h"
 #include "ui/zone/ZoneParts.h"
 
-class ZoneBagPanel : public GameDialog {
- public:
-    void open(const PanelArgs& args) override;
-
+class ZoneBagPanel : public GameDialogWith<panel::ZoneBagPanel> {
  private:
     void build() override;
     void refresh() override;
     std::vector<ZoneCard> equipment();
 
-    int slot_ = 0, train_ = InvalidID;
     Tabs* tabs_ = nullptr;
     MyPageList<ZoneCard>* list_ = nullptr;
     MyLabelTTF* material_ = nullptr;

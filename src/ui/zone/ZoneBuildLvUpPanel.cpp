@@ -31,15 +31,8 @@ struct ZoneBuildingLvEffCellRenderer : BoardCell<std::pair<int, int>> {
 
 }  // namespace
 
-void ZoneBuildLvUpPanel::open(const PanelArgs& args) {
-    building_ = static_cast<int>(args[0]);
-    dataId_ = args[1];
-    if (const auto* check = args.as<CGNaBuildLvupCheckRes>()) check_ = *check;
-    OnShow();
-}
-
 int ZoneBuildLvUpPanel::type() const {
-    return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(building_)).type;
+    return orEmpty(StaticMgr::GetStaticZoneBuildShowBean(given().building)).type;
 }
 
 void ZoneBuildLvUpPanel::build() {
@@ -54,19 +47,19 @@ void ZoneBuildLvUpPanel::build() {
 void ZoneBuildLvUpPanel::refresh() {
     const bool landscape = type() == NaBuilding_Type_Landscape;
     levelPage_->setVisible(landscape);
-    if (!landscape) return showSheet({building_, buildingLines(), text::needs(), check_.List});
-    showSheet({.building = building_, .lines = landscapeLines()});
+    if (!landscape) return showSheet({given().building, buildingLines(), text::needs(), given().check.List});
+    showSheet({.building = given().building, .lines = landscapeLines()});
     std::vector<std::pair<int, int>> levels;
     for (int level = 1; level <= StaticMgr::getStaticNabuildMaxLv(true); ++level)
-        levels.emplace_back(building_, level);
+        levels.emplace_back(given().building, level);
     levels_->SetDataCurPage(levels);
 }
 
 std::vector<std::string> ZoneBuildLvUpPanel::buildingLines() const {
-    const int level = check_.Lv;
+    const int level = given().check.Lv;
     std::vector lines{text::levels(level, level + 1)};
     const auto value = [&](int effect) {
-        return orEmpty(StaticMgr::GetStaticNaBuildingLevelEffBean(building_, level, effect)).value;
+        return orEmpty(StaticMgr::GetStaticNaBuildingLevelEffBean(given().building, level, effect)).value;
     };
     if (type() == NaBuilding_Type_Trade) {
         lines.push_back(text::dailyTasks(value(NaBuildingEff_Landscape_Trade1)));
@@ -75,7 +68,7 @@ std::vector<std::string> ZoneBuildLvUpPanel::buildingLines() const {
         const int draws = value(type() == NaBuilding_Type_Design ? NaBuildingEff_Landscape_Design
                                                                  : NaBuildingEff_Landscape_Research_1);
         lines.push_back(text::effect(draws));
-        if (const auto* needs = StaticMgr::GetStaticNaBuildingLevelNeedBeanVec(building_, level + 1)) {
+        if (const auto* needs = StaticMgr::GetStaticNaBuildingLevelNeedBeanVec(given().building, level + 1)) {
             const auto first = std::ranges::find(*needs, 0, &StaticNaBuildingLevelNeedBean::kind);
             if (first != needs->end() && (*first)->amount > 0) lines.push_back(text::nextEffect(draws));
         }
@@ -84,26 +77,27 @@ std::vector<std::string> ZoneBuildLvUpPanel::buildingLines() const {
 }
 
 std::vector<std::string> ZoneBuildLvUpPanel::landscapeLines() const {
-    const int level = check_.Lv;
+    const int level = given().check.Lv;
     const int prosperity =
-        orEmpty(StaticMgr::GetStaticNaBuildingLevelEffBean(building_, level, kProsperity)).value;
-    const auto* next = StaticMgr::GetStaticNaBuildingLevelEffBean(building_, level + 1, kProsperity);
+        orEmpty(StaticMgr::GetStaticNaBuildingLevelEffBean(given().building, level, kProsperity)).value;
+    const auto* next = StaticMgr::GetStaticNaBuildingLevelEffBean(given().building, level + 1, kProsperity);
     std::string best;
     for (const auto* row :
-         StaticMgr::GetStaticNaBuildingLevelEffVec(building_, StaticMgr::getStaticNabuildMaxLv(true)))
+         StaticMgr::GetStaticNaBuildingLevelEffVec(given().building, StaticMgr::getStaticNabuildMaxLv(true)))
         if (row->effect != kProsperity && row->building > 0)
             best = text::highestEffect(Func::getNaEffStr(*row));
     const auto drawings =
-        std::ranges::find(check_.List, NaNeed_Drawings, &CGZoneBuildDrawingCheckElement::Type);
+        std::ranges::find(given().check.List, NaNeed_Drawings, &CGZoneBuildDrawingCheckElement::Type);
     return {next ? text::levels(level, level + 1) : text::highestLevel(level),
             next ? text::prosperityRise(prosperity, next->value) : text::prosperity(prosperity),
-            text::built(check_.CurNum, orEmpty(StaticMgr::GetNaLandscapeBean(building_)).most), best,
-            drawings == check_.List.end() ? "" : text::needsDrawings(drawings->Curr, drawings->Need)};
+            text::built(given().check.CurNum, orEmpty(StaticMgr::GetNaLandscapeBean(given().building)).most),
+            best,
+            drawings == given().check.List.end() ? "" : text::needsDrawings(drawings->Curr, drawings->Need)};
 }
 
 void ZoneBuildLvUpPanel::doOK() {
     const int kind = type();
-    if (kind == NaBuilding_Type_Landscape) hub().reqNalandscapeLvUp(dataId_);
+    if (kind == NaBuilding_Type_Landscape) hub().reqNalandscapeLvUp(given().dataId);
     if (kind >= NaBuilding_Type_Trade && kind <= NaBuilding_Type_Research)
         hub().reqNaBuildingLvUp(kind);  // the number of these three is their type
     close();

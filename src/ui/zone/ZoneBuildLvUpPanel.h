@@ -2,12 +2,10 @@
 // with what each of its levels gives.
 #pragma once
 
+#include "panel/ZoneBuildLvUpPanel.h"
 #include "ui/zone/CostSheet.h"
 
-class ZoneBuildLvUpPanel : public CostSheet {
- public:
-    void open(const PanelArgs& args) override;
-
+class ZoneBuildLvUpPanel : public GameDialogWith<panel::ZoneBuildLvUpPanel, CostSheet> {
  private:
     void build() override;
     void refresh() override;
@@ -16,9 +14,6 @@ class ZoneBuildLvUpPanel : public CostSheet {
     int type() const;
     void doOK();
 
-    int building_ = 0;
-    int64_t dataId_ = 0;
-    CGNaBuildLvupCheckRes check_;
     Node* levelPage_ = nullptr;
     MyPageList<std::pair<int, int>>* levels_ = nullptr;  // building, level
 };

@@ -1,5 +1,8 @@
 #include "ui/zone/ZoneDrawPanel.h"
 
+#include "panel/InputNumPanel.h"
+#include "panel/RulePanel.h"
+
 std::array<Board, 2> ZoneDrawPanel::drawFrame(int building, int rule, const Words& words,
                                               const std::string& pictures) {
     title_ = largeFrame("");
@@ -11,7 +14,7 @@ std::array<Board, 2> ZoneDrawPanel::drawFrame(int building, int rule, const Word
         Look::Tab1UpOrange);
     tabs_->setPages({pages[0], pages[1]});
     counter_ = counterBar({480, 138});
-    button({120, 84}, Look::Yellow, words.rules, [rule] { panels().open(Panel::RulePanel, rule); });
+    button({120, 84}, Look::Yellow, words.rules, [rule] { panel::RulePanel::open({.rule = rule}); });
     upgrade_ = button({840, 84}, Look::WideBlue, words.upgrade,
                       [building] { hub().reqNaBuildLvupCheck(building, 0); });
     return pages;
@@ -23,5 +26,5 @@ void ZoneDrawPanel::showLevel(const std::string& heading, int level) {
 }
 
 void ZoneDrawPanel::askHowMany(int inputType, int lottery, int most) {
-    if (most > 0) panels().open(Panel::InputNumPanel, inputType, lottery, most);
+    if (most > 0) panel::InputNumPanel::open({.purpose = inputType, .id = lottery, .most = most});
 }

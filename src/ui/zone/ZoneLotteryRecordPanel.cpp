@@ -22,15 +22,10 @@ std::string lineOf(int kind, const CGZoneLotteryRecordElement& record) {
 
 }  // namespace
 
-void ZoneLotteryRecordPanel::open(const PanelArgs& args) {
-    kind_ = static_cast<int>(args[0]);
-    OnShow();
-}
-
 void ZoneLotteryRecordPanel::opened() {
-    request(CGNaLotteryRecordReq{.Type = kind_}, [this](const CGNaLotteryRecordRes& reply) {
+    request(CGNaLotteryRecordReq{.Type = given().kind}, [this](const CGNaLotteryRecordRes& reply) {
         std::vector<std::string> records;
-        for (const auto& record : reply.List) records.push_back(lineOf(kind_, record));
+        for (const auto& record : reply.List) records.push_back(lineOf(given().kind, record));
         list_->SetData(records);
     });
 }

@@ -1,16 +1,12 @@
 #include "ui/zone/ZoneResearchPanel.h"
 
+#include "panel/ZoneLotteryRecordPanel.h"
 #include "text/ZoneResearchPanel.h"
 
 namespace text = texts::ZoneResearchPanel;
 
 namespace {
 constexpr int kRule = 53;
-}
-
-void ZoneResearchPanel::open(const PanelArgs& args) {
-    if (const auto* institute = args.as<CGNaResearchUIRes>()) institute_ = *institute;
-    OnShow();
 }
 
 void ZoneResearchPanel::build() {
@@ -28,14 +24,16 @@ void ZoneResearchPanel::build() {
     draw(equipment, {761, 220}, NA_LOTTERY_RESEARCH_3);
     draw(drawings, {480, 84}, NA_LOTTERY_RESEARCH_TRAIN_DRAWING);
     drawings.button({240, 84}, Look::Yellow, text::log(),
-                    [] { panels().open(Panel::ZoneLotteryRecordPanel, NA_RECORD_RESEARCH_TRAIN_DRAWING); });
+                    [] { panel::ZoneLotteryRecordPanel::open({.kind = NA_RECORD_RESEARCH_TRAIN_DRAWING}); });
 }
 
-int ZoneResearchPanel::left() const { return tabs_->current() == 0 ? institute_.Num : institute_.DrawNum; }
+int ZoneResearchPanel::left() const {
+    return tabs_->current() == 0 ? given().institute.Num : given().institute.DrawNum;
+}
 
 void ZoneResearchPanel::refresh() {
-    showLevel(text::title(institute_.Lv), institute_.Lv);
+    showLevel(text::title(given().institute.Lv), given().institute.Lv);
     for (MyButton* draw : draws_) draw->setEnabled(left() > 0);
-    const int most = tabs_->current() == 0 ? institute_.Max : institute_.DrawMax;
+    const int most = tabs_->current() == 0 ? given().institute.Max : given().institute.DrawMax;
     counter_->set(left(), most, text::researchesLeft(left(), most));
 }

@@ -1,6 +1,7 @@
 #include "ui/zone/ZoneTradePanel.h"
 
 #include "foundation/Func.h"
+#include "panel/RulePanel.h"
 #include "staticdata/FuncNames.h"
 #include "text/ZoneTradeCellRenderer.h"
 #include "text/ZoneTradePanel.h"
@@ -64,7 +65,7 @@ void ZoneTradePanel::build() {
         line({436, y}, caption, 400, {.size = 22, .font = FN_HAIBAO});
     take_ =
         button({856, 134}, Look::Blue, text::take(), [this] { hub().reqNaTradeTaskAward(period().chosen); });
-    button({110, 67}, Look::Yellow, text::rules(), [] { panels().open(Panel::RulePanel, kRules); },
+    button({110, 67}, Look::Yellow, text::rules(), [] { panel::RulePanel::open({.rule = kRules}); },
            {.scale = 0.8f});
     button({850, 67}, Look::Blue, text::upgrade(), [] { hub().reqNaBuildLvupCheck(NA_BUILDING_ID_TRADE, 0); },
            {.scale = 0.8f});

@@ -1,4 +1,4 @@
-#include "ui/main/RulePanel.h"
+#include "ui/main/RulePages.h"
 
 #include "staticdata/StaticMgr.h"
 
@@ -7,7 +7,7 @@ std::string ruleText(int rule) {
     return pages && !pages->empty() ? pages->front()->text : "";
 }
 
-void RulePanel::build() {
+void RulePages::build() {
     title_ = frame("", {.innerAt = {480, 280}, .closeAt = {793, 535}, .innerSize = {576, 432}});
     text_ = label({485, 280}, "", {.size = 18, .box = {554, 402}, .valign = VAlign::Top, .z = 5});
     arrows_ = arrows({168, 280.5f}, {792, 280.5f}, [this](int step) {
@@ -16,16 +16,15 @@ void RulePanel::build() {
     });
 }
 
-void RulePanel::open(const PanelArgs& args) {
-    if (!args.numbers.empty()) rules_ = args.numbers;
+void RulePages::open() {
     page_ = 0;
     OnShow();
 }
 
-void RulePanel::refresh() {
+void RulePages::refresh() {
     std::vector<const StaticActiveRulesBean*> pages;
-    for (const int64_t rule : rules_)
-        if (const auto* group = StaticMgr::GetActiveRulesVec(static_cast<int>(rule)))
+    for (const int rule : rules_)
+        if (const auto* group = StaticMgr::GetActiveRulesVec(rule))
             pages.insert(pages.end(), group->begin(), group->end());
     const auto* titled = titleRule_ ? StaticMgr::GetActiveRulesVec(titleRule_) : nullptr;
     const auto* first = titled && !titled->empty() ? titled->front()
