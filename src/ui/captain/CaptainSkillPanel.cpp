@@ -83,7 +83,7 @@ void CaptainSkillPanel::refresh() {
     kind_->SetString(captain->getScb() ? captain->getScb()->name : "");
     name_->SetString(captain->captain.Name);
     dream_->SetString(dream ? dream->name : "");
-    figure_->setFrame("given().captain" + std::to_string(captain->captain.Looks) + ".png");
+    figure_->setFrame("captain_" + std::to_string(captain->captain.Looks) + ".png");
     addSkill_->setEnabled(!onTrain);
     std::vector<Row> rows;
     for (const SkillData& skill : captain->getSkillVec()) rows.push_back({given().captain, skill, onTrain});
