@@ -26,20 +26,14 @@ std::vector<PlayerCard> cardsOf(const CGAllianceStationFightMainTlsRes& reply) {
 
 }  // namespace
 
-void ToplistPanel::open() {
-    if (!IsShow()) station_ = std::max(0, given().station);
-    OnShow();
-}
-
 void ToplistPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
     label({480, 124}, text::delayHint(), {.size = 16, .color = {200, 0, 0}});
+    station_ = std::max(0, given().station);
+    station_ ? buildStation() : buildWeekly();
 }
 
-void ToplistPanel::opened() {
-    if (!tabs_) station_ ? buildStation() : buildWeekly();
-    tabs_->choose(0);
-}
+void ToplistPanel::opened() { tabs_->choose(0); }
 
 // --- The weekly rankings. The hub keeps their pages for the day.
 

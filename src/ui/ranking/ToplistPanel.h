@@ -7,9 +7,6 @@
 #include "ui/ranking/TopListCell.h"
 
 class ToplistPanel : public GameDialogWith<panel::ToplistPanel> {
- public:
-    void open() override;
-
  private:
     enum WeeklyTab { kIncome, kCash, kRun };
     enum StationTab { kMain, kHelpers, kPlayers };

@@ -66,7 +66,7 @@ std::vector<Offer> offersOf(const std::vector<TrainMarketData>& rows) {
 
 void MarketListUI::open() {
     search_.clear();
-    if (tabs_ && tabs_->current() == Fame && hub().info.Level < Func::kFameLevel) tabs_->show(Trains);
+    if (tabs_->current() == Fame && hub().info.Level < Func::kFameLevel) tabs_->show(Trains);
     OnShow();
 }
 

@@ -135,7 +135,7 @@ class GarageCell : public BoardCell<Row> {
 
 void TrainGarageListUI::open() {
     search_.clear();
-    if (tabs_) tabs_->show(Trains);
+    tabs_->show(Trains);
     OnShow();
     if (given().choose) lists_[Trains]->GotoPage(1);
 }
