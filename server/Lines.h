@@ -34,16 +34,16 @@ class Lines {
             if (!socket) break;
             join(std::move(socket), more...);
         }
-        const int64_t start = Clock::steadyMs();
-        for (size_t left = lines_.size(); left > 0 && Clock::steadyMs() < start + kStepMs; --left) {
+        const int64_t start = Clock::awakeMs();
+        for (size_t left = lines_.size(); left > 0 && Clock::awakeMs() < start + kStepMs; --left) {
             lines_.splice(lines_.end(), lines_, lines_.begin());
             Line& line = lines_.back();
-            const int64_t begin = Clock::steadyMs();
+            const int64_t begin = Clock::awakeMs();
             if (begin < line.restsUntil) continue;
-            while (serve(line.client) && Clock::steadyMs() < begin + kTurnMs) {
+            while (serve(line.client) && Clock::awakeMs() < begin + kTurnMs) {
             }
             line.client.flush();
-            const int64_t end = Clock::steadyMs();
+            const int64_t end = Clock::awakeMs();
             if (end - begin > kHardMs) line.restsUntil = end + std::min(4 * (end - begin), kLongestRestMs);
         }
         sendAwaySilent(start);
@@ -59,7 +59,7 @@ class Lines {
         template <class... Args>
         explicit Line(Args&&... args) : client(std::forward<Args>(args)...) {}
         Client client;
-        int64_t since = Clock::steadyMs(), restsUntil = 0;
+        int64_t since = Clock::awakeMs(), restsUntil = 0;
     };
 
     void sendAwaySilent(int64_t now) {

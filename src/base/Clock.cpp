@@ -3,30 +3,39 @@
 #include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 
 namespace {
 
-std::atomic<bool> manual = false;
-std::atomic<int64_t> stoppedWall = 0, stoppedSteady = 0, advanced = 0, redated = 0;
+#ifndef CLOCK_BOOTTIME
+constexpr clockid_t CLOCK_BOOTTIME = CLOCK_MONOTONIC;  // the nearest that the platform has
+#endif
 
-template <class C>
-int64_t now() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(C::now().time_since_epoch()).count();
-}
+std::atomic<bool> manual = false;
+std::atomic<int64_t> advanced = 0, redated = 0;
+
+struct Source {
+    clockid_t id;
+    std::atomic<int64_t> stopped = 0;
+
+    int64_t now() const {
+        if (manual) return advanced + stopped;
+        timespec time{};
+        clock_gettime(id, &time);
+        return advanced + int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+    }
+};
+Source wall{CLOCK_REALTIME}, steady{CLOCK_BOOTTIME}, awake{CLOCK_MONOTONIC};
 
 }  // namespace
 
-int64_t Clock::wallMs() {
-    return advanced + redated + (manual ? stoppedWall.load() : now<std::chrono::system_clock>());
-}
-
-int64_t Clock::steadyMs() {
-    return advanced + (manual ? stoppedSteady.load() : now<std::chrono::steady_clock>());
-}
+int64_t Clock::wallMs() { return redated + wall.now(); }
+int64_t Clock::steadyMs() { return steady.now(); }
+int64_t Clock::awakeMs() { return awake.now(); }
 
 void Clock::setManual(int64_t wallMs) {
-    stoppedSteady = steadyMs();
-    stoppedWall = wallMs;
+    for (Source* source : {&steady, &awake}) source->stopped = source->now();
+    wall.stopped = wallMs;
     advanced = redated = 0;
     manual = true;
 }

@@ -38,11 +38,11 @@ void ClientSocket::Close() {
     state_ = Closed;
 }
 
-void ClientSocket::beginWaiting() { silentSince_ = Clock::steadyMs(); }
+void ClientSocket::beginWaiting() { silentSince_ = Clock::awakeMs(); }
 
 bool ClientSocket::isLost() const {
     return state_ == Broken || state_ == Closed ||
-           (silentSince_ && Clock::steadyMs() - *silentSince_ > kPatienceMs);
+           (silentSince_ && Clock::awakeMs() - *silentSince_ > kPatienceMs);
 }
 
 void ClientSocket::Update() {

@@ -68,7 +68,7 @@ bool FrameStream::receive() {
 }
 
 void FrameStream::flush() {
-    const int64_t now = Clock::steadyMs();
+    const int64_t now = Clock::awakeMs();
     if (out.bytes().empty()) progressAt_ = now;
     while (socket_ && !sendFailed_ && !out.bytes().empty()) {
         const ssize_t count = send(socket_.get(), out.bytes().data(), out.bytes().size(), MSG_NOSIGNAL);

@@ -69,7 +69,7 @@ Dialer::Progress Dialer::step() {
     while (true) {
         if (socket_) {
             pollfd wait{socket_.get(), POLLOUT, 0};
-            if (poll(&wait, 1, 0) <= 0 && Clock::steadyMs() < giveUpAt_) return Progress::Trying;
+            if (poll(&wait, 1, 0) <= 0 && Clock::awakeMs() < giveUpAt_) return Progress::Trying;
             int error = 0;
             socklen_t size = sizeof error;
             getsockopt(socket_.get(), SOL_SOCKET, SO_ERROR, &error, &size);
@@ -87,7 +87,7 @@ bool Dialer::tryNext() {
         if (!socket_) continue;
         sendAtOnce(socket_);
         setsockopt(socket_.get(), IPPROTO_TCP, TCP_USER_TIMEOUT, &kDeadMs, sizeof kDeadMs);
-        giveUpAt_ = Clock::steadyMs() + kConnectMs;
+        giveUpAt_ = Clock::awakeMs() + kConnectMs;
         const int result =
             connect(socket_.get(), reinterpret_cast<const sockaddr*>(&address.data), address.size);
         if (result == 0 || errno == EINPROGRESS || errno == EINTR) return true;

@@ -34,7 +34,7 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
     const bool waits{how.wait};
     if (waits) ui::box().NonClose(how.wait());
     pending_.push_back(
-        {out.id, replyId, request, resultOf, std::move(done), std::move(how), key, waits, Clock::steadyMs()});
+        {out.id, replyId, request, resultOf, std::move(done), std::move(how), key, waits, Clock::awakeMs()});
     const Weak<RequestRoad> self = this;
     if (hand(out)) return true;
     if (self)
@@ -73,7 +73,7 @@ bool RequestRoad::giveUp(int requestId) {
 }
 
 void RequestRoad::checkPatience() {
-    const int64_t now = Clock::steadyMs();
+    const int64_t now = Clock::awakeMs();
     pending_.remove_if([&](const Pending& p) { return p.late && now - p.since > kHope; });
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;

@@ -68,7 +68,7 @@ void StartScenery::fly(Bird& bird, float swing, float seconds) {
         height_ = Func::RandRangeNF(80, 100);
         haste_ = Func::RandRangeNF(50, 100);
     }
-    at.x += bird.direction * speed * seconds;
+    at.x = std::clamp(at.x + bird.direction * speed * seconds, -240.f, 1286.f);  // also after a night's sleep
     at.y += swing * 50 * seconds + height_ * std::sin(angle_) * seconds;
     bird.sprite->setPosition(at);
 }

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 #include <netdb.h>
 #include <poll.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
+#include <atomic>
 #include <chrono>
+#include <ctime>
 #include <functional>
 #include <random>
 #include <thread>
@@ -12,8 +16,19 @@
 #include "net/ServerConnection.h"
 #include "tests/net/Frames.h"
 
+static std::atomic<int> asleep = 0, turned = 0;  // seconds: the machine, and its wall clock by hand
+
+/// The system's, for a machine that can be sent to sleep.
+extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept {
+    const auto result = static_cast<int>(syscall(SYS_clock_gettime, clock, time));
+    if (clock == CLOCK_REALTIME || clock == CLOCK_BOOTTIME) time->tv_sec += asleep;
+    if (clock == CLOCK_REALTIME) time->tv_sec += turned;
+    return result;
+}
+
 namespace {
 struct Client : CGMsgDispatchSocket, CGIMsgDispatch {
+    using ClientSocket::beginWaiting;
     std::vector<int> stations;
     int connected = 0;
     std::function<void()> onEvent;
@@ -187,6 +202,33 @@ TEST_F(Connection, ComparesClocksWithOurServer) {
     EXPECT_EQ(client->SvrTm(), 1'700'000'000'000);
     EXPECT_EQ(ids, std::vector{331});
     EXPECT_EQ(client->stations, std::vector{0});
+}
+
+TEST_F(Connection, KeepsTheServersTimeAndItsLineThroughASleep) {
+    Clock::setReal();
+    connect(true);
+    ServerConnection server(std::move(peer));
+    const auto exchange = [&] {
+        while (server.step([](int, WireReader) {})) {
+        }
+        server.flush();
+        client->Update();
+    };
+    for (int i = 0; i < 5; ++i) exchange();
+    ASSERT_EQ(client->connected, 1);
+    const CGSendChatReq chat{.Content = std::string(60'000, 'x')};
+    for (int i = 0; i < 200; ++i) ASSERT_TRUE(client->SendMsg(chat));
+    client->beginWaiting();
+
+    constexpr int kNight = 9 * 3600;
+    const int64_t before = Clock::wallMs();
+    asleep += kNight;
+    EXPECT_NEAR(double(client->SvrTm() - before), kNight * 1000., 5000);
+    client->Update();
+    EXPECT_FALSE(client->isLost());
+    turned = -kNight;
+    EXPECT_NEAR(double(client->SvrTm() - before), kNight * 1000., 5000);
+    turned = 0;
 }
 
 TEST_F(Connection, EndsWithAMessageThatDoesNotFit) {
