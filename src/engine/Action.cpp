@@ -92,55 +92,43 @@ using Progress = std::function<void(float)>;
 class Timed : public Action {
  public:
     using Begin = std::function<Progress(Node*)>;
-    using Reverse = std::function<Action*()>;
-    Timed(float seconds, Begin begin, Reverse reverse)
-        : seconds_(seconds), begin_(std::move(begin)), reverse_(std::move(reverse)) {}
+    Timed(float seconds, Begin begin) : seconds_(seconds), begin_(std::move(begin)) {}
     void start(Node* node) override {
         Action::start(node);
         progress_ = begin_(node);
     }
     void progress(float t) override { progress_(t); }
     float duration() const override { return seconds_; }
-    Action* reversed() const override { return reverse_ ? reverse_() : nullptr; }
 
  private:
     float seconds_;
     Begin begin_;
-    Reverse reverse_;
     Progress progress_;
 };
 
-Action* timed(float seconds, Timed::Begin begin, Timed::Reverse reverse = {}) {
-    return make<Timed>(seconds, std::move(begin), std::move(reverse));
-}
+Action* timed(float seconds, Timed::Begin begin) { return make<Timed>(seconds, std::move(begin)); }
 
 /// On this grid sums of steps are exact, so that several moves at once end where they should.
 float onGrid(float v) { return std::round(v * 256) / 256; }
 
 /// Adds up with whatever else moves the node.
-Action* moveAlong(float seconds, std::function<Vec2(float)> way, Timed::Reverse reverse) {
-    return timed(
-        seconds,
-        [way = std::move(way)](Node* node) {
-            return [=, done = Vec2{}](float t) mutable {
-                Vec2 now = way(t);
-                if (t != 1) now = {onGrid(now.x), onGrid(now.y)};
-                node->setPosition(node->position() + (now - done));
-                done = now;
-            };
-        },
-        std::move(reverse));
+Action* moveAlong(float seconds, std::function<Vec2(float)> way) {
+    return timed(seconds, [way = std::move(way)](Node* node) {
+        return [=, done = Vec2{}](float t) mutable {
+            Vec2 now = way(t);
+            if (t != 1) now = {onGrid(now.x), onGrid(now.y)};
+            node->setPosition(node->position() + (now - done));
+            done = now;
+        };
+    });
 }
 
 Action* fade(float seconds, uint8_t from, uint8_t to) {
-    return timed(
-        seconds,
-        [=](Node* node) {
-            return [=](float t) {
-                node->setOpacity(uint8_t(std::clamp(std::lround(from + (to - from) * t), 0l, 255l)));
-            };
-        },
-        [=] { return fade(seconds, to, from); });
+    return timed(seconds, [=](Node* node) {
+        return [=](float t) {
+            node->setOpacity(uint8_t(std::clamp(std::lround(from + (to - from) * t), 0l, 255l)));
+        };
+    });
 }
 
 /// Actions made of others count in seconds; under an easing they are driven by their share.
@@ -151,9 +139,6 @@ class Group : public Action {
             if (part) parts_.push_back(part);
     }
     void progress(float t) override { step(std::max(0.f, t * duration() - elapsed_)); }
-    bool endless() const override {
-        return std::any_of(parts_.begin(), parts_.end(), [](auto& part) { return part->endless(); });
-    }
 
  protected:
     std::vector<Ref<Action>> parts_;
@@ -184,11 +169,6 @@ class Sequence : public Group {
             if (++now_ < parts_.size()) parts_[now_]->start(node_);
         }
         return seconds;
-    }
-    Action* reversed() const override {
-        std::vector<Action*> back;
-        for (auto part = parts_.rbegin(); part != parts_.rend(); ++part) back.push_back((*part)->reversed());
-        return sequence(back);
     }
 
  private:
@@ -240,7 +220,6 @@ class Forever : public Group {
         for (auto& part : parts_) part->stop();
     }
     float duration() const override { return 0; }
-    bool endless() const override { return true; }
     float step(float seconds) override {
         for (auto& part : parts_) {
             const float rest = part->step(seconds), round = part->duration();
@@ -266,10 +245,6 @@ class Eased : public Action {
     }
     void progress(float t) override { inner_->progress(t <= 0 || t >= 1 ? t : curve_(t, period_)); }
     float duration() const override { return inner_->duration(); }
-    Action* reversed() const override {
-        Action* back = inner_->reversed();
-        return back ? make<Eased>(back, curve_, period_) : nullptr;
-    }
 
  private:
     Ref<Action> inner_;
@@ -292,15 +267,14 @@ Action* moveTo(float seconds, Vec2 target) {
 }
 
 Action* moveBy(float seconds, Vec2 way) {
-    return moveAlong(seconds, [=](float t) { return way * t; }, [=] { return moveBy(seconds, -way); });
+    return moveAlong(seconds, [=](float t) { return way * t; });
 }
 
 Action* jumpBy(float seconds, Vec2 way, float height, int jumps) {
-    const auto place = [=](float t) {
+    return moveAlong(seconds, [=](float t) {
         const float part = t == 1 ? 0 : std::fmod(t * float(jumps), 1.f);
         return way * t + Vec2{0, height * 4 * part * (1 - part)};
-    };
-    return moveAlong(seconds, place, [=] { return jumpBy(seconds, -way, height, jumps); });
+    });
 }
 
 Action* scaleTo(float seconds, float scale) {
@@ -313,34 +287,28 @@ Action* scaleTo(float seconds, float scale) {
 }
 
 Action* rotateBy(float seconds, float degrees) {
-    return timed(
-        seconds,
-        [=](Node* node) {
-            return [=, done = 0.f](float t) mutable {
-                const float now = t == 1 ? degrees : onGrid(degrees * t);
-                node->setRotation(node->rotation() + (now - done));
-                done = now;
-            };
-        },
-        [=] { return rotateBy(seconds, -degrees); });
+    return timed(seconds, [=](Node* node) {
+        return [=, done = 0.f](float t) mutable {
+            const float now = t == 1 ? degrees : onGrid(degrees * t);
+            node->setRotation(node->rotation() + (now - done));
+            done = now;
+        };
+    });
 }
 
 Action* fadeIn(float seconds) { return fade(seconds, 0, 255); }
 Action* fadeOut(float seconds) { return fade(seconds, 255, 0); }
 
 Action* blink(float seconds, int times) {
-    return timed(
-        seconds,
-        [=](Node* node) {
-            return [=, before = node->isVisible()](float t) {
-                node->setVisible(t == 1 ? before : std::fmod(t * float(times), 1.f) > 0.5f);
-            };
-        },
-        [=] { return blink(seconds, times); });
+    return timed(seconds, [=](Node* node) {
+        return [=, before = node->isVisible()](float t) {
+            node->setVisible(t == 1 ? before : std::fmod(t * float(times), 1.f) > 0.5f);
+        };
+    });
 }
 
 Action* delay(float seconds) {
-    return timed(seconds, [](Node*) { return [](float) {}; }, [=] { return delay(seconds); });
+    return timed(seconds, [](Node*) { return [](float) {}; });
 }
 
 Action* call(std::function<void()> f) {

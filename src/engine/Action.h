@@ -19,8 +19,6 @@ class Action : public Object {
     /// From 0 to 1; what a concrete action does with it. Actions without length get 1 once.
     virtual void progress(float t) = 0;
     virtual float duration() const = 0;
-    virtual bool endless() const { return false; }
-    virtual Action* reversed() const { return nullptr; }  // null where an action has none
     /// Goes on by so many seconds. Returns what is left of them once the action is over, else a negative
     /// number.
     virtual float step(float seconds);

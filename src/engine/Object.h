@@ -5,7 +5,6 @@
 
 #include <functional>
 #include <memory>
-#include <new>
 #include <utility>
 
 /// Base of whatever a Weak handle can watch; also for plain classes outside the scene.
@@ -90,17 +89,11 @@ class Ref {
     T* object_ = nullptr;
 };
 
-/// The one way to make a scene object: constructor, then `init()` when the class has one; null when it fails.
+/// The one way to make a scene object. Without an owner, it goes with the frame.
 template <class T, class... Args>
 T* make(Args&&... args) {
-    T* object = new (std::nothrow) T(std::forward<Args>(args)...);
-    if (!object) return nullptr;
+    T* object = new T(std::forward<Args>(args)...);
     object->autorelease();
-    if constexpr (requires {
-                      { object->init() } -> std::same_as<bool>;
-                  }) {
-        if (!object->init()) return nullptr;
-    }
     return object;
 }
 

@@ -145,22 +145,15 @@ void TextField::insert(const std::string& text) {
     const Ref<TextField> held = this;
     if (text.empty() || (onInsert && !onInsert(text))) return;
     const size_t lineFeed = text.find('\n');
-    if (lineFeed != 0) {
-        setText(text_ + text.substr(0, lineFeed));
-        if (onChanged) onChanged();
-    }
-    if (lineFeed == std::string::npos) return;
-    detach();
-    if (onEnded) onEnded();
+    if (lineFeed != 0) setText(text_ + text.substr(0, lineFeed));
+    if (lineFeed != std::string::npos) detach();
 }
 
 void TextField::deleteBackward() {
-    const Ref<TextField> held = this;
-    if (text_.empty() || (onDelete && !onDelete())) return;
+    if (text_.empty()) return;
     size_t last = text_.size() - 1;
     while (last > 0 && !startsCharacter(text_[last])) --last;
     setText(text_.substr(0, last));
-    if (onChanged) onChanged();
 }
 
 Size TextField::size() const { return label_ ? label_->size() : Size{}; }

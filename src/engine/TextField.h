@@ -25,9 +25,6 @@ class TextField : public Node {
     // Asked before the change; false refuses (for `insert` the whole string).
     std::function<bool()> onAttach, onDetach;
     std::function<bool(const std::string&)> onInsert;
-    std::function<bool()> onDelete;
-    std::function<void()> onChanged;  // after each typed change
-    std::function<void()> onEnded;    // a line feed ended the typing
 
     /// How far up the design screen the keyboard reaches while it serves this field; 0 once it doesn't.
     std::function<void(float top)> onKeyboard;
@@ -35,7 +32,7 @@ class TextField : public Node {
     // From the keyboard.
     static void keyboardWillShow(float height);  // in the window's pixels, from its lower edge
     static void keyboardWillHide() { keyboardWillShow(0); }
-    void insert(const std::string& text);
+    void insert(const std::string& text);  // a line feed ends the typing
     void deleteBackward();
 
     Size size() const override;

@@ -13,10 +13,3 @@ Transform Transform::inverse() const {
     if (det == 0) return {0, 0, 0, 0, 0, 0};
     return {d / det, -b / det, -c / det, a / det, (c * ty - d * tx) / det, (b * tx - a * ty) / det};
 }
-
-Crossing crossing(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
-    const Vec2 ab = b - a, cd = d - c, ac = c - a;
-    const float det = ab.x * cd.y - ab.y * cd.x;
-    if (det == 0) return {};
-    return {false, (ac.x * cd.y - ac.y * cd.x) / det, (ac.x * ab.y - ac.y * ab.x) / det};
-}

@@ -58,10 +58,3 @@ struct Transform {
     Transform inverse() const;    // of a flat transform (scale 0): all zero
     constexpr bool operator==(const Transform&) const = default;
 };
-
-/// Where lines AB and CD cross: parameters along each; `parallel` when they don't.
-struct Crossing {
-    bool parallel = true;
-    float onAB = 0, onCD = 0;
-};
-Crossing crossing(Vec2 a, Vec2 b, Vec2 c, Vec2 d);

@@ -122,11 +122,3 @@ TEST_F(Nodes, WeakHandlesAndCallbacksOutliveNothing) {
     EXPECT_EQ(weak.get(), nullptr);
     EXPECT_EQ(calls, 1);
 }
-
-TEST(Types, LinesCross) {
-    const Crossing c = crossing({0, 0}, {10, 0}, {5, -5}, {5, 15});
-    EXPECT_FALSE(c.parallel);
-    EXPECT_FLOAT_EQ(c.onAB, 0.5f);
-    EXPECT_FLOAT_EQ(c.onCD, 0.25f);
-    EXPECT_TRUE(crossing({0, 0}, {1, 1}, {3, 0}, {4, 1}).parallel);
-}
