@@ -201,6 +201,16 @@ float nextFrame() {
     return passed;
 }
 
+bool isUnseen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
+/// The wished one, as far as the screen has room for it and its frame.
+SDL_Point fittingSize(const WindowOptions& options) {
+    constexpr int kSides = 12, kTitleBar = 40;
+    SDL_Rect screen;
+    if (isUnseen() || SDL_GetDisplayUsableBounds(0, &screen) != 0) return {options.width, options.height};
+    return {std::min(options.width, screen.w - kSides), std::min(options.height, screen.h - kTitleBar)};
+}
+
 }  // namespace
 
 bool openWindow(const WindowOptions& options) {
@@ -218,9 +228,11 @@ bool openWindow(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log(std::string("No display to open a window on (") + SDL_GetError() +
-            "); --offscreen plays without one.");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    // Without a display, SDL plays unseen of its own accord.
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (isUnseen() && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
+        log("No display to open a window on; --offscreen plays without one.");
+        closeWindow();
         return false;
     }
     const std::pair<SDL_GLattr, int> attributes[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -234,8 +246,9 @@ bool openWindow(const WindowOptions& options) {
                                                      {SDL_GL_STENCIL_SIZE, 8}};
     for (const auto& [name, value] : attributes) SDL_GL_SetAttribute(name, value);
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              options.width, options.height, flags);
+    const SDL_Point size = fittingSize(options);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                              size.y, flags);
     if (!window || !render::openContext(window)) {
         log(std::string("No window with OpenGL ES 2 (") + SDL_GetError() +
             "); --offscreen plays without a display.");
