@@ -29,7 +29,7 @@ JNIEnv* environment() {
             if (env) machine->DetachCurrentThread();
         }
     };
-    thread_local const Guest guest;
+    [[clang::always_destroy]] thread_local const Guest guest;
     return guest.env;
 }
 

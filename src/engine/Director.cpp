@@ -57,6 +57,16 @@ struct Held {
 };
 std::map<int, Held> held;
 
+/// Nothing that goes wrong in one part of a frame ends the game.
+template <class F>
+void guarded(F&& part) {
+    try {
+        part();
+    } catch (const std::exception& e) {
+        log(std::string("A frame step was broken off: ") + e.what());
+    }
+}
+
 void runTasks() {
     std::vector<std::function<void()>> now;
     {
@@ -64,7 +74,7 @@ void runTasks() {
         if (tasks.empty()) return;
         now.swap(tasks);
     }
-    for (auto& task : now) task();
+    for (auto& task : now) guarded(task);
 }
 
 /// Whoever follows this touch hears of it, also when hidden meanwhile, but not when out of the scene.
@@ -162,17 +172,10 @@ void readEvents() {
             case SDL_WINDOWEVENT:
                 onWindowEvent(e.window.event);
                 break;
+            case SDL_RENDER_DEVICE_RESET:  // a phone took the surface away meanwhile
+                if (!render::contextLost()) end();
+                break;
         }
-    }
-}
-
-/// Nothing that goes wrong in one part of a frame ends the game.
-template <class F>
-void guarded(F&& part) {
-    try {
-        part();
-    } catch (const std::exception& e) {
-        log(std::string("A frame step was broken off: ") + e.what());
     }
 }
 
@@ -223,6 +226,7 @@ bool openWindow(const WindowOptions& options) {
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
 #endif
     lastStep = -1;
+    ended = paused = false;  // a phone starts the game again in the same process
     offscreen = options.offscreen;
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -313,7 +317,7 @@ void resetScene() {
 }
 
 void step(float seconds) {
-    guarded(runTasks);
+    runTasks();
     guarded(readEvents);
     guarded([=] { FrameLists::stepActions(seconds); });
     guarded([=] { FrameLists::update(seconds); });

@@ -10,6 +10,7 @@ namespace {
 
 // Larger ones are broken files, or no machine could draw them.
 constexpr unsigned kLargestSide = 16384;
+constexpr const char* kTooLarge = "too large";
 
 Image failed(std::string why) {
     Image image;
@@ -23,7 +24,7 @@ std::string beginPng(png_image& png, const std::string& bytes) {
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return png.message;
     if (png.width <= kLargestSide && png.height <= kLargestSide) return {};
     png_image_free(&png);
-    return "too large";
+    return kTooLarge;
 }
 
 Image decodePng(const std::string& bytes, std::vector<uint32_t> room) {
@@ -74,6 +75,10 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
+    if (jpeg.image_width > kLargestSide || jpeg.image_height > kLargestSide) {
+        std::strcpy(errors.message, kTooLarge);
+        std::longjmp(errors.leave, 1);
+    }
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     image.w = int(jpeg.output_width);

@@ -76,10 +76,20 @@ Surface& surface() {
     return *surface;
 }
 
+/// On a stranger's graphics card, the driver's own words are the only witness.
+void logWords(GLuint of, decltype(glGetShaderInfoLog) words) {
+    char text[1000] = "";
+    words(of, sizeof text, nullptr, text);
+    log(std::string("The drawing surface takes no shaders: ") + text);
+}
+
 GLuint compile(GLenum kind, const char* source) {
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &source, nullptr);
     glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (!compiled) logWords(shader, glGetShaderInfoLog);
     return shader;
 }
 
@@ -95,6 +105,7 @@ bool link(Program& program, const char* fragmentShader) {
     glLinkProgram(program.id);
     GLint linked = 0;
     glGetProgramiv(program.id, GL_LINK_STATUS, &linked);
+    if (!linked) logWords(program.id, glGetProgramInfoLog);
     program.screen = glGetUniformLocation(program.id, "screen");
     program.texel = glGetUniformLocation(program.id, "texel");
     return linked;
@@ -226,26 +237,14 @@ void buildScene(Surface& s, Node& scene) {
     GlyphCache::upload();
 }
 
-}  // namespace
-
-bool render::openContext(SDL_Window* window) {
-    closeContext();
-    Surface& s = surface();
-    s.context = SDL_GL_CreateContext(window);
-    if (!s.context) {
-        log(std::string("no drawing surface: ") + SDL_GetError());
-        return false;
-    }
-    s.window = window;
-    SDL_GL_SetSwapInterval(0);  // the director keeps the time; a covered window must not stop it
-    SDL_GL_GetDrawableSize(window, &s.w, &s.h);
-    if (s.design.w <= 0) s.design = {float(s.w), float(s.h)};
+/// Whatever a new context must have before it can draw.
+bool furnish(Surface& s) {
     if (!link(s.picture, kFragmentShader) || !link(s.coverage, kCoverageShader) ||
         !link(s.stencil, kStencilShader)) {
-        log("the drawing surface takes no shaders");
-        closeContext();
+        render::closeContext();
         return false;
     }
+    SDL_GL_SetSwapInterval(0);  // the director keeps the time; a covered window must not stop it
     glGenBuffers(1, &s.vertices);
     glGenBuffers(1, &s.indices);
     makeIndices(s.indices);
@@ -258,10 +257,32 @@ bool render::openContext(SDL_Window* window) {
     return true;
 }
 
+}  // namespace
+
+bool render::openContext(SDL_Window* window) {
+    closeContext();
+    Surface& s = surface();
+    s.context = SDL_GL_CreateContext(window);
+    if (!s.context) {
+        log(std::string("no drawing surface: ") + SDL_GetError());
+        return false;
+    }
+    s.window = window;
+    SDL_GL_GetDrawableSize(window, &s.w, &s.h);
+    if (s.design.w <= 0) s.design = {float(s.w), float(s.h)};
+    return furnish(s);
+}
+
+bool render::contextLost() {
+    Texture::surfaceLost();
+    surface().context = SDL_GL_GetCurrentContext();
+    return surface().context && furnish(surface());
+}
+
 void render::closeContext() {
     Surface& s = surface();
     if (!s.context) return;
-    Texture::leaveSurface();
+    Texture::surfaceLost();
     SDL_GL_DeleteContext(s.context);
     s.context = nullptr;
     s.window = nullptr;
@@ -295,10 +316,7 @@ bool render::frame(Node* scene, bool isSeen) {
     SDL_GL_GetDrawableSize(s.window, &w, &h);
     const bool resized = w != s.w || h != s.h;
     const uint64_t changes = Node::changes();
-    if (!s.stale && !resized && changes == s.drawnChanges && s.scene.get() == scene) {
-        ++s.statistics.framesKept;
-        return false;
-    }
+    if (!s.stale && !resized && changes == s.drawnChanges && s.scene.get() == scene) return false;
     s.w = w;
     s.h = h;
     if (s.scene.get() != scene) s.scene = scene;

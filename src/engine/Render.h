@@ -11,7 +11,8 @@ struct SDL_Window;
 namespace render {
 /// The window's drawing surface; false, with one log line, when the machine gives none.
 bool openContext(SDL_Window* window);
-void closeContext();  // textures keep their pictures for the next one
+void closeContext();  // pictures come back in the next one
+bool contextLost();   // the system took it, and the window has a new, empty one; false: it can't draw
 bool isOpen();
 
 void setDesignSize(Size size);  // all of it visible, uniformly scaled, centred, with bars around
@@ -29,7 +30,7 @@ std::vector<uint8_t> readPixels(int& w, int& h);
 
 struct Statistics {
     unsigned drawCalls = 0, quads = 0;  // of the last drawn frame
-    uint64_t framesDrawn = 0, framesKept = 0;
+    uint64_t framesDrawn = 0;
 };
 const Statistics& statistics();
 }  // namespace render

@@ -107,21 +107,27 @@ Texture* Texture::fromImage(Image&& image) {
                        std::move(image.pixels));
 }
 
-Texture* Texture::fromPng(std::string name, std::string png, Size size) {
+Texture* Texture::fromPng(const std::string& file, std::string png, Size size) {
     auto* texture = new Texture(int(size.w), int(size.h), Format::Rgba, {});
-    texture->name_ = std::move(name);
-    texture->png_ = std::move(png);
+    texture->setSource(file, std::move(png));
     texture->isPacked_ = true;
     return texture;
+}
+
+void Texture::setSource(std::string file, std::string encoded) {
+    file_ = std::move(file);
+    encoded_ = std::move(encoded);
 }
 
 void Texture::unpack() {
     // New memory costs as much as the decoding does, so dialogs' pictures all pass through the same.
     constexpr size_t kMostPixelsKept = 600'000;
     static auto& room = *new std::vector<uint32_t>;
-    Image image = Image::decodeForDrawing(png_, std::exchange(room, {}));
+    Image image = Image::decodeForDrawing(encoded_.empty() ? files::readPath(file_) : encoded_,
+                                          std::exchange(room, {}));
+    if (image.error.empty() && Size{float(image.w), float(image.h)} != size_) image.error = "has changed";
     if (!image.error.empty()) {
-        complain(name_, image.error);
+        complain(file_, image.error);
         image.pixels.assign(size_t(size_.w) * size_t(size_.h), 0);
     }
     isPacked_ = false;
@@ -151,7 +157,7 @@ Texture* Texture::sheet(int w, int h) {
 unsigned Texture::handle() const {
     if (handle_ || !render::isOpen()) return handle_;
     upload();
-    if (format_ != Format::Coverage) pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
+    if (!file_.empty()) pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
     return handle_;
 }
 
@@ -191,24 +197,11 @@ void Texture::update(int firstRow, int count) {
                     rows() + size_t(firstRow) * size_t(size_.w));
 }
 
-void Texture::leaveSurface() {
-    unsigned frame = 0;
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+void Texture::surfaceLost() {
     for (Texture* texture : living()) {
-        if (!texture->handle_) continue;
-        if (texture->pixels_.empty()) {
-            const int w = int(texture->size_.w), h = int(texture->size_.h);
-            texture->format_ = Format::Rgba;  // all that every surface can give back
-            texture->pixels_.resize(size_t(w) * h);
-            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->handle_, 0);
-            glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, texture->pixels_.data());
-        }
-        glDeleteTextures(1, &texture->handle_);
         texture->handle_ = 0;
+        texture->isPacked_ = texture->pixels_.empty();
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &frame);
 }
 
 // ---- texture cache
@@ -228,12 +221,14 @@ std::map<std::string, Cached>& textureCache() {
     return *cache;
 }
 
-Texture* keep(const std::string& key, Image image, bool isFile = true) {
+Texture* keep(const std::string& key, Image image, const std::string& encoded = {}) {
     if (!image.error.empty()) {
         complain(key, image.error);
         return nullptr;
     }
+    const bool isFile = encoded.empty();
     auto* texture = Texture::fromImage(std::move(image));
+    texture->setSource(isFile ? files::fullPath(key) : key, encoded);
     texture->handle();  // now, or the first dialog that shows a corner of an atlas would wait for all of it
     textureCache()[key] = {texture, isFile};
     return texture;
@@ -313,7 +308,7 @@ Texture* textures::find(const std::string& key) {
 }
 
 Texture* textures::add(const std::string& key, const std::string& encoded) {
-    return keep(key, Image::decodeForDrawing(encoded), false);
+    return keep(key, Image::decodeForDrawing(encoded), encoded);
 }
 
 void textures::remove(const std::string& key) { textureCache().erase(key); }

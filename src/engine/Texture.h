@@ -22,7 +22,7 @@ class Texture : public Object {
     unsigned handle() const;             // of the drawing surface, made when first drawn
     Format format() const { return format_; }
     size_t bytes() const {
-        return isPacked_ ? png_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_);
+        return isPacked_ ? encoded_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_);
     }
 
     /// A box around the middle of these pixels that lets nothing through; often empty.
@@ -32,12 +32,14 @@ class Texture : public Object {
     static Texture* fromPixels(int w, int h, const void* rgba);
     static Texture* fromImage(Image&& forDrawing);
     /// It stays packed until it is drawn, and may be packed again when it no longer is.
-    static Texture* fromPng(std::string name, std::string png, Size size);
+    static Texture* fromPng(const std::string& file, std::string png, Size size);
+    /// Where the same picture can be read again; without it, the pixels are kept for another surface.
+    void setSource(std::string file, std::string encoded = {});
     void willBeDrawn() {
         isDrawn_ = true;
         if (isPacked_) unpack();
     }
-    bool isSpare() const { return !png_.empty() && !isPacked_ && !isDrawn_; }
+    bool isSpare() const { return !encoded_.empty() && !isPacked_ && !isDrawn_; }
     void pack();
     static void startFrame();  // nothing is drawn yet
 
@@ -46,8 +48,8 @@ class Texture : public Object {
     uint8_t* rows() { return reinterpret_cast<uint8_t*>(pixels_.data()); }
     void update(int firstRow, int count);
 
-    /// Fetches all pictures back before their drawing surface goes.
-    static void leaveSurface();
+    /// The drawing surface has gone, with all that was on it.
+    static void surfaceLost();
 
  private:
     Texture(int w, int h, Format format, std::vector<uint32_t> pixels);
@@ -58,10 +60,10 @@ class Texture : public Object {
     Size size_;
     Format format_;
     std::vector<bool> opaqueCells_;  // row by row, of Rgba only
-    std::string name_, png_;
+    std::string file_, encoded_;
     bool smooth_ = true, isPacked_ = false, isDrawn_ = false;
     mutable unsigned handle_ = 0;
-    mutable std::vector<uint32_t> pixels_;  // until a surface has them; a sheet keeps them
+    mutable std::vector<uint32_t> pixels_;  // until a surface has them, if they can be read again
 };
 
 /// A named piece of a texture. `size` is the untrimmed size that layouts count with.

@@ -50,6 +50,7 @@ int Program::run(int count, char** words) const {
         return 2;
     }
     std::signal(SIGPIPE, SIG_IGN);  // a lost connection is an answer, not the end
+    director::resetScene();         // what a phone's app said after an earlier game's end isn't for this one
     const int result = play(settings, *this);
     http::shutDown();
     director::resetScene();

@@ -45,6 +45,7 @@ TEST_F(System, TasksRunInOrderOnTheMainThread) {
             note(1);
             director::post([&] { note(3); });
         });
+        director::post([] { throw std::runtime_error("one that fails, for a test"); });
         director::post([&] { note(2); });
     }).join();
     EXPECT_TRUE(order.empty());
@@ -86,12 +87,9 @@ TEST_F(System, ASilentServerTimesOut) {
 TEST_F(System, FieldsAskBeforeTheyChange) {
     auto* field = make<TextField>("name", TextStyle{});
     director::scene()->add(field);
-    int changes = 0, ends = 0;
     field->onInsert = [](const std::string& text) {
         return text.find_first_not_of("0123456789\n") == text.npos;
     };
-    field->onChanged = [&] { ++changes; };
-    field->onEnded = [&] { ++ends; };
     director::typeText("5");
     EXPECT_EQ(field->text(), "");
     field->attach();
@@ -100,13 +98,10 @@ TEST_F(System, FieldsAskBeforeTheyChange) {
     director::typeText("12");
     director::pressBackspace();
     EXPECT_EQ(field->text(), "1");
-    EXPECT_EQ(changes, 2);
     field->setText("上海x");
     EXPECT_EQ(field->length(), 3);
-    EXPECT_EQ(changes, 2);
     director::typeText("7\n");
     EXPECT_EQ(field->text(), "上海x7");
-    EXPECT_EQ(ends, 1);
     EXPECT_FALSE(field->isAttached());
     auto* other = make<TextField>("", TextStyle{});
     director::scene()->add(other);

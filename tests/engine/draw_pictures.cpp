@@ -1,6 +1,18 @@
+#include <SDL.h>
+
 #include "tests/engine/Canvas.h"
 
 using Pictures = Canvas;
+
+/// Grey, of one block, whatever its size claims to be.
+static std::string jpegOf(int side) {
+    using namespace std::literals;
+    const std::string size{char(side >> 8), char(side)};
+    return "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, 16) +        // quantities
+           "\xff\xc0\0\x0b\x08"s + size + size + "\x01\x01\x11\0"s +  // frame
+           "\xff\xc4\0\x14\0\x01"s + std::string(15, 0) + "\x03"s +   // codes
+           "\xff\xc4\0\x14\x10\x01"s + std::string(16, 0) + "\xff\xda\0\x08\x01\x01\0\0\x3f\0\x77\xff\xd9"s;
+}
 
 TEST_F(Pictures, StandWhereTheTransformsSay) {
     const Ref<Texture> halves = textureOf(columns({kRed, kBlue}, 40, 20));
@@ -166,8 +178,9 @@ TEST_F(Pictures, LoseOnlyWhatAnOpaqueOneCovers) {
 TEST_F(Pictures, MissingOrBrokenOnesLeaveAPlaceholder) {
     write("cut.png", pngOf(columns({kRed}, 16, 16)).substr(0, 60));
     write("cut.jpg", "\xff\xd8\xff\xe0 and no more");
+    write("vast.jpg", jpegOf(20'000));
     write("list.plist", "<plist><dict><key>frames</key>");
-    for (const std::string name : {"nowhere.png", "cut.png", "cut.jpg", ""}) {
+    for (const std::string name : {"nowhere.png", "cut.png", "cut.jpg", "vast.jpg", ""}) {
         EXPECT_FALSE(frames::find(name));
         EXPECT_FALSE(textures::load(name));
         const auto* sprite = show(make<Sprite>(name), {100, 100});
@@ -196,17 +209,48 @@ TEST_F(Pictures, LoadBesideTheMainThread) {
     textures::shutDown();
 }
 
-TEST_F(Pictures, SurviveTheirWindow) {
-    const Ref<Texture> halves = textureOf(columns({kRed, Color{0, 0, 255, 128}}, 40, 20));
-    show(make<Sprite>(halves.get()), {100, 100});
+TEST_F(Pictures, SurviveTheirSurface) {
+    write("ui/a.png", pngOf(columns({kRed, kGreen, kBlue}, 30, 10)));
+    write("large.png", pngOf(columns({kRed, Color{0, 0, 255, 128}}, 300, 200)));
+    write("photo.jpg", jpegOf(8));
+    show(make<Sprite>("ui/a.png"), {100, 100});
+    show(make<Sprite>("large.png"), {400, 100});
+    show(make<Sprite>("photo.jpg"), {100, 300});
+    show(make<Sprite>(textures::add("http://head", pngOf(columns({kGreen}, 20, 20)))), {200, 300});
+    show(make<Sprite>(textureOf(columns({kRed, Color{0, 0, 255, 128}}, 40, 20))), {300, 300});
+    show(make<Label>("北京", TextStyle{.size = 40, .outline = 3}), {400, 300});
     shoot();
-    const Color before = at(110, 100);
-    TearDownTestSuite();
-    SetUpTestSuite();
-    director::setDesignSize({960, 640});
-    shoot();
-    EXPECT_EQ(at(90, 100), kRed);
-    EXPECT_EQ(at(110, 100), before);
+    const auto before = pixels;
+    ASSERT_NE(at(100, 300), kBlack);
+
+    const auto takeAway = [] {
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        SDL_GLContext context = SDL_GL_GetCurrentContext();
+        SDL_GL_MakeCurrent(window, nullptr);
+        return std::pair(window, context);
+    };
+    const std::pair<const char*, std::function<void()>> losses[] = {
+        {"a phone needed the memory",
+         [&] {
+             const auto [window, context] = takeAway();
+             SDL_GL_DeleteContext(context);
+             SDL_GL_CreateContext(window);
+             SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
+             SDL_PushEvent(&event);
+         }},
+        {"closed while it was away, and started again",
+         [&] {
+             takeAway();
+             TearDownTestSuite();
+             SetUpTestSuite();
+             director::setDesignSize({960, 640});
+         }},
+    };
+    for (const auto& [name, lose] : losses) {
+        lose();
+        shoot();
+        EXPECT_TRUE(pixels == before) << name;
+    }
 }
 
 TEST_F(Pictures, StretchOnlyTheirMiddle) {

@@ -1,6 +1,7 @@
 // Loads the phone's library into a real machine, tries every call in both directions, and plays into the game.
 package com.qeworks;
 
+import java.io.File;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.Arrays;
@@ -55,23 +56,47 @@ public class BridgeTest {
                "OptLocalPush [1] [4611686018427387904] [火车到站了]");
 
         Path folder = Files.createTempDirectory("pelu");
-        Path script = folder.resolve("script");
-        Files.writeString(script, "until lan1.png\ntap lan1.png\nuntil 北京 20000\nquit\n");
         JniPelu.answers = true;
         Process server = new ProcessBuilder(words[2], "--assets", words[3], "--skip-guide", "--ask-real-name",
             "--gate-port", "0", "--login-port", "0", "--game-port", "0").start();
-        Runtime.getRuntime().addShutdownHook(new Thread(server::destroy));
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+            server.destroy();
+            delete(folder.toFile());
+        }));
         String gate = server.inputReader().readLine();
-        int[] result = {-1};
-        // The game's thread is not the app's
-        Thread game = new Thread(null, () -> result[0] = play(new String[] {
-            "railway", "--offscreen", "--silent", "--gate", gate, "--data", folder.toString(),
-            "--script", script.toString()}), "game", 8 << 20);
+        // Twice in one process, as on a phone, and the second game hears nothing that was meant for the first.
+        for (String time : List.of("first", "second")) {
+            Thread game = game(gate, folder, "until lan1.png\ntap lan1.png\nuntil 北京 20000\nquit\n");
+            game.join();
+            JniPelu.calls.removeIf(call -> call.startsWith("onQe"));
+            expect("a phone's player comes into the game for the " + time + " time",
+                   "GetLocalInfo", "OpenPelu [1]", "GetLocalShiMingStatus [用户😀]", "SetHaveLogin [true]",
+                   "GetUserInfo [] [0]");
+            JniPelu.Exit();
+        }
+
+        game(gate, folder, "wait 100000\n");
+        Thread.sleep(2000);
+        System.exit(0);  // in the middle of a frame; a crash would be this program's result
+    }
+
+    private static void delete(File file) {
+        if (file.isDirectory()) for (File inside : file.listFiles()) delete(inside);
+        file.delete();
+    }
+
+    /// On a thread that isn't the app's.
+    private static Thread game(String gate, Path folder, String commands) throws Exception {
+        Path script = folder.resolve("script");
+        Files.writeString(script, commands);
+        Thread game = new Thread(null, () -> {
+            int result = play(new String[] {"railway", "--offscreen", "--silent", "--gate", gate,
+                                            "--data", folder.toString(), "--script", script.toString()});
+            if (result == 0) return;
+            System.err.println("The script ended with " + result);
+            Runtime.getRuntime().halt(1);
+        }, "game", 8 << 20);
         game.start();
-        game.join();
-        if (result[0] != 0) throw new AssertionError("the script ended with " + result[0]);
-        JniPelu.calls.removeIf(call -> call.startsWith("onQe"));
-        expect("a phone's player comes into the game",
-               "GetLocalInfo", "OpenPelu [1]", "GetLocalShiMingStatus [用户😀]", "SetHaveLogin [true]", "GetUserInfo [] [0]");
+        return game;
     }
 }
