@@ -1,7 +1,7 @@
 #include "engine/Files.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -98,26 +98,13 @@ long long PValue::integer(long long fallback) const {
     return end == text.c_str() ? fallback : value;
 }
 
+double PValue::real(double fallback) const {
+    char* end = nullptr;
+    const double value = std::strtod(text.c_str(), &end);
+    return end == text.c_str() ? fallback : value;
+}
+
 namespace {
-
-/// Takes a number, with blanks around it, from the front of a text.
-template <class Number>
-bool takeNumber(std::string_view& text, Number& out) {
-    const auto skip = [&] { text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size())); };
-    skip();
-    if (text.starts_with('+')) text.remove_prefix(1);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
-    if (error != std::errc()) return false;
-    text.remove_prefix(size_t(end - text.data()));
-    skip();
-    return true;
-}
-
-bool takeSign(std::string_view& text, char sign) {
-    if (!text.starts_with(sign)) return false;
-    text.remove_prefix(1);
-    return true;
-}
 
 constexpr int kDeepest = 64;  // a list from outside must not exhaust the stack
 
@@ -163,20 +150,11 @@ void toNode(const PValue& value, pugi::xml_node parent) {
 
 }  // namespace
 
-double PValue::real(double fallback) const {
-    std::string_view rest = text;
-    double value = 0;
-    return takeNumber(rest, value) ? value : fallback;
-}
-
 Vec2 PValue::point() const {
-    std::string_view rest = text;
-    rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
     Vec2 p;
-    const bool whole = takeSign(rest, '{') && takeNumber(rest, p.x) && takeSign(rest, ',') &&
-                       takeNumber(rest, p.y) && takeSign(rest, '}') &&
-                       rest.find_first_not_of(' ') == rest.npos;
-    return whole ? p : Vec2{};
+    int end = 0;
+    std::sscanf(text.c_str(), " {%f ,%f } %n", &p.x, &p.y, &end);
+    return end && !text[size_t(end)] ? p : Vec2{};
 }
 
 PValue PValue::parse(const std::string& xml) {

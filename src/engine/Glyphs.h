@@ -2,7 +2,7 @@
 // What one "character" is follows the script: a letter with its accents is one picture.
 #pragma once
 
-#include <deque>
+#include <list>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -52,7 +52,7 @@ class GlyphCache {
     const Picture& drawInk(Glyph& glyph);
     Picture place(int w, int h, const uint8_t* alpha);
     float scale_;
-    std::deque<Page> pages_;
+    std::list<Page> pages_;
     std::unordered_map<std::string, std::unique_ptr<Face>> faces_;
     Picture discs_[6];  // of radius 1, 2, 4, ... pixels
 };

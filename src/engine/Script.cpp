@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
@@ -109,14 +108,14 @@ std::vector<Seen> find(const std::string& text) {
     return found;
 }
 
-std::string quoted(const std::string& text) { return '"' + text + '"'; }
+std::string inQuotes(const std::string& text) { return '"' + text + '"'; }
 
 /// For the line that explains a failure.
 std::string whatIsThere() {
     std::vector<std::string> texts;
     for (const Seen& item : seen()) {
         const auto is = item.node->describe();
-        const std::string text = quoted(oneLine(is.text));
+        const std::string text = inQuotes(oneLine(is.text));
         if (is.text.empty() || std::string_view(is.kind) == "picture") continue;
         if (std::find(texts.begin(), texts.end(), text) == texts.end()) texts.push_back(text);
     }
@@ -170,7 +169,7 @@ void tapPoint(Vec2 at) {
 
 std::vector<Seen> mustFind(const std::string& text) {
     auto found = find(text);
-    if (found.empty()) throw CannotDo(quoted(text) + " is not on the screen; there is " + whatIsThere());
+    if (found.empty()) throw CannotDo(inQuotes(text) + " is not on the screen; there is " + whatIsThere());
     return found;
 }
 
@@ -199,11 +198,11 @@ void tapText(const std::string& text, const std::string& beside, float height = 
             director::touchBegan(0, at);
             if (isTouched(item.node)) return lift(at);
             for (const Node* node : director::followers(0))
-                obstacle = "something lies over it: " + quoted(textOf(node));
+                obstacle = "something lies over it: " + inQuotes(textOf(node));
             director::cancelTouches();
         }
     }
-    throw CannotDo(quoted(text) + " is there, but " + obstacle);
+    throw CannotDo(inQuotes(text) + " is there, but " + obstacle);
 }
 
 void drag(Vec2 from, Vec2 to, int64_t ms) {
@@ -250,8 +249,8 @@ struct Arguments {
     }
     template <class Number>
     static bool read(const std::string& s, Number& out) {
-        const auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), out);
-        return error == std::errc() && end == s.data() + s.size();
+        std::istringstream number(s);
+        return number >> out && number.peek() == EOF;
     }
 };
 
@@ -271,7 +270,8 @@ void dragCommand(Arguments way) {
     Vec2 from, to;
     if (!way.point(from) || !way.point(to)) throw CannotDo("drag needs two points, such as 100,200 300,200");
     int64_t ms = 300;
-    if (!way.rest.empty() && !Arguments::read(way.rest, ms)) throw CannotDo(quoted(way.rest) + " is no time");
+    if (!way.rest.empty() && !Arguments::read(way.rest, ms))
+        throw CannotDo(inQuotes(way.rest) + " is no time");
     drag(from, to, ms);
 }
 
@@ -290,7 +290,7 @@ void type(Arguments what) {
 
 void wait(Arguments time) {
     int64_t ms = 0;
-    if (!Arguments::read(time.rest, ms)) throw CannotDo(quoted(time.rest) + " is no time in milliseconds");
+    if (!Arguments::read(time.rest, ms)) throw CannotDo(inQuotes(time.rest) + " is no time in milliseconds");
     pass(ms);
 }
 
@@ -298,7 +298,7 @@ void skip(Arguments time) {
     constexpr int64_t kHourMs = 3'600'000, kToHearMs = 600;
     double hours = 0;
     if (!Arguments::read(time.rest, hours) || !(hours > 0 && hours < 1e6))
-        throw CannotDo(quoted(time.rest) + " is no time in hours");
+        throw CannotDo(inQuotes(time.rest) + " is no time in hours");
     pass(kToHearMs);  // an answer that is on its way would come hours late
     Clock::advance(static_cast<int64_t>(hours * kHourMs));
     pass(kToHearMs);
@@ -310,7 +310,7 @@ void until(Arguments what) {
     const int64_t end = Clock::steadyMs() + patience;
     while (find(text).empty()) {
         if (Clock::steadyMs() >= end)
-            throw CannotDo(quoted(text) + " did not come within " + std::to_string(patience) +
+            throw CannotDo(inQuotes(text) + " did not come within " + std::to_string(patience) +
                            " ms; there is " + whatIsThere());
         frame();
     }
@@ -363,13 +363,13 @@ void see(Arguments what) {
     for (const auto& [node, box] : drawn()) {
         const Node::Description is = node->describe();
         const bool text = is.kind == std::string_view("label") && !is.text.empty();
-        if (text && hasPlaceholder(is.text)) throw CannotDo(quoted(is.text) + " shows a placeholder");
+        if (text && hasPlaceholder(is.text)) throw CannotDo(inQuotes(is.text) + " shows a placeholder");
         // A view reaches beyond the screen, the buttons over it don't.
         const bool held = view ? !node->isInside(screen.node) && itemAround(node) == node
                                : node->isInside(screen.node) && (text || itemAround(node) == node);
         if (held && (box.x < -kEdge || box.y < -kEdge || box.x + box.w > SCR_W + kEdge ||
                      box.y + box.h > SCR_H + kEdge))
-            throw CannotDo(quoted(textOf(node)) + " stands off the screen");
+            throw CannotDo(inQuotes(textOf(node)) + " stands off the screen");
     }
 }
 
