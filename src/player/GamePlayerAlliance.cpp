@@ -134,10 +134,9 @@ void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& d
         CGCreateAlliedReq{
             .PlayerId = info.PlayerID, .AlliedName = name, .AlliedDesc = desc, .MaxMembers = maxMembers},
         [](auto&) {
-            ui::tell(text::allianceCreated(), [] {
-                panel::AllianceCreatePanel::close();
-                panel::AllianceDetailPanel::open();
-            });
+            panel::AllianceCreatePanel::close();
+            panel::AllianceDetailPanel::open();
+            ui::tell(text::allianceCreated());
         },
         everyTime({{kBadWords, text::badAllianceName}, {kNameTaken, text::allianceNameTaken}}));
 }
@@ -174,7 +173,8 @@ void GamePlayer::on(CGAlliedApprovedNotice&) {
 void GamePlayer::leftAlliance(const std::string& farewell) {
     alliance_.forgetOwn();
     changes.report(Change::Alliance);
-    ui::tell(farewell, [] { panel::AllianceDetailPanel::close(); });
+    panel::AllianceDetailPanel::close();
+    ui::tell(farewell);
 }
 
 void GamePlayer::ReqAlliedDisband() {

@@ -58,6 +58,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
         menu->add(button);
     }
     auto* x = make<MyButton>(Look::Close, "", 0, [this, self, closed = box.closed] {
+        SoundFactory::OnBtnClick();
         SoundFactory::OnClose();
         close(self.get());
         if (closed) closed();
@@ -104,11 +105,9 @@ void MyMsgBox::closeTop() {
     if (!boxes_.empty()) close(boxes_.back().node);
 }
 
-void MyMsgBox::Ok(const std::string& message, Action ok, const std::string& button, Node* content,
-                  float fontSize) {
-    Node* box = open({}, {{.text = button, .action = std::move(ok)}});
-    if (content) fill(box, content);
-    else text(box, message, {0, 18}, {423, 119}, fontSize);
+void MyMsgBox::Ok(const std::string& message, Action ok) {
+    Node* box = open({}, {{.text = "确定", .action = std::move(ok)}});
+    text(box, message, {0, 18}, {423, 119});
     SoundFactory::OnMessageBox();
 }
 
@@ -117,7 +116,7 @@ void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const 
                      {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
                       {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content) fill(box, look.content);
-    else text(box, message, {0, 3}, {423, 162});
+    else text(box, message, {0, 3}, {423, 162}, look.size);
     SoundFactory::OnMessageBox();
 }
 

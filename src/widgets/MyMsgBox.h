@@ -20,12 +20,12 @@ class MyMsgBox : public Layer {
 
     explicit MyMsgBox(bool noMask = false) : noMask_(noMask) {}
 
-    void Ok(const std::string& text, Action ok = {}, const std::string& button = "确定",
-            Node* content = nullptr, float fontSize = 20);
+    void Ok(const std::string& text, Action ok = {});
 
     struct Question {
         std::string yes = "是", no = "否";
         Node* content = nullptr;                 // stands in for the text
+        float size = 20;                         // of the text
         bool yesStays = false, noStays = false;  // the box remains open until someone closes it
         bool closeIsNo = true;                   // false where both answers do something
     };

@@ -27,7 +27,7 @@ void noticeNow(const std::string& text) {
     if (notices) notices->DoShowInfo(text);
 }
 
-void tell(const std::string& text, std::function<void()> ok) { box().Ok(text, std::move(ok)); }
+void tell(const std::string& text) { box().Ok(text); }
 
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no) {
     box().YesOrNo(text, std::move(yes), std::move(no));

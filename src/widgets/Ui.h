@@ -13,7 +13,8 @@ MyMsgBox& box();
 void notice(const std::string& text);  // floats up and fades
 /// Answers a touch that is often repeated: at once, or not at all while another notice stands.
 void noticeNow(const std::string& text);
-void tell(const std::string& text, std::function<void()> ok = {});  // one button
+/// One button, which only closes the box, like its X: what has to follow doesn't wait for it.
+void tell(const std::string& text);
 /// A question; capture values (ids, amounts), not rows.
 void ask(const std::string& text, std::function<void()> yes, std::function<void()> no = {});
 

@@ -36,7 +36,7 @@ void AllianceApplicanListUI::build() {
             panel::AllianceApplicanListUI::close();
             hub().SetAutoRefusedApp(true);
         };
-        ui::tell(text::askRefuseAll(), refuseAll);
+        ui::box().Ok(text::askRefuseAll(), refuseAll);
     });
     refreshOn({Change::Alliance});
 }

@@ -127,7 +127,7 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     const auto go = [id = given().train, step] { hub().reqTrainChaoZaiLvUp(id, step); };
     if (lines.empty()) return go();
-    ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel()});
+    ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel(), .size = 18});
 }
 
 void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
