@@ -253,7 +253,6 @@ int awardTask(Player& player, const CGNaTaskBuildAwardReq& request) {
     return 0;
 }
 
-// Never refused: the guide can't be closed in any other way.
 int completeGuide(Player& player, const CGNaGuideCompleteReq&) {
     if (std::exchange(enterZone(player).GuideRead, 1)) return 0;
     for (const int building : kFirstDrawings) addBuildingDrawings(player, building, 1);

@@ -107,6 +107,7 @@ int ZoneData::getNaBuildingDrawingNum(int building) const {
 }
 
 void ZoneData::setDrawings(const std::vector<CGNaBuildingDrawingListElement>& all) {
+    drawingsKnown = true;
     drawings_.clear();
     for (const auto& drawing : all) drawings_[drawing.Bid] = drawing.Num;
 }

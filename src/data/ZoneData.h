@@ -77,7 +77,7 @@ class ZoneData {
     int getNaBuildingDrawingNum(int building) const;
     void setDrawings(const std::vector<CGNaBuildingDrawingListElement>& all);
     void setDrawingNum(int building, int count);
-    bool drawingsAsked = false;  // the whole list comes once; notices keep it up to date
+    bool drawingsKnown = false;  // the whole list comes once; notices keep it up to date
 
  private:
     bool fits(const Footprint& footprint) const;

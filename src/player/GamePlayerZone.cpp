@@ -19,12 +19,23 @@ RequestRoad::Ask endsTheEdit() {
         if (ZoneView* view = views().GetZoneScene()) view->onEditAnswered();
     }};
 }
+
+/// Asks what something costs. A refusal that brings the costs is shown like a yes: they say what is missing.
+template <class Req, class Show>
+void askForCosts(Req request, Show show) {
+    hub().ask(std::move(request),
+              [show](const typename Req::Reply& reply) {
+                  if (reply.Res && reply.List.empty()) hub().ShowError(reply.Res);
+                  else show(reply);
+              },
+              {.onError = [](int) {}, .evenIfRefused = true});
+}
 }  // namespace
 
 // --- Drawings
 
 void GamePlayer::reqNaGetAllBuildingDrawing() {
-    if (std::exchange(zone_.drawingsAsked, true)) return;
+    if (zone.drawingsKnown) return;
     ask(CGNaGetAllBuildingDrawingReq{}, [this](const CGNaGetAllBuildingDrawingRes& reply) {
         zone_.setDrawings(reply.List);
         changes.report(Change::Zone);
@@ -100,20 +111,16 @@ void GamePlayer::reqNaRecycleBuild(ZoneBuildData building) {
 // --- What a building or its next level needs
 
 void GamePlayer::reqNaBuildDrawingCheck(int building) {
-    ask(CGNaBuildDrawingCheckReq{.BuildId = building},
-        [=, this](const CGNaBuildDrawingCheckRes& reply) {
-            // With its rows, a refusal still tells the player what is missing.
-            if (reply.Res && reply.List.empty()) return ShowError(reply.Res);
-            panel::ZoneBuildingCreatePanel::open({.building = building, .check = reply});
-        },
-        {.onError = [](int) {}, .evenIfRefused = true});
+    askForCosts(CGNaBuildDrawingCheckReq{.BuildId = building}, [=](const CGNaBuildDrawingCheckRes& reply) {
+        panel::ZoneBuildingCreatePanel::open({.building = building, .check = reply});
+    });
 }
 
 void GamePlayer::reqNaBuildLvupCheck(int building, int64_t dataId) {
-    ask(CGNaBuildLvupCheckReq{.BuildId = building, .DataId = static_cast<double>(dataId)},
-        [=](const CGNaBuildLvupCheckRes& reply) {
-            panel::ZoneBuildLvUpPanel::open({.building = building, .dataId = dataId, .check = reply});
-        });
+    askForCosts(CGNaBuildLvupCheckReq{.BuildId = building, .DataId = static_cast<double>(dataId)},
+                [=](const CGNaBuildLvupCheckRes& reply) {
+                    panel::ZoneBuildLvUpPanel::open({.building = building, .dataId = dataId, .check = reply});
+                });
 }
 
 void GamePlayer::reqNaBuildingLvUp(int building) {
@@ -180,8 +187,9 @@ void GamePlayer::reqNaBuildingDesignLottory(int type, int count) {
 }
 
 void GamePlayer::reqNaGuideComplete() {
-    ask(CGNaGuideCompleteReq{}, [](const CGNaGuideCompleteRes&) {
+    const auto goOn = [](const CGNaGuideCompleteRes&) {
         panel::NaHelpPanel::close();
         panel::NaTaskBuildPanel::open();
-    });
+    };
+    ask(CGNaGuideCompleteReq{}, goOn, {.evenIfRefused = true});
 }

@@ -7,6 +7,7 @@
 #include "text/ZoneBagCell.h"
 #include "text/ZoneTradeCellRenderer.h"
 #include "ui/zone/NaFactoryPanel.h"
+#include "ui/zone/NaHelpPanel.h"
 #include "ui/zone/NaSellMatchShopPanel.h"
 #include "ui/zone/NaTrainCargoPanel.h"
 #include "ui/zone/ZoneBagPanel.h"
@@ -30,6 +31,30 @@ struct ZoneTrade : HubStage {
     }
     static bool tap(const std::string& what) { return director::step(0.01f), play("tap " + what); }
 };
+
+TEST_F(ZoneTrade, TheGuideCanBeLeftWithoutAnAnswer) {
+    open<NaHelpPanel>({.guide = true});
+    while (!reads("完成")) ASSERT_TRUE(tap("下一页"));
+    EXPECT_FALSE(reads("close_up.png"));
+    ASSERT_TRUE(tap("完成"));
+    Clock::advance(21'000);
+    hub->update();
+    EXPECT_TRUE(reads("close_up.png"));
+}
+
+TEST_F(ZoneTrade, ARefusalWithItsCostsShowsThem) {
+    for (const bool drawing : {false, true})
+        for (const size_t costs : {0, 2}) {
+            shown.clear();
+            const std::vector<CGZoneBuildDrawingCheckElement> list(costs);
+            drawing ? hub->reqNaBuildDrawingCheck(1) : hub->reqNaBuildLvupCheck(1, 0);
+            drawing ? tell(CGNaBuildDrawingCheckRes{.Res = Error::conditions, .List = list})
+                    : tell(CGNaBuildLvupCheckRes{.Res = Error::conditions, .List = list});
+            EXPECT_EQ(shown.size(), costs ? 1u : 0u);
+            EXPECT_EQ(ui::box().GetShow(), !costs);
+            ui::box().closeTop();
+        }
+}
 
 TEST_F(ZoneTrade, ARefusalForWantOfAPermitOffersIt) {
     constexpr int kPrice = 30;

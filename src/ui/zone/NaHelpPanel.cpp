@@ -25,7 +25,11 @@ void NaHelpPanel::build() {
     picture_ = page().node();
     previous_ = button({360, 82}, Look::Yellow, text::previous(), [this] { turnTo(page_ - 1); });
     next_ = button({600, 82}, Look::Yellow, text::next(), [this] { turnTo(page_ + 1); });
-    done_ = button({840, 82}, Look::Blue, text::done(), [] { hub().reqNaGuideComplete(); });
+    done_ = button({840, 82}, Look::Blue, text::done(), [this] {
+        read_ = true;
+        redraw();
+        hub().reqNaGuideComplete();
+    });
     done_->setVisible(false);
     counter_ = pageCounter({480, 82});
 }
@@ -44,6 +48,6 @@ void NaHelpPanel::refresh() {
     counter_->SetString(pageText(page_ + 1, last + 1));
     previous_->setEnabled(page_ > 0);
     next_->setEnabled(page_ < last);
-    closeButton()->setVisible(!given().guide);
+    closeButton()->setVisible(!given().guide || read_);
     if (given().guide && page_ == last) done_->setVisible(true);
 }

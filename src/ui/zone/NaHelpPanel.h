@@ -15,6 +15,7 @@ class NaHelpPanel : public GameDialogWith<panel::NaHelpPanel> {
     void turnTo(int page);
 
     int page_ = 0;
+    bool read_ = false;  // whoever has said so may close it, also when no answer comes
     Tabs* tabs_ = nullptr;
     Node* picture_ = nullptr;
     MyButton *previous_ = nullptr, *next_ = nullptr, *done_ = nullptr;
