@@ -56,6 +56,7 @@ void AllianceMgr::RemvoeApplicant(int applicantId) {
     if (found == list.end()) return;
     list.erase(found);
     --applicants.reply->AllNumber;
+    applicants.page = applicants.pageInView();  // who shows the list needn't ask for another page
 }
 
 void AllianceMgr::countOffApplicant() {

@@ -121,11 +121,13 @@ void GamePlayer::ReqAlliiedMemberList(int page) {
 
 void GamePlayer::ReqAlliiedMemberList(int page,
                                       std::function<void(const CGAlliedMemberListRes&)> byRunScene) {
+    if (isInAllianceBalanceTm()) return byRunScene({});  // nobody has asked for anything, so nobody is told
     if (!allianceTalk_.runSceneAsks.expired() && pending<CGAlliedMemberListReq>()) return;
     const auto take = std::make_shared<const decltype(byRunScene)>(std::move(byRunScene));
     allianceTalk_.runSceneAsks = take;
     Ask how = everyTime();
     how.wait = kNoWaitBox;
+    how.onError = [take](int) { (*take)({}); };
     ask(CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
 }
 

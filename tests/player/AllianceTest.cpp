@@ -101,6 +101,7 @@ TEST_F(AllianceHub, AListIsAskedForAnewWithoutAnotherTap) {
     tell(CGAlliedApprovalRes{});
     ASSERT_TRUE(hub->pending<CGAlliedApplicantListReq>());
     EXPECT_EQ(hub->pending<CGAlliedApplicantListReq>()->Page, 1);
+    EXPECT_EQ(hub->alliance.applicants.page, 1);  // or the dialog would ask for it, too
 
     hub->ReqAlliiedMemberList(2);
     tell(CGAlliedMemberListRes{.AllNumber = 7, .MemberList = {{.PlayerID = 8}}});

@@ -31,16 +31,18 @@ TEST_F(RunTest, SomebodyPassesEveryFiveMinutes) {
     }
 }
 
-TEST_F(RunTest, NobodyOfTheAllianceIsAskedForDuringTheSettlement) {
+TEST_F(RunTest, DuringTheSettlementAnybodyPassesWithoutAWord) {
     int asked = 0;
     hub.setLine([&](const Outgoing& out) { return asked += out.id == CGAlliedMemberListReq::kId, false; });
     CGAlliedInfoNotice own{.AlliedID = 1, .CurMember = 2};
     hub.on(own);
     view->ShowTrain(kTrain);
-    for (const auto& [minute, requests] : {std::pair(29, 0), {30, 1}}) {
+    for (const auto& [minute, requests, seen] : {std::tuple(29, 0, 2), {30, 1, 1}}) {
         Func::setServerClock([time = int64_t{16 * 60 + minute} * 60'000] { return time; });  // after midnight
         pass(301);
         EXPECT_EQ(asked, requests);
+        EXPECT_EQ(trains(), seen);
+        EXPECT_FALSE(ui::box().GetShow());
     }
     Func::setServerClock({});
 }
