@@ -47,7 +47,7 @@ void GamePlayer::ReqMuseumPut(int slot) {
 /// Only the server knows which train it takes for the museum. All other replies say themselves what is used
 /// up.
 void GamePlayer::on(CGConsumeItemNotice& notice) {
-    if (pending<CGMuseumPutReq>() && notice.BagID == BagType_Train) railway_.DelTrain(notice.InBagID);
+    if (isExpected(CGMuseumPutReq::kId) && notice.BagID == BagType_Train) railway_.DelTrain(notice.InBagID);
 }
 
 void GamePlayer::ReqMuseumOpen(int slot, int money) {

@@ -51,15 +51,15 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
     } else if (type == REQ_TYPE_FORCE && info.Token < Func::GetFreshTokenUse(stationId) &&
                goodsRefreshFreeTimes_ < 1) {
         ShowError(Error::tokens);
-    } else if (ask(railway.goodsListReq(type),
-                   [=, this](const CGGoodsListRes& reply) {
-                       if (reply.RefreshStatus == 1) railway_.SetGoodsDataList(stationId, reply);
-                       else if (type == REQ_TYPE_FORCE) ShowError(Error::no_new_goods);
-                       changes.report(Change::Goods, stationId);
-                   },
-                   {.wait = text::working}) &&
-               type == REQ_TYPE_NORMAL) {
-        if (StationData* asked = railway_.GetStationDataByID(stationId)) asked->Refreshed(GetSvrTm());
+    } else {
+        const auto take = [=, this, asked = GetSvrTm()](const CGGoodsListRes& reply) {
+            StationData* refreshed = railway_.GetStationDataByID(stationId);
+            if (refreshed && type == REQ_TYPE_NORMAL) refreshed->Refreshed(asked);
+            if (reply.RefreshStatus == 1) railway_.SetGoodsDataList(stationId, reply);
+            else if (type == REQ_TYPE_FORCE) ShowError(Error::no_new_goods);
+            changes.report(Change::Goods, stationId);
+        };
+        ask(railway.goodsListReq(type), take, {.wait = text::working});
     }
     reqGoodsRefreshTimes(stationId);
 }

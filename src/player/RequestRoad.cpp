@@ -14,6 +14,16 @@ namespace text = texts::GamePlayer;
 // Until the player may go on, and until nobody believes in an answer any more
 static constexpr int64_t kPatience = 20'000, kHope = 300'000;
 
+/// Whose answer it is: the oldest request's that isn't late, or else the last one's that is. Whoever asks
+/// again after a silence thus gets his own answer, though the first one never came.
+template <class Requests, class Fits>
+static auto nextInTurn(Requests& waiting, Fits fits) {
+    auto next = waiting.end();
+    for (auto it = waiting.begin(); it != waiting.end() && (next == waiting.end() || next->late); ++it)
+        if (fits(*it)) next = it;
+    return next;
+}
+
 constinit const Phrase<> RequestRoad::kPleaseWait = text::pleaseWait;
 
 bool RequestRoad::isInAllianceBalanceTm() {
@@ -47,41 +57,50 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
 }
 
 bool RequestRoad::receive(const AnyMessage& message) {
-    for (auto it = pending_.begin(); it != pending_.end(); ++it) {
-        if (it->replyId != message.id || (it->how.answers && !it->how.answers(message))) continue;
-        const Pending answered = std::move(*it);
-        pending_.erase(it);
-        if (answered.waits) ui::box().closeWait();
-        const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
-        const bool good = judge(answered.resultOf(message), answered.how);
-        if (good && answered.key) passKey_ = *answered.key;
-        if (good && answered.how.onGood) answered.how.onGood();
-        if (good || answered.how.evenIfRefused) answered.done(message);
-        if (self && answered.how.always) answered.how.always();
-        return true;
+    const auto next = nextInTurn(pending_, [&](const Pending& p) {
+        return p.replyId == message.id && (!p.how.answers || p.how.answers(message));
+    });
+    if (next == pending_.end()) {
+        pushes_.tell(message);
+        return false;
     }
-    pushes_.tell(message);
-    return false;
+    const Pending answered = std::move(*next);
+    pending_.erase(next);
+    if (answered.waits) ui::box().closeWait();
+    const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
+    const bool good = judge(answered.resultOf(message), answered.how);
+    if (good && answered.key) passKey_ = *answered.key;
+    if (good && answered.how.onGood) answered.how.onGood();
+    if (good || answered.how.evenIfRefused) answered.done(message);
+    if (self && answered.how.always) answered.how.always();
+    return true;
+}
+
+bool RequestRoad::isExpected(int requestId) const {
+    return std::ranges::count(pending_, requestId, &Pending::requestId) > 0;
 }
 
 bool RequestRoad::giveUp(int requestId) {
-    const auto oldest = std::ranges::find(pending_, requestId, &Pending::requestId);
-    if (oldest == pending_.end()) return false;
-    if (oldest->waits) ui::box().closeWait();
-    pending_.erase(oldest);
+    const auto next = nextInTurn(pending_, [&](const Pending& p) { return p.requestId == requestId; });
+    if (next == pending_.end()) return false;
+    if (next->waits) ui::box().closeWait();
+    pending_.erase(next);
     return true;
 }
 
 void RequestRoad::checkPatience() {
     const int64_t now = Clock::awakeMs();
     pending_.remove_if([&](const Pending& p) { return p.late && now - p.since > kHope; });
+    std::vector<std::function<void()>> ended;
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;
         p.late = true;
+        if (p.how.always) ended.push_back(p.how.always);
         if (!std::exchange(p.waits, false)) continue;
         ui::box().closeWait();
         ui::notice(text::noAnswer());
     }
+    for (const auto& goOn : ended) goOn();
 }
 
 void RequestRoad::dropPending() {

@@ -54,7 +54,7 @@ class RequestRoad : public Tracked {
         ErrorTexts texts{};                       // in place of the usual error
         std::function<void(int code)> onError{};  // in place of the usual error
         std::function<void()> onGood{};           // says that it worked, also when who asked is gone by then
-        std::function<void()> always{};           // after the answer, good or bad
+        std::function<void()> always{};           // after the answer, good or bad, or when it is late
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
         bool evenIfRefused = false;                        // `done` gets a refusal too, after its error
     };
@@ -80,6 +80,8 @@ class RequestRoad : public Tracked {
             if (p.requestId == Req::kId && !p.late) return static_cast<const Req*>(p.request.get());
         return nullptr;
     }
+    /// Whether an answer of this kind may still come, however late.
+    bool isExpected(int requestId) const;
     /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts.
     void checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
@@ -110,7 +112,7 @@ class RequestRoad : public Tracked {
                     return writeFrame(out, *static_cast<const Req*>(record));
                 }};
     }
-    /// The oldest request of a kind ends without its answer; false when none waits.
+    /// A request ends without its answer; false when none of this kind waits.
     bool giveUp(int requestId);
     virtual bool hasLock() const = 0;
     virtual void ShowError(int code) = 0;

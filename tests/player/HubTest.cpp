@@ -367,13 +367,15 @@ TEST_F(Hub, OddNewsLeavesSoundStores) {
     EXPECT_EQ(hub->railway.getNaEquip(1, 1)->Gid, 2);
 }
 
-TEST_F(Hub, TheServerSaysWhichTrainTheMuseumTook) {
+TEST_F(Hub, TheServerSaysWhichTrainTheMuseumTookHoweverLate) {
     for (const int id : {2, 3}) {
         auto stored = train(id);
         stored.ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
         tell(stored);
     }
     hub->ReqMuseumPut(101001);
+    Clock::advance(60'000);
+    hub->update();
     tell(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = 3, .ConsumeNumber = 1});
     tell(CGMuseumPutRes{});
     EXPECT_THAT(hub->railway.backupTrains().ids(), ElementsAre(2));

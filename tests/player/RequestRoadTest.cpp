@@ -78,20 +78,22 @@ TEST_F(Road, PatienceEnds) {
     EXPECT_TRUE(tell(CGCloseStationRes{}));  // late, but true
     EXPECT_EQ(good, 1);
 
+    ended = 0;
     ask(2, {});
     Clock::advance(21'000);
     hub->update();
-    EXPECT_TRUE(ask(3, {}));
+    EXPECT_EQ(ended, 1);  // whatever was held until the answer is free
+    for (const int later : {3, 4}) {
+        EXPECT_TRUE(ask(later, {}));
+        EXPECT_TRUE(tell(CGCloseStationRes{}));
+        EXPECT_EQ(good, later);  // 2 may never have been heard
+    }
     EXPECT_TRUE(tell(CGCloseStationRes{}));
-    EXPECT_EQ(good, 2);  // a slow server answers in turn
-    EXPECT_TRUE(tell(CGCloseStationRes{}));
-    EXPECT_EQ(good, 3);
+    EXPECT_EQ(good, 2);  // it was: the server is slow
 
-    ask(4, {});
-    for (const int64_t minutes : {1, 6}) Clock::advance(minutes * 60'000), hub->update();
     ask(5, {});
-    EXPECT_TRUE(tell(CGCloseStationRes{}));
-    EXPECT_EQ(good, 5);  // 4 was never heard
+    for (const int64_t minutes : {1, 6}) Clock::advance(minutes * 60'000), hub->update();
+    EXPECT_FALSE(tell(CGCloseStationRes{}));
 }
 
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {
