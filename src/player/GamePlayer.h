@@ -66,7 +66,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     int goodsRefreshFreeTimes_ = 0;
     int powerRecharge_ = 0;
     int waitOpenProvince_ = 0;
-    int openGuaJiStartTrainType_ = CUR_PANEL_MAP;
 
  public:
     GamePlayer();
@@ -109,8 +108,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     const int& goodsRefreshFreeTimes = goodsRefreshFreeTimes_;
     const int& powerRecharge = powerRecharge_;
     const int& waitOpenProvince = waitOpenProvince_;
-    /// The view to return to after an idle run was planned.
-    const int& openGuaJiStartTrainType = openGuaJiStartTrainType_;
 
     bool guidePassed() const { return info.IsPassGuide != 0; }
     int64_t GetSvrTm() const;
@@ -559,7 +556,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     template <class Req, class Pages>
     void askFightGroupPage(Pages& pages, int page, Ask how);
     void leftFightGroup(const std::string& farewell);
-    void followTrain();  // the current one, when the server has moved it
+    void followTrain();                // the current one, when the server has moved it
+    int plannedFrom_ = CUR_PANEL_MAP;  // the view in which a planning began
 
     LadderData ladder_;
     int topListRound_ = 0;                   // in which the weekly rankings were looked at

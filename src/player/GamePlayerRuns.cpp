@@ -75,6 +75,7 @@ void GamePlayer::on(CGGoodsRefreshTimesRes& reply) {
 
 void GamePlayer::plan(int usetage, const TrainData* train) {
     if (!train) return;
+    if (views().current() != CUR_PANEL_MAP_WP) plannedFrom_ = views().current();
     views().showMap(usetage, train->id());
     views().focusStation(train->train.SrcStationID);
 }
@@ -88,7 +89,6 @@ void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.
 
 void GamePlayer::WillStartTrainGuaJi(int trainId) {
     railway_.trainGuaJi = trainId;
-    openGuaJiStartTrainType_ = views().current();
     panel::TrainListUI::close();
     plan(CHINA_MAP_USETAGE_START_TRAIN_GUAJI, railway.GetTrainDataByID(trainId));
 }

@@ -76,7 +76,8 @@ void GamePlayer::OnExit() {
 void GamePlayer::OnGoBackStation() {
     const bool idleRun = isId(railway.trainGuaJi);
     ClearTrainDataGuaJi();
-    openGuaJiStartTrainType_ == CUR_PANEL_MAP || railway.GetTrainData() ? OnExit() : EnterStation();
+    const bool stillWaits = isId(railway.curTrain) && railway.waitingTrain() == railway.curTrain;
+    stillWaits || plannedFrom_ == CUR_PANEL_MAP ? OnExit() : EnterStation();
     if (idleRun) panel::TrainListUI::open();
 }
 

@@ -340,6 +340,35 @@ TEST_F(Hub, ATrainStandsAgainWhenItsIdleRunIsOver) {
     EXPECT_TRUE(hub->railway.stationOfTrain(2));
 }
 
+TEST_F(Hub, PlanningLeadsBackToWhereItBegan) {
+    const int other = StaticMgr::GetStationVec()->m_vec[1]->id;
+    tell(CGStationListNotice{.StationList = {{.StationID = other, .Level = 1}}});
+    auto elsewhere = train(2);
+    elsewhere.ItmeTrain.SrcStationID = other;
+    tell(elsewhere);
+    const struct {
+        const char* what;
+        bool idleRun, leaves;  // the train in view, before or while it is planned
+        int current;
+    } kCases[] = {{"a train that waits", false, false, 1},
+                  {"an idle run, beside a train that waits", true, false, 1},
+                  {"one that its captain has sent off", false, true, InvalidID},
+                  {"an idle run, from a train on its way", true, true, InvalidID}};
+    for (const auto& c : kCases) {
+        SCOPED_TRACE(c.what);
+        tell(train(1));
+        hub->SwitchTrain(1);
+        if (c.leaves && c.idleRun) edit(hub->railway).ResStartTrain(1, {station, other}), hub->SwitchTrain(1);
+        c.idleRun ? hub->WillStartTrainGuaJi(2) : hub->WillStartTrain();
+        if (c.leaves && !c.idleRun) edit(hub->railway).ResStartTrain(1, {station, other});
+        hub->OnGoBackStation();
+        EXPECT_THAT(shown, Contains("station " + std::to_string(station)));
+        EXPECT_EQ(hub->railway.curSrcStation, station);
+        EXPECT_EQ(hub->railway.curTrain, c.current);
+        shown.clear();
+    }
+}
+
 TEST_F(Hub, SomeRequestsGoOneAtATime) {
     const std::function<void()> kRequests[] = {
         [&] { hub->reqTrainToMaterial(1); }, [&] { hub->reqTrainToMaterialAll(); },
