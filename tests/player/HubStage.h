@@ -12,6 +12,7 @@
 #include "engine/Files.h"
 #include "engine/FrameLists.h"
 #include "engine/Script.h"
+#include "player/GameDialog.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
