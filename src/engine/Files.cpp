@@ -74,7 +74,7 @@ bool writeWhole(const std::string& path, const std::string& bytes) {
     return false;
 }
 
-void setWritablePath(const std::string& folder) { writable = withSlash(folder); }
+void setWritablePath(const std::string& folder) { writable = withSlash(fs::absolute(folder)); }
 std::string writablePath() { return writable; }
 
 }  // namespace files
@@ -185,7 +185,7 @@ bool PValue::write(const std::string& path) const { return files::writeWhole(pat
 
 namespace store {
 
-static std::string file() { return fs::absolute(files::writablePath() + "settings.plist").string(); }
+static std::string file() { return files::writablePath() + "settings.plist"; }
 
 /// Without a folder to write to, settings last as long as the program.
 static PValue& unwritten() {

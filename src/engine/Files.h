@@ -18,7 +18,7 @@ std::string read(const std::string& name);      // missing: empty, no error
 std::string readPath(const std::string& path);  // the same for a full path; safe on any thread
 bool writeWhole(const std::string& path, const std::string& bytes);  // beside, then renamed
 void setWritablePath(const std::string& folder);
-std::string writablePath();  // ends in "/"
+std::string writablePath();  // a full one that ends in "/"
 }  // namespace files
 
 /// One value of a property list. What is missing reads as empty.

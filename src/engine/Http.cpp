@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -39,6 +40,15 @@ size_t append(char* bytes, size_t, size_t count, void* to) {
     return count;
 }
 
+/// No proxy can reach the own machine. What the user excepts stays excepted.
+std::string hostsWithoutProxy() {
+    const std::string own = "localhost,127.0.0.0/8,::1";
+    const char* listed = std::getenv("no_proxy");
+    if (!listed) listed = std::getenv("NO_PROXY");
+    if (!listed) return own;
+    return std::string(listed) == "*" ? listed : own + "," + listed;
+}
+
 class Worker {
  public:
     Worker() : multi_(curl_multi_init()), thread_([this] { work(); }) {}
@@ -60,13 +70,7 @@ class Worker {
 
  private:
     void begin(std::unique_ptr<Transfer> transfer) {
-        CURL* easy = curl_easy_init();
-        curl_easy_setopt(easy, CURLOPT_URL, transfer->answer.url.c_str());
-        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
-        curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        CURL* easy = newTransfer(transfer->answer.url);
         curl_easy_setopt(easy, CURLOPT_TIMEOUT, long(transfer->timeout));
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, append);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, &transfer->answer.body);
@@ -130,6 +134,19 @@ void get(const std::string& url, const std::string& tag, std::function<void(cons
     transfer->answer.url = url;
     transfer->answer.tag = tag;
     worker->add(std::move(transfer));
+}
+
+void* newTransfer(const std::string& url) {
+    CURL* easy = curl_easy_init();
+    curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(easy, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // nobody waits for a name server that doesn't answer
+    return easy;
 }
 
 bool isBusy() { return !waiting.empty(); }

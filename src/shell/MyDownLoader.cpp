@@ -1,13 +1,16 @@
 #include "shell/MyDownLoader.h"
 
 #include <curl/curl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
-#include <memory>
 
 #include "base/Log.h"
+#include "engine/Http.h"
 #include "host/Settings.h"
 #include "net/Messages.h"
 #include "shell/Resources.h"
@@ -22,7 +25,6 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     version_ = update.Version;
     bytes_ = update.Bytes;
     elapsed_ = 0;
-    arrivals_ = resources_.arrivals(version_);
     for (const auto& file : update.FileList) {
         if (std::ranges::count(paths_, file.FilePath)) continue;
         if (resources_.accepts(file.FilePath)) paths_.push_back(file.FilePath);
@@ -39,12 +41,14 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
     std::vector<std::string> missing = paths_;
     while (!stop.stop_requested()) {
         bool unwritable = false;
-        std::erase_if(missing, [&](const std::string& path) {
-            const Fetch result = fetch(multi.get(), path, stop);
-            unwritable |= result == Fetch::Unwritable;
-            return result == Fetch::Whole;
-        });
-        if (missing.empty() || unwritable) {
+        const bool alone = isAlone();
+        if (alone)
+            std::erase_if(missing, [&](const std::string& path) {
+                const Fetch result = fetch(multi.get(), path, stop);
+                unwritable |= result == Fetch::Unwritable;
+                return result == Fetch::Whole;
+            });
+        if (alone && (missing.empty() || unwritable)) {
             fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
             return;
         }
@@ -53,13 +57,23 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
     }
 }
 
+/// Two games may share a folder by mistake: the second one waits until the first one's update is in force.
+bool MyDownLoader::isAlone() {
+    if (!arrivals_.empty()) return true;
+    folder_.reset(opendir(resources_.folder().c_str()));
+    if (folder_ && flock(dirfd(folder_.get()), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
+    arrivals_ = resources_.arrivals(version_);
+    return true;
+}
+
 MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
     if (stop.stop_requested()) return Fetch::Later;
     const std::string target = arrivals_ + path,
                       part = arrivals_ + ".part";  // no file of a list can have that name
     std::error_code problem;
-    if (fs::is_regular_file(target, problem)) {  // an earlier run got this far
-        received_ += static_cast<int64_t>(fs::file_size(target, problem));
+    // An earlier run got this far; only an empty file may be what a power cut has left of it.
+    if (const auto size = fs::file_size(target, problem); !problem && size > 0) {
+        received_ += static_cast<int64_t>(size);
         return Fetch::Whole;
     }
     fs::create_directories(fs::path(target).parent_path(), problem);
@@ -78,14 +92,8 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
         sink.received += static_cast<int64_t>(count);
         return std::fwrite(data, 1, count, sink.file);
     };
-    CURL* easy = curl_easy_init();
-    curl_easy_setopt(easy, CURLOPT_URL, (baseUrl_ + path).c_str());
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
+    CURL* easy = http::newTransfer(baseUrl_ + path);
     curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);  // an error page is no file
-    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT, 100L);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION,
@@ -106,9 +114,11 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
     curl_multi_remove_handle(multi, easy);
     curl_easy_cleanup(easy);
 
-    const bool written = std::fclose(file) == 0 && result != CURLE_WRITE_ERROR;
     // Nor is the page of a redirection that leads nowhere.
     const bool whole = result == CURLE_OK && status / 100 == 2 && !stop.stop_requested();
+    bool written = result != CURLE_WRITE_ERROR;
+    if (whole) written = std::fflush(file) == 0 && fsync(fileno(file)) == 0;  // before it gets its name
+    written &= std::fclose(file) == 0;
     if (written && whole) {
         fs::rename(part, target, problem);
         if (!problem) return Fetch::Whole;

@@ -2,8 +2,11 @@
 // what an interrupted run has fetched is not fetched again. Destroying the object stops the transfer at once.
 #pragma once
 
+#include <dirent.h>
+
 #include <atomic>
 #include <condition_variable>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -26,12 +29,14 @@ class MyDownLoader {
 
  private:
     void ThreadRun(std::stop_token stop);
+    bool isAlone();
     enum class Fetch { Whole, Later, Unwritable };
     Fetch fetch(void* multi, const std::string& path, const std::stop_token& stop);
 
     Resources& resources_;
     std::vector<std::string> paths_;
     std::string baseUrl_, arrivals_;
+    std::unique_ptr<DIR, int (*)(DIR*)> folder_{nullptr, closedir};  // locked while files come into it
     int version_ = 0, bytes_ = 0;
     float elapsed_ = 0;
     std::atomic<int64_t> received_ = 0;

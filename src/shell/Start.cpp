@@ -58,6 +58,8 @@ static void listenToHost() {
 
 bool startGame(const Settings& settings, OwnGate ownGate) {
     currentSettings = settings;
+    for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
+        if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
     StaticMgr::setReader(files::read);
     fitScreen();

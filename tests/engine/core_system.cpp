@@ -1,7 +1,9 @@
 #include <arpa/inet.h>
+#include <netdb.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <filesystem>
 #include <thread>
 
@@ -12,6 +14,14 @@
 #include "engine/TextField.h"
 
 using System = Stage;
+
+/// In place of the system's, for libcurl too: a name server that doesn't answer. No test needs another one.
+static std::atomic<int> lookups = 0;
+extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
+    ++lookups;
+    std::this_thread::sleep_for(std::chrono::seconds(4));
+    return EAI_AGAIN;
+}
 
 TEST_F(System, APauseIsPartOfTheNextStep) {
     struct Timed : Node {
@@ -82,6 +92,18 @@ TEST_F(System, ASilentServerTimesOut) {
     }
     close(server);
     EXPECT_TRUE(answered);
+}
+
+TEST_F(System, ANameServerThatDoesNotAnswerHoldsNothing) {
+    const auto begin = std::chrono::steady_clock::now();
+    std::string error;
+    http::get("http://somewhere.example/", "", [&](const HttpAnswer& answer) { error = answer.error; }, 1);
+    while (http::isBusy()) director::step(0), usleep(10000);
+    EXPECT_NE(error, "");
+    http::get("http://somewhere.example/", "", [](const HttpAnswer&) { FAIL(); });
+    while (lookups < 2) usleep(10000);
+    http::shutDown();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));
 }
 
 TEST_F(System, FieldsAskBeforeTheyChange) {

@@ -147,6 +147,13 @@ TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
     EXPECT_FALSE(reads("lan1.png"));
 }
 
+TEST_F(StartScreen, AGateOnThisMachineNeedsNoProxy) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    start({.gate = world->gate.url() + "/"});
+    EXPECT_TRUE(play("until lan1.png"));
+    unsetenv("http_proxy");
+}
+
 TEST_F(StartScreen, WithoutAgreementNoLogin) {
     start({.askAgreement = true});
     int logins = 0;

@@ -23,8 +23,8 @@ std::string readFile(const std::string& path) {
 }
 
 struct UpdaterTest : testing::Test {
-    const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/",
-                      mine = folder + "mine";
+    const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/";
+    std::string mine = folder + "mine";
     FileServer server;
     bool done = false, failed = false;
 
@@ -70,6 +70,51 @@ TEST_F(UpdaterTest, TheNextRunGoesOnWhereOneWasBrokenOff) {
     EXPECT_EQ(now.GetLocalResVersionNumber(), 10500);
     EXPECT_THAT(now.GetReloadResList(), ElementsAre("/a", "/c", "/ui/b"));
     EXPECT_EQ(readFile(now.GetAbsolutePath("a")) + readFile(now.GetAbsolutePath("ui/b")), "firstsecond");
+}
+
+TEST_F(UpdaterTest, AnEmptyFileOfAnEarlierRunIsFetchedAgain) {
+    server.files = {{"/a", "first"}};
+    write(mine + "/incoming-10500/a", "");
+    download({"/a"});
+    EXPECT_TRUE(done);
+    EXPECT_EQ(readFile(mine + "/a"), "first");
+}
+
+TEST_F(UpdaterTest, TwoGamesInOneFolderHarmNothing) {
+    CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500};
+    for (char name = 'a'; name <= 'z'; ++name) {
+        update.FileList.push_back({std::string("/") + name});
+        server.files[update.FileList.back().FilePath] = std::string(100'000, name);
+    }
+    struct Game {
+        explicit Game(const std::string& folder) : resources(folder) {}
+        Resources resources;
+        std::optional<MyDownLoader> loader{resources};
+    };
+    std::list<Game> games;
+    for (int i = 0; i < 2; ++i) games.emplace_back(mine).loader->DoWork(update);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (int left = 2; left && std::chrono::steady_clock::now() < end;) {
+        server.step();
+        for (Game& game : games) {
+            const auto outcome = game.loader ? game.loader->MyUpdate(0.1f) : MyDownLoader::None;
+            EXPECT_NE(outcome, MyDownLoader::Failed);
+            if (outcome != MyDownLoader::None) game.loader.reset(), --left;
+        }
+    }
+    for (const auto& [path, bytes] : server.files) EXPECT_TRUE(readFile(mine + path) == bytes) << path;
+}
+
+TEST_F(UpdaterTest, ARelativeDataFolderKeepsItsUpdates) {
+    server.files = {{"/a", "first"}};
+    const fs::path before = fs::current_path();
+    fs::create_directories(folder);
+    fs::current_path(folder);
+    files::setWritablePath("anna");
+    mine = Resources::GetMyResourceDir();
+    download({"/a"});
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), 10500);
+    fs::current_path(before);
 }
 
 TEST_F(UpdaterTest, CancelledAtOnce) {
