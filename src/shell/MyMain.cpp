@@ -88,10 +88,14 @@ void MyMain::LoginToGame(int provinceId) {
 }
 
 void MyMain::stopLogin(const std::string& why, int box) {
+    endLogin();
+    Preloader::OpenMsgBox(why, box);
+}
+
+void MyMain::endLogin() {
     setLine(Offline{});
     if (create_) create_->removeFromParent();
     ShowInfoNode();
-    Preloader::OpenMsgBox(why, box);
 }
 
 // ---- once a frame

@@ -38,6 +38,7 @@ class MyMain : public Layer {
     void LoginToGame(int provinceId);
     /// The login has come to nothing. Its connection ends, and the box is the one way on.
     void stopLogin(const std::string& why, int box);
+    void endLogin();  // the same for whoever opens a box of his own
     const Identity& identity() const { return identity_; }
     void SetHbuin(CLHBUserInfoNotice user) { nickname_ = std::move(user.Nickname); }
     const std::string& nickname() const { return nickname_; }

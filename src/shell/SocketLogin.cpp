@@ -30,9 +30,10 @@ void SocketLogin::logIn(const Identity& who) {
 
 void SocketLogin::on(CLResourceVerRes& update) {
     endWaiting();
-    if (update.Bytes > 0) g_pMain->GetMdl()->DoWork(update);
-    else if (update.Bytes == 0) g_pMain->DoReplaceLoadRes(false);
-    else MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
+    if (update.Bytes > 0) return g_pMain->GetMdl()->DoWork(update);
+    if (update.Bytes == 0) return g_pMain->DoReplaceLoadRes(false);
+    g_pMain->endLogin();  // or the box of a lost line would cover the one that leads to the update
+    MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
 }
 
 void SocketLogin::on(CLHBUserInfoNotice& user) { g_pMain->SetHbuin(std::move(user)); }

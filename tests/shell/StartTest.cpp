@@ -147,6 +147,22 @@ TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
     EXPECT_FALSE(reads("lan1.png"));
 }
 
+TEST_F(StartScreen, AClientThatTheLoginServerTurnsAwayIsLedToItsUpdateToo) {
+    world->loginLine.changes = [](int id, std::string& body) {
+        if (id != CLResourceVerRes::kId) return;
+        WireWriter out;
+        writeFrame(out, CLResourceVerRes{.BaseUrl = "http://new.example/", .Bytes = -1});
+        body = out.bytes().substr(kFrameHeader);
+    };
+    start();
+    std::string opened;
+    host.OpenUrl = [&](const std::string& url, int) { opened = url; };
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 游戏版本已过期"));
+    world->loginLine.cutAll();
+    EXPECT_TRUE(play("wait 500\ntap 更新"));
+    EXPECT_EQ(opened, "http://new.example/");
+}
+
 TEST_F(StartScreen, AGateOnThisMachineNeedsNoProxy) {
     setenv("http_proxy", "http://127.0.0.1:1", 1);
     start({.gate = world->gate.url() + "/"});
