@@ -21,7 +21,7 @@ def faults(messages, client, server):
     sent, ruled = set(re.findall(name, client)), set(re.findall(name, server))
     # Only send, SendMsg and outgoing leave without waiting for the reply.
     asked = set(re.findall(name, re.sub(r"\b(?:send|SendMsg|outgoing)\(\s*\w+", "", client)))
-    received = set(re.findall(r"(?:::on\(|\bonPush<)" + name, client))
+    received = set(re.findall(r"(?:::\w+\(|\bonPush<)" + name, client))
     received |= {request.reply.name for request in messages if request.reply and request.name in asked}
 
     for message in messages:

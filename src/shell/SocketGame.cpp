@@ -1,5 +1,6 @@
 #include "shell/SocketGame.h"
 
+#include "base/Log.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
 #include "shell/Game.h"
@@ -15,7 +16,6 @@ static Game* railway() { return g_pMain ? g_pMain->railway() : nullptr; }
 static CGIMsgDispatch* receiver() { return railway() ? railway()->hub() : nullptr; }
 
 SocketGame::SocketGame(CLUserLoginRes login) : login_(std::move(login)) {
-    SetPImd(this);
     beginWaiting();
     Connect(login_.Ip, static_cast<uint16_t>(login_.Port));
 }
@@ -43,19 +43,20 @@ void SocketGame::LoginToGame(int provinceId) {
 
 /// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
 void SocketGame::DispatchMsg(int id, WireReader body) {
-    switch (id) {
-        case CGLoginToGameRes::kId:
-        case CGPlayerInfoNotice::kId:
-        case CGGuideNotice::kId:
-        case CGSystemAnnounceNotice::kId:
-        case CGTrainDataFirstSendFinishNotice::kId:
-            return dispatch(*this, id, body);
-        default:
-            if (CGIMsgDispatch* to = receiver()) dispatch(*to, id, body);
-    }
+    const auto isFor = [&]<class M>(void (SocketGame::*step)(M&)) {
+        if (id != M::kId) return false;
+        M message;
+        if (readBody(body, message)) (this->*step)(message);
+        else log(std::string(M::kName) + " is cut short and was dropped");
+        return true;
+    };
+    if (isFor(&SocketGame::loggedIn) || isFor(&SocketGame::playerKnown) || isFor(&SocketGame::guided) ||
+        isFor(&SocketGame::announced) || isFor(&SocketGame::trainsSent))
+        return;
+    if (CGIMsgDispatch* to = receiver()) dispatch(*to, id, body);
 }
 
-void SocketGame::on(CGLoginToGameRes& answer) {
+void SocketGame::loggedIn(CGLoginToGameRes& answer) {
     if (answer.ErrorCode == 0) SendMsg(CGItemListReq{.Pages = 3});
     else g_pMain->stopLogin("登录失败，请稍候再试！", HOST_BOX_RETRY);
 }
@@ -72,7 +73,7 @@ void SocketGame::connectHub() {
         [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
 }
 
-void SocketGame::on(CGPlayerInfoNotice& player) {
+void SocketGame::playerKnown(CGPlayerInfoNotice& player) {
     if (!railway()) return;
     if (needsNewHub(receiver(), player_ ? &*player_ : nullptr, player)) railway()->newHub();
     player_ = player;
@@ -81,17 +82,17 @@ void SocketGame::on(CGPlayerInfoNotice& player) {
     g_pMain->InitUI(false);
 }
 
-void SocketGame::on(CGGuideNotice& guide) {
+void SocketGame::guided(CGGuideNotice& guide) {
     if (!receiver()) return;
     if (player_ && player_->IsPassGuide == 0) showGame();
     receiver()->on(guide);
 }
 
-void SocketGame::on(CGSystemAnnounceNotice& news) {
+void SocketGame::announced(CGSystemAnnounceNotice& news) {
     if (receiver() && player_ && player_->IsPassGuide == 1) receiver()->on(news);
 }
 
-void SocketGame::on(CGTrainDataFirstSendFinishNotice&) {
+void SocketGame::trainsSent(CGTrainDataFirstSendFinishNotice&) {
     if (receiver()) showGame();
 }
 

@@ -8,7 +8,7 @@
 #include "net/ClientSocket.h"
 #include "net/Messages.h"
 
-class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDispatch {
+class SocketGame : public Tracked, public ClientSocket {
  public:
     explicit SocketGame(CLUserLoginRes login);
 
@@ -22,11 +22,11 @@ class SocketGame : public Tracked, public CGMsgDispatchSocket, public CGIMsgDisp
  private:
     void OnConnected() override;
     void DispatchMsg(int id, WireReader body) override;
-    void on(CGLoginToGameRes& answer) override;
-    void on(CGPlayerInfoNotice& player) override;
-    void on(CGGuideNotice& guide) override;
-    void on(CGSystemAnnounceNotice& news) override;
-    void on(CGTrainDataFirstSendFinishNotice&) override;
+    void loggedIn(CGLoginToGameRes& answer);
+    void playerKnown(CGPlayerInfoNotice& player);
+    void guided(CGGuideNotice& guide);
+    void announced(CGSystemAnnounceNotice& news);
+    void trainsSent(CGTrainDataFirstSendFinishNotice&);
     void connectHub();
     void showGame();
 

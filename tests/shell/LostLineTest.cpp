@@ -199,10 +199,9 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
     world->isAwake = true;
     ASSERT_TRUE(comesTo(kCity));
 
-    CGLoginToGameRes refused{.ErrorCode = 7};
-    static_cast<CGIMsgDispatch*>(g_pMain->GetSocketGame())->on(refused);
+    world->gameLine.push(CGLoginToGameRes{.ErrorCode = 7});
+    ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 1000));
     world->gameLine.cutAll();
-    ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 100));
     EXPECT_FALSE(until([] { return g_pMain->GetSocketLogin(); }, 20'000)) << "no login behind the box";
     EXPECT_TRUE(comesTo(kCity));
 }
