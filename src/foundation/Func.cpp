@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <climits>
 #include <cstdlib>
 #include <ctime>
@@ -22,10 +23,22 @@ std::function<int64_t()> serverClock;
 // Seconds of the game's calendar, which is always that of UTC+8.
 int64_t localSeconds(int64_t ms) { return ms / kSecond + 8 * 3600; }
 
+/// Without the system's functions, whose seconds end in 2038 on 32-bit phones.
 std::tm calendar(int64_t ms) {
-    const std::time_t seconds = localSeconds(ms);
+    using namespace std::chrono;
+    const sys_seconds time{seconds(localSeconds(ms))};
+    const sys_days day = floor<days>(time);
+    const year_month_day date = day;
+    const hh_mm_ss clock(time - day);
     std::tm result{};
-    gmtime_r(&seconds, &result);
+    result.tm_year = static_cast<int>(date.year()) - 1900;
+    result.tm_mon = static_cast<int>(static_cast<unsigned>(date.month())) - 1;
+    result.tm_mday = static_cast<int>(static_cast<unsigned>(date.day()));
+    result.tm_hour = static_cast<int>(clock.hours().count());
+    result.tm_min = static_cast<int>(clock.minutes().count());
+    result.tm_sec = static_cast<int>(clock.seconds().count());
+    result.tm_wday = static_cast<int>(weekday(day).c_encoding());
+    result.tm_yday = static_cast<int>((day - sys_days(date.year() / January / 1)).count());
     return result;
 }
 

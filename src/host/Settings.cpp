@@ -4,10 +4,12 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <string_view>
 #include <variant>
 
 #include "base/Log.h"
+#include "engine/Files.h"
 
 namespace {
 
@@ -130,19 +132,19 @@ const char* Settings::readCommandLine(int count, char** words) {
 }
 
 void Settings::readFile(const std::string& path) {
-    std::ifstream in(path);
-    if (!in) {
-        std::error_code none;
-        std::filesystem::create_directories(std::filesystem::path(path).parent_path(), none);
-        std::ofstream out(path);
+    std::error_code none;
+    if (!std::filesystem::exists(path, none) || std::filesystem::is_empty(path, none)) {
+        std::ostringstream out;
         out << "# Settings of the railway game. Take the # from a line to change it; ./play --help knows "
                "more.\n";
         for (const Setting& setting : kSettings)
             if (setting.inFile)
                 out << "\n# " << setting.help << " (" << (*setting.value ? setting.value : "yes or no")
                     << ")\n#" << setting.name << " = " << setting.read({}) << "\n";
+        files::writeWhole(path, out.str());
         return;
     }
+    std::ifstream in(path);
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         line = trimmed(line);

@@ -81,6 +81,7 @@ TEST_F(FuncTest, ShowsTimesOfTheGamesZone) {
         {Func::FmtDtDm3(0), "1970-01-01"},
         {Func::FmtDtM(0), "08:00"},
         {Func::FmtDtDm2(kFirstRound), "2012-12-19 00:00"},
+        {Func::FmtDDm(2208960000000 - 1000, "%Y-%m-%d %H:%M:%S %j %u"), "2039-12-31 23:59:59 365 6"},
         {Func::FmtDDm(0, "%H%%%n%E%"), "08%%n%E%"},
         {Func::FmtCDMS(kHour + 123000), "1h02:03"},
         {Func::FmtCDMS(59000), "00:59"},
