@@ -2,17 +2,24 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "base/Clock.h"
+#include "foundation/Func.h"
 #include "server/State.h"
 
 namespace {
 constexpr size_t kLongestLine = 8192;
 constexpr const char* kJson = "application/json";
+
+/// The start screen and the settings have their own names for the same pages.
+constexpr std::pair<const char*, const char*> kPages[] = {
+    {"/zcxy/zcxy_xy.jsp", "/agreement.html"}, {"/kxpeluweb/zcxy_xy.jsp", "/agreement.html"},
+    {"/zcxy/zcxy_ysl.jsp", "/privacy.html"},  {"/kxpeluweb/zcxy_ys_hb.jsp", "/privacy.html"},
+    {"/zcxy/zcxy_et.jsp", "/children.html"},  {"/kxpeluweb/zcxy_et.jsp", "/children.html"},
+    {"/zcxy/slts.jsp", "/age.html"}};
 
 /// A value of the query, as it stands there.
 std::string parameter(const std::string& target, const std::string& name) {
@@ -31,11 +38,8 @@ enum class Age { Unknown, Under18, Adult };
 Age ageOf(const std::string& idNumber) {
     const int born = idNumber.size() == 18 ? std::atoi(idNumber.substr(6, 8).c_str()) : 0;
     if (born < 1900'01'01 || born / 100 % 100 > 12 || born % 100 > 31) return Age::Unknown;
-    const time_t now = Clock::wallMs() / 1000;
-    tm today{};
-    gmtime_r(&now, &today);
-    const int date = (today.tm_year + 1900) * 10000 + (today.tm_mon + 1) * 100 + today.tm_mday;
-    return date - born < 18'00'00 ? Age::Under18 : Age::Adult;
+    const int today = Func::myStoi(Func::FmtDDm(Clock::wallMs(), "%Y%m%d"));
+    return today - born < 18'00'00 ? Age::Under18 : Age::Adult;
 }
 }  // namespace
 
@@ -99,11 +103,9 @@ HttpGate::Answer HttpGate::answer(const std::string& target) {
     if (path == "/shiming.jsp") {
         return {200, kJson, realName(parameter(target, "thirdid"), parameter(target, "idNum")) + "\n"};
     }
-    if (path.find("..") == std::string::npos) {
-        if (path.starts_with("/res/") && !files.empty())
-            return file(files + path.substr(4), "application/octet-stream");
-        if (path.starts_with("/zcxy/") && path.ends_with(".jsp") && !pages.empty())
-            return file(pages + path.substr(5, path.size() - 9) + ".html", "text/html; charset=utf-8");
-    }
+    for (const auto& [name, page] : kPages)
+        if (path == name && !pages.empty()) return file(pages + page, "text/html; charset=utf-8");
+    if (path.starts_with("/res/") && path.find("..") == path.npos && !files.empty())
+        return file(files + path.substr(4), "application/octet-stream");
     return {404, kJson, "{}\n"};
 }

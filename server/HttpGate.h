@@ -17,7 +17,7 @@ class HttpGate {
 
     uint16_t loginPort = 0;
     std::string files;         // the folder behind /res; empty: none
-    std::string pages;         // the folder of the policy pages, behind /zcxy
+    std::string pages;         // the folder of the policy pages; empty: none
     bool askRealName = false;  // the client has to check the player's name and age
 
  private:

@@ -63,7 +63,7 @@ std::optional<std::string> startBuiltInServer(const Settings& settings) {
     }
     const auto seed = static_cast<unsigned>(std::atoi(settings.seed.c_str()));
     if (seed) Func::seedRandom(seed);
-    const std::string page = files::fullPath("pages/slts.html");
+    const std::string page = files::fullPath("pages/age.html");
     auto* own = make<BuiltInServer>(LocalServer::Options{.world = files::writablePath() + "world.db",
                                                          .newGame = settings.newGame,
                                                          .passGuide = settings.skipGuide,

@@ -1,10 +1,50 @@
 #include "host/WebView.h"
 
+#include <libxml/HTMLparser.h>
+
 #include <algorithm>
+#include <memory>
 #include <string_view>
-#include <utility>
 
 #include "engine/Http.h"
+
+namespace {
+
+void addWords(std::string_view words, std::string& text) {
+    for (const char c : words) {
+        const bool blank = c == ' ' || c == '\n' || c == '\r' || c == '\t';
+        if (!blank) text += c;
+        else if (!text.empty() && text.back() != ' ' && text.back() != '\n') text += ' ';
+    }
+}
+
+/// So many line ends stand behind the text now; a second one leaves an empty line.
+void endLine(size_t ends, std::string& text) {
+    while (text.ends_with(' ')) text.pop_back();
+    const size_t there = text.size() - (text.find_last_not_of('\n') + 1);
+    if (!text.empty() && there < ends) text.append(ends - there, '\n');
+}
+
+void addNodes(const xmlNode* node, std::string& text) {
+    static constexpr std::string_view kUnread = " head script style ", kCells = " td th ",
+                                      kBlocks = " blockquote dd div dt li ol section table tr ul ",
+                                      kParagraphs = " h1 h2 h3 h4 h5 h6 p ";
+    for (; node; node = node->next) {
+        if (node->type == XML_TEXT_NODE) addWords(reinterpret_cast<const char*>(node->content), text);
+        if (node->type != XML_ELEMENT_NODE) continue;
+        const std::string tag = std::string(" ") + reinterpret_cast<const char*>(node->name) + " ";
+        const auto isOneOf = [&](std::string_view tags) { return tags.find(tag) != tags.npos; };
+        if (isOneOf(kUnread)) continue;
+        if (isOneOf(kCells)) addWords(" ", text);
+        if (tag == " br ") endLine(text.ends_with('\n') ? 2 : 1, text);
+        const size_t ends = isOneOf(kParagraphs) ? 2 : isOneOf(kBlocks) ? 1 : 0;
+        if (ends) endLine(ends, text);
+        addNodes(node->children, text);
+        if (ends) endLine(ends, text);
+    }
+}
+
+}  // namespace
 
 WebView::WebView(const std::string& url, Size size, float fontSize) : ClipBox(size), url_(url) {
     setAnchor({0.5f, 0.5f});
@@ -37,34 +77,14 @@ bool WebView::touchBegan(const Touch& touch) { return isShown() && admitsTouch(t
 void WebView::touchMoved(const Touch& touch) { scrollTo(offset_ + touch.location.y - touch.previous.y); }
 
 std::string WebView::plainText(const std::string& html) {
-    static constexpr std::pair<std::string_view, std::string_view> kMarks[] = {
-        {"&lt;", "<"}, {"&gt;", ">"}, {"&nbsp;", " "}, {"&quot;", "\""}, {"&amp;", "&"}};
-    static constexpr std::string_view kBreaks[] = {"<br", "<p", "</p", "<h", "</h", "<li", "</div", "<tr"};
+    // A page's own word on its charset is often missing or wrong, and the parser would stop there.
+    const bool utf8 = xmlCheckUTF8(reinterpret_cast<const xmlChar*>(html.c_str()));
+    const std::unique_ptr<xmlDoc, decltype(&xmlFreeDoc)> page(
+        htmlReadMemory(html.data(), static_cast<int>(html.size()), nullptr, utf8 ? "UTF-8" : "GB18030",
+                       HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING),
+        xmlFreeDoc);
     std::string text;
-    std::string_view rest = html;
-    while (!rest.empty()) {
-        if (rest[0] == '<') {
-            for (std::string_view whole : {"style", "script", "title"})
-                if (rest.substr(1).starts_with(whole))
-                    rest.remove_prefix(std::min(rest.size(), rest.find("</")));
-            const bool breaks = std::any_of(std::begin(kBreaks), std::end(kBreaks),
-                                            [&](auto tag) { return rest.starts_with(tag); });
-            if (breaks && !text.empty() && !text.ends_with("\n\n")) text += '\n';
-            const size_t end = rest.find('>');
-            rest.remove_prefix(end == rest.npos ? rest.size() : end + 1);
-            continue;
-        }
-        const auto mark = std::find_if(std::begin(kMarks), std::end(kMarks),
-                                       [&](const auto& m) { return rest.starts_with(m.first); });
-        if (mark != std::end(kMarks)) {
-            text += mark->second;
-            rest.remove_prefix(mark->first.size());
-            continue;
-        }
-        const bool blank = rest[0] == ' ' || rest[0] == '\n' || rest[0] == '\r' || rest[0] == '\t';
-        if (!blank) text += rest[0];
-        else if (!text.empty() && text.back() != ' ' && text.back() != '\n') text += ' ';
-        rest.remove_prefix(1);
-    }
+    if (page) addNodes(page->children, text);
+    text.erase(text.find_last_not_of(" \n") + 1);
     return text;
 }

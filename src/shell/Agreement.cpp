@@ -64,7 +64,7 @@ AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
 PolicyPage::PolicyPage(Policy policy, std::function<void()> close) {
     const bool ageTip = policy == Policy::AgeTip;
     Board on(static_cast<Node*>(this));
-    layPolicy(on, policy);
+    layPolicy(on, policy, false);
     if (!ageTip)
         on.label({480, 66},
                  "开发者：" + currentSettings.developer + "\n应用名称：" + currentSettings.application,

@@ -10,6 +10,7 @@
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
 #include "host/Settings.h"
+#include "host/WebView.h"
 
 namespace {
 
@@ -19,6 +20,8 @@ TEST(SettingsTest, TheFileNamesEverySettingWithAValueThatItTakes) {
     std::filesystem::remove_all(folder);
     Settings settings;
     settings.readFile(path);  // writes it
+    std::ofstream(path).close();
+    settings.readFile(path);  // also into an empty one, which a full disk may have left
     std::stringstream written;
     written << std::ifstream(path).rdbuf();
     std::ofstream changed(path);
@@ -60,6 +63,25 @@ TEST(SettingsTest, CommandLine) {
     EXPECT_NE(read(settings, {"--size", "0x640"}), "");
     EXPECT_NE(read(settings, {"--size", "960x640x"}), "");
     EXPECT_NE(read(settings, {"gate"}), "");
+}
+
+TEST(WebViewTest, ShowsTheWordsOfAnyPage) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"<!DOCTYPE html><html><head><title>t</title><style>p{}</style></head><body><script>if (a < b) c();"
+         "</script><h2>One</h2>\n<p>Two  <b>three</b>\nfour<p>Five<br>six<ul><li>a<li>b</ul></body></html>",
+         "One\n\nTwo three four\n\nFive\nsix\n\na\nb"},
+        {"&ldquo;&#8212;&#x4F60;&hellip;&rdquo; a &lt; b &amp;amp; <!-- not > this --> &copy;",
+         "“—你…” a < b &amp; ©"},
+        {"<table><tr><td>姓名<td>年龄<tr><td>甲</td><td>9</td></table>", "姓名 年龄\n甲 9"},
+        {"<meta charset=gb2312><p>\xC4\xE3\xBA\xC3", "你好"},
+        {"你好", "你好"},
+        {"", ""},
+        {"<p", ""},
+    };
+    for (const auto& [page, words] : cases) EXPECT_EQ(WebView::plainText(page), words) << page;
+    std::string deep = "top";
+    for (int i = 0; i < 100'000; ++i) deep += "<b>";
+    EXPECT_EQ(WebView::plainText(deep + "deep").substr(0, 3), "top");
 }
 
 TEST(GemStore, SellsWhatItKnows) {

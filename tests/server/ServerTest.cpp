@@ -345,14 +345,14 @@ TEST_F(Server, AnswersOverHttp) {
     for (const char* wrong : {"/res/../world.db", "/res/", "/res/nothing", "/", ""}) {
         EXPECT_THAT(httpGet(server, wrong), HasSubstr("HTTP/1.1 404")) << wrong;
     }
-    Clock::setManual(1'700'000'000'000);  // 2023-11-14
+    Clock::setManual(1'700'000'000'000);  // 2023-11-15 in the game's zone
     const auto ask = [&](const std::string& query) {
         return httpGet(server, "/shiming.jsp?thirdid=u1&" + query);
     };
     EXPECT_THAT(ask("check=1"), HasSubstr("{}"));
-    EXPECT_THAT(ask("type=0&idNum=110101200511151234&pf=x"), HasSubstr("-101"));  // 18 tomorrow
+    EXPECT_THAT(ask("type=0&idNum=110101200511161234&pf=x"), HasSubstr("-101"));  // 18 tomorrow
     EXPECT_THAT(ask("type=0&idNum=110101200599991234"), HasSubstr("\"errcode\":1"));
-    EXPECT_THAT(ask("type=0&idNum=110101200511141234"), HasSubstr("\"status\":0"));
+    EXPECT_THAT(ask("type=0&idNum=110101200511151234"), HasSubstr("\"status\":0"));
     EXPECT_THAT(ask("check=1"), HasSubstr("\"status\":0"));
     Clock::setReal();
 

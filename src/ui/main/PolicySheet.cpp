@@ -4,16 +4,17 @@
 #include "host/Settings.h"
 #include "host/WebView.h"
 
-void layPolicy(Board on, Policy policy) {
+void layPolicy(Board on, Policy policy, bool inGame) {
     static constexpr struct {
-        const char *path, *title;
-    } kPages[] = {{"/zcxy/zcxy_xy.jsp", "用户协议"},
-                  {"/zcxy/zcxy_ysl.jsp", "隐私政策"},
-                  {"/zcxy/zcxy_et.jsp", "儿童隐私"},
-                  {"/zcxy/slts.jsp", "适龄提示"}};
-    const auto& [path, title] = kPages[static_cast<int>(policy)];
+        const char *title, *atStart, *inGame;  // the web host keeps two sets
+    } kPages[] = {{"用户协议", "/zcxy/zcxy_xy.jsp", "/kxpeluweb/zcxy_xy.jsp"},
+                  {"隐私政策", "/zcxy/zcxy_ysl.jsp", "/kxpeluweb/zcxy_ys_hb.jsp"},
+                  {"儿童隐私", "/zcxy/zcxy_et.jsp", "/kxpeluweb/zcxy_et.jsp"},
+                  {"适龄提示", "/zcxy/slts.jsp", ""}};
+    const auto& page = kPages[static_cast<int>(policy)];
     on.put(make<TouchShield>(Size{SCR_W, SCR_H} * 2), {480, 320}, 0);
     on.picture({480, 330}, "pic/zcxy_bg.png");
-    on.put(make<WebView>(currentSettings.webHost() + path, Size{830, 380}), {480, 285}, 10);
-    on.title({478, 564}, title);
+    on.put(make<WebView>(currentSettings.webHost() + (inGame ? page.inGame : page.atStart), Size{830, 380}),
+           {480, 285}, 10);
+    on.title({478, 564}, page.title);
 }

@@ -5,4 +5,4 @@
 
 enum class Policy { UserAgreement, Privacy, Children, AgeTip };
 
-void layPolicy(Board on, Policy policy);
+void layPolicy(Board on, Policy policy, bool inGame);

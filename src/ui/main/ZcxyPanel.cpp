@@ -21,5 +21,5 @@ void ZcxyPanel::build() {
 
 void ZcxyPanel::refresh() {
     sheet_->removeAll();
-    layPolicy(Board(sheet_), policy_);
+    layPolicy(Board(sheet_), policy_, true);
 }
