@@ -6,7 +6,7 @@ list(TRANSFORM schemas REPLACE ".*/(.*)\\.txt" "${generated}/server/records/\\1.
 add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/State.cpp ${records}
   COMMAND Python3::Interpreter ${net_folder}/generate.py ${net_folder}/messages.txt ${generated}/server ${folder}/state.txt ${schemas}
   DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt ${schemas}
-  COMMENT "Generating the server's records")
+  COMMENT "Generating the server's records" VERBATIM)
 
 file(GLOB areas CONFIGURE_DEPENDS ${folder}/rules/*.cpp)
 set(declarations "")

@@ -1,22 +1,29 @@
 #!/bin/sh
 # Installs the Debian packages that are missing of tools/packages.txt, and of the lists given. Quick when none is.
 set -e
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 
-wanted=$(grep -hv '^#' tools/packages.txt "$@")
-have=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii //p')
-missing=
-for package in $wanted; do
-    echo "$have" | grep -qx "$package" || missing="$missing $package"
-done
-[ -n "$missing" ] || exit 0
+missing() {
+    have=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^[hi]i //p')
+    # Releases after Debian 13 have a newer Clang in place of ours, and its idea of our format is another.
+    newer=
+    echo "$have" | grep -qx clang-19 || [ -n "$(apt-cache madison clang-19 2>/dev/null)" ] || newer='s/clang-format-19//; s/-19//g;'
+    grep -hv '^#' tools/packages.txt "$@" | sed "$newer s/ /\n/g" | grep -vxF "$have"
+}
+[ -n "$(missing "$@")" ] || exit 0
 if ! command -v apt-get >/dev/null; then
     echo "There is no apt-get here. What has to be installed stands in:" tools/packages.txt "$@"
     exit 0
 fi
 
-echo "Installing$missing"
+echo "Installing what is missing of" tools/packages.txt "$@"
 root=
 [ "$(id -u)" = 0 ] || root=sudo
-$root apt-get update -qq
-$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+$root true && {
+    $root apt-get update -qq  # may fail: a broken source needn't be one of ours
+    $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $(missing "$@") >/dev/null
+} || {
+    echo "That failed. Whoever is root here can install it, and then it goes on:"
+    echo "apt-get install --no-install-recommends" $(missing "$@")
+    exit 1
+}

@@ -8,6 +8,6 @@ list(TRANSFORM files PREPEND ${generated}/net/)
 add_custom_command(OUTPUT ${files}
   COMMAND Python3::Interpreter ${folder}/generate.py ${folder}/messages.txt ${generated}/net
   DEPENDS ${folder}/generate.py ${folder}/messages.txt
-  COMMENT "Generating the message records")
+  COMMENT "Generating the message records" VERBATIM)
 target_sources(net PRIVATE ${files})
 target_include_directories(net PUBLIC ${generated})

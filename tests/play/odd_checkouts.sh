@@ -1,0 +1,66 @@
+#!/bin/sh
+# ./play brings up to date and starts what is there, in odd places and states; a tiny game stands for ours.
+# usage: odd_checkouts.sh CHECKOUT
+set -e
+checkout=$1
+place=$(mktemp -d)
+trap 'rm -rf "$place"' EXIT
+cd "$place"
+chmod 755 .
+export HOME="$place/home" CCACHE_DISABLE=1
+fail() { echo "$1"; cat log; exit 1; }
+
+# plays WORD COMMAND...: the game that starts says this word.
+plays() {
+    word=$1
+    shift
+    [ "$("$@" 2>log)" = "$word" ] || fail "This doesn't play \"$word\": $*"
+}
+
+game="我的 game's (1) & co"
+mkdir "$game"
+cp -r "$checkout/play" "$checkout/tools" "$game"
+cat >"$game/CMakeLists.txt" <<'END'
+cmake_minimum_required(VERSION 3.25)
+find_program(CMAKE_CXX_COMPILER NAMES clang++-19 clang++)
+project(tiny LANGUAGES CXX)
+add_executable(railway main.cpp)
+target_precompile_headers(railway PRIVATE word.h)
+add_custom_target(railway-server)
+END
+printf '#pragma once\ninline const char* word = "first";\n' >"$game/word.h"
+printf '#include "word.h"\n#include <cstdio>\nint main() { std::puts(word); }\n' >"$game/main.cpp"
+
+plays first "$game/play"
+plays first "$game/play"
+grep -q 'no work to do' "$game/build/play/build.log" || fail "A second start builds again"
+
+ln -s "$game/play" railway
+plays first ./railway
+
+# A package brings a header whose date is older than what was made from the last one.
+sed -i s/first/updated/ "$game/word.h"
+touch -d 2020-01-01 "$game/word.h"
+touch "$game/main.cpp"
+plays updated "$game/play"
+
+cp -r "$game" copy
+sed -i s/updated/copied/ copy/word.h
+plays copied copy/play
+mv copy moved
+plays copied moved/play
+
+# The system's next release brought another compiler.
+sed -i 's|^CMAKE_CXX_COMPILER:.*=|&/gone|' moved/build/play/CMakeCache.txt
+plays copied moved/play
+
+# Whoever builds is awaited.
+flock moved sh -c 'touch builds; sleep 1; sed -i s/copied/awaited/ moved/word.h' &
+while ! [ -e builds ]; do sleep 0.1; done
+plays awaited moved/play
+
+# Somebody else's: it plays as it is.
+sed -i s/awaited/unseen/ moved/word.h
+chmod a-w moved/build/play
+[ "$(id -u)" != 0 ] || other="setpriv --reuid 65534 --clear-groups"
+plays awaited $other moved/play
