@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "server/Depot.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -21,10 +22,7 @@ bool hasEvent(Player& player, int station, int eventClass, double now) {
 /// Where they want to go: most of them to the first, near ones rather than far ones. A beginner's first
 /// customers want to go to the nearest.
 std::vector<int> destinations(Player& player, int from, size_t number) {
-    std::vector<int> others, chosen;
-    for (const auto& station : player.my<PlayerStations>().Stations.StationList) {
-        if (station.StationID != from) others.push_back(station.StationID);
-    }
+    std::vector<int> others = stationsServed(player, from), chosen;
     std::ranges::sort(others, {}, [&](int station) { return Func::GetStationDistanceByID(from, station); });
     const bool isBeginner = player.info().Level == 1 && player.info().Exp == 0;
     while (chosen.size() < number && !others.empty()) {
@@ -56,6 +54,20 @@ std::vector<int> kinds(Player& player, int use) {
     return all;
 }
 }  // namespace
+
+std::vector<int> stationsServed(Player& player, int from) {
+    std::vector<int> stations;
+    for (const auto& station : player.peek<PlayerStations>().Stations.StationList)
+        stations.push_back(station.StationID);
+    std::vector<Func::TrainReach> trains;
+    for (const auto& train : player.peek<PlayerTrains>().List) {
+        const CGItemListElementTrain& t = train.ItmeTrain;
+        if (t.InService == TRAIN_IN_SERVICE)
+            trains.push_back(
+                {t.DestStationID ? t.DestStationID : t.SrcStationID, TrainStats(player, train, now()).range});
+    }
+    return Func::GetStationsServed(from, stations, trains);
+}
 
 Platform& platformOf(Player& player, int station) {
     auto& platforms = player.my<PlayerPlatforms>().List;

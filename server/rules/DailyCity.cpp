@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "server/Platforms.h"
 #include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
@@ -17,18 +18,32 @@ using Member = CGDailyCityPlayerListElement;
 
 bool isKind(int kind) { return kind == kOneCity || kind == kTwoCities; }
 
+/// Between which trains go: the first such stations of the player.
+std::vector<int> linkedStations(Player& player) {
+    std::vector<int> own;
+    for (const auto& station : player.peek<PlayerStations>().Stations.StationList)
+        own.push_back(station.StationID);
+    for (const int first : own) {
+        const std::vector<int> served = stationsServed(player, first);
+        if (served.empty()) continue;
+        std::erase_if(own, [&](int one) { return one != first && !std::ranges::count(served, one); });
+        break;
+    }
+    return own;
+}
+
 /// Everybody's goals are stations of their own: nobody could run a train to most of the others.
 void chooseCities(Player& player, PlayerDailyCity& mine) {
-    const auto& own = player.peek<PlayerStations>().Stations.StationList;
+    const std::vector<int> own = linkedStations(player);
     if (own.empty()) return;
     const auto draw = [&](int which, size_t of) {
         const double luck = player.world().luck(player.id, today(), kCityLuck + which);
         return static_cast<size_t>(luck * static_cast<double>(of));
     };
     const size_t first = draw(1, own.size());
-    mine.City = own[draw(0, own.size())].StationID;
-    mine.Twin1 = own[first].StationID;
-    mine.Twin2 = own[(first + 1 + draw(2, own.size() - 1)) % own.size()].StationID;
+    mine.City = own[draw(0, own.size())];
+    mine.Twin1 = own[first];
+    mine.Twin2 = own[(first + 1 + draw(2, own.size() - 1)) % own.size()];
 }
 
 PlayerDailyCity& ofToday(Player& player) {
@@ -135,7 +150,7 @@ int invite(Player& player, const CGDailyCityInviteReq& request) {
     if (crewOf(player, kind).size() >= kCrewSize) return Error::crew_full;
     if (crewOf(*guest, kind).size() > 1) return Error::other_in_crew;
 
-    auto& open = player.world<CityCrews>().Invitations;
+    auto& open = player.world().record<CityCrews>().Invitations;
     const bool again = std::ranges::any_of(open, isInvitation(kind, player.id, guest->id));
     const CityInvitation invitation{kind, player.id, guest->id};
     if (!again) open.push_back(invitation);
@@ -147,7 +162,7 @@ int invite(Player& player, const CGDailyCityInviteReq& request) {
 
 int answer(Player& player, const CGAnswerDailyCityReq& request) {
     const int kind = request.Dctype;
-    CityCrews& crews = player.world<CityCrews>();
+    CityCrews& crews = player.world().record<CityCrews>();
     const bool invited = std::erase_if(crews.Invitations, isInvitation(kind, request.PlayerID, player.id));
     if (!request.IsJoin) return 0;
     if (!invited) return Error::invite_old;

@@ -123,6 +123,7 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
     Platform& platform = platformOf(player, request.StationID);
     const double time = now();
     if (request.ReqType == REQ_TYPE_FORCE) {
+        if (stationsServed(player, request.StationID).empty()) return;  // nobody new would come
         if (refreshesLeft(platform, time)) {
             if (platform.Day != today(time)) platform.Refreshes = 0;
             platform.Day = today(time);

@@ -27,6 +27,15 @@ int Func::GetTrainAccToken(const TrainData& train) {
                             static_cast<int64_t>(t.ArriveTm), GetServerTm());
 }
 
+bool Func::isWithinReach(const Railway& railway, int station) {
+    std::vector<TrainReach> trains;
+    for (const TrainData& train : railway.trains()) {
+        const auto& t = train.train;
+        trains.push_back({t.DestStationID ? t.DestStationID : t.SrcStationID, train.GetTrainRange(railway)});
+    }
+    return !GetStationsServed(station, railway.stations().ids(), trains).empty();
+}
+
 int Func::getCapMutByTrainID(const Railway& railway, int train, int skill) {
     const CaptainData* captain = railway.GetCaptainDataByTrainID(train);
     const bool works =

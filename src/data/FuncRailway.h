@@ -16,6 +16,10 @@ int64_t GetArrivalTime(const Railway& railway, const TrainData& train);
 int GetPowerUse(const Railway& railway, const TrainData& train);
 int GetTrainAccToken(const TrainData& train);  // to finish the running journey at once
 
+// Stations
+/// Whether a train in service could get there, if the player had a station there.
+bool isWithinReach(const Railway& railway, int station);
+
 // Captains
 int getCapMutByTrainID(const Railway& railway, int train, int skill);  // in percent; 0 unless one is at work
 bool IsDream(const Railway& railway, int captain);  // drives the type of train that he dreams of

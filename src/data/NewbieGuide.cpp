@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "staticdata/FuncFormulas.h"
+#include "data/FuncRailway.h"
 
 namespace {
 
@@ -79,7 +79,8 @@ std::vector<int> NewbieGuide::CSGBuyStation(const std::function<double(int a, in
     for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec) {
         const int id = row->id;
         if (railway.GetStationDataByID(id) || Func::GetBuyStationGold(id) > player.Gold) continue;
-        if (std::ranges::any_of(own, [&](int station) { return distance(station, id) < kNeighbourhood; }))
+        if (std::ranges::any_of(own, [&](int station) { return distance(station, id) < kNeighbourhood; }) &&
+            Func::isWithinReach(railway, id))
             offers.push_back(id);
     }
     return offers;

@@ -37,7 +37,8 @@ struct NewbieGuide {
     bool CSGOtherStation() const;
     bool CSGWillBuyStation() const;
     bool CSGWillBuyTrain() const;
-    /// Stations that the player can pay, near one of his own. `distance` is that on the map, in points.
+    /// Stations that the player can pay and reach, near one of his own. `distance` is that on the map, in
+    /// points.
     std::vector<int> CSGBuyStation(const std::function<double(int a, int b)>& distance) const;
 
  private:

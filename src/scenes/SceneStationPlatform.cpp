@@ -2,10 +2,16 @@
 
 #include <algorithm>
 
+#include "data/FuncRailway.h"
 #include "engine/Director.h"
+#include "foundation/Func.h"
 #include "player/GamePlayer.h"
 #include "scenes/SceneStationBoard.h"
 #include "staticdata/FuncNames.h"
+#include "text/SceneStationGoods.h"
+#include "widgets/Board.h"
+
+namespace text = texts::SceneStationGoods;
 
 static constexpr int kSummaryLevel = 10;  // from here on, boards can count instead of showing
 static constexpr float kButtons = 110;    // the head-up display's, at the left
@@ -16,6 +22,7 @@ SceneStationPlatform::SceneStationPlatform()
     container_->add(boardNode_, 100);
     container_->add(goodsNode_, 100);
     shelves_ = {goodsNode_, boardNode_};
+    whyEmpty_ = Board(this).label({SCR_W2 + 20, -16}, "", {.size = 20, .color = kWhite, .stroke = 2});
     SetCanTouch(true);
     scheduleUpdate();
 }
@@ -43,6 +50,9 @@ void SceneStationPlatform::update(float) {
     if (!isShown() || !hasHub()) return;
     fadeAtButtons();
     const int64_t now = hub().GetSvrTm();
+    if (whyEmpty_->isVisible())
+        whyEmpty_->SetString(served_ ? text::nextGoods(Func::FmtCDMS(StationData::GetRefresRemainMs(now)))
+                                     : text::outOfReach());
     if (now <= nextRefresh_ || !hub().railway.GetCurSrcStationData()) return;
     nextRefresh_ = now + StationData::GetRefresRemainMs(now);
     hub().ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
@@ -97,6 +107,10 @@ void SceneStationPlatform::RefreshData() {
     }
     showBoards(row, goods, walk);
     setOverflow(row.width - SCR_W);
+
+    const bool empty = std::ranges::all_of(goods, &GoodsData::GetLoaded);
+    whyEmpty_->setVisible(empty && hub().guidePassed());
+    if (empty) served_ = Func::isWithinReach(hub().railway, station);
 }
 
 void SceneStationPlatform::showBoards(const PlatformLayout& row, const std::vector<GoodsData>& goods,

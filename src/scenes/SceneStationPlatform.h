@@ -36,10 +36,11 @@ class SceneStationPlatform : public GoodsRow {
     void loadAll(int destination);
 
     Node *boardNode_, *goodsNode_;
+    MyLabelTTF* whyEmpty_;
     GoodsFigures figures_;
     std::map<int, SceneStationBoard*> boards_;  // by destination
     std::map<int, std::set<int>> opened_;       // destinations whose goods are shown one by one, by station
     int station_ = -1, mode_ = 0;
     int64_t nextRefresh_ = 0;
-    bool anew_ = true;
+    bool anew_ = true, served_ = false;
 };

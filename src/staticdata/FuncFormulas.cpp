@@ -53,6 +53,33 @@ double Func::GetStationDistanceByBean(const StaticStationBean& a, const StaticSt
     return std::floor(std::sqrt(x * x + y * y));
 }
 
+std::vector<int> Func::GetStationsServed(int from, const std::vector<int>& stations,
+                                         const std::vector<TrainReach>& trains) {
+    struct Stop {
+        int station;
+        double range;  // that it takes to get there
+    };
+    std::vector<Stop> stops = {{from, 0}};
+    for (const int station : stations)
+        if (station != from) stops.push_back({station, GetStationDistanceByID(from, station)});
+    for (auto next = stops.begin(); next != stops.end(); ++next) {
+        std::iter_swap(next, std::ranges::min_element(next, stops.end(), {}, &Stop::range));
+        for (auto later = next + 1; later != stops.end(); ++later) {
+            const double leg = GetStationDistanceByID(next->station, later->station);
+            later->range = std::min(later->range, std::max(next->range, leg));
+        }
+    }
+    double reach = -1;  // of the trains that can come here
+    for (const TrainReach& train : trains) {
+        const auto at = std::ranges::find(stops, train.station, &Stop::station);
+        if (at != stops.end() && at->range <= train.range) reach = std::max(reach, train.range);
+    }
+    std::vector<int> served;
+    for (const Stop& stop : stops)
+        if (stop.station != from && stop.range <= reach) served.push_back(stop.station);
+    return served;
+}
+
 double Func::GetAngle(double x1, double y1, double x2, double y2) {
     if (x1 == x2) return std::numbers::pi / 2;
     const double angle = std::atan2(y1 - y2, x1 - x2);

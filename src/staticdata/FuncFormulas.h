@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "foundation/BigNum.h"
 #include "staticdata/StaticTables.h"
@@ -15,6 +16,15 @@ namespace Func {
 double GetStationDistanceByID(int a, int b);
 double GetStationDistanceByBean(const StaticStationBean& a, const StaticStationBean& b);
 double GetAngle(double x1, double y1, double x2, double y2);  // from 0 to below 2 pi; a vertical line: pi / 2
+/// Where a train stands or is going, and how far it gets without a stop.
+struct TrainReach {
+    int station;
+    double range;
+};
+/// Of a player's stations those to which his trains can take somebody from here, with stops at the others on
+/// the way, the easiest to reach first. None where no train can come.
+std::vector<int> GetStationsServed(int from, const std::vector<int>& stations,
+                                   const std::vector<TrainReach>& trains);
 
 // Journeys, in milliseconds. Bonus and overload are those of the train's captain and load.
 int64_t GetRunTime(int64_t distance, int64_t speed, int64_t bonus);

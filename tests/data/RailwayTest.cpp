@@ -283,6 +283,27 @@ TEST_F(RailwayTest, SavedRoutesRunBothWays) {
     EXPECT_EQ(request.WayStationIDList[1].StationID, 1);
 }
 
+TEST_F(RailwayTest, CustomersTravelAsFarAsATrainThatCanComeAndStopOnTheWay) {
+    const struct {
+        std::vector<int> stations;
+        std::vector<Func::TrainReach> trains;
+        std::vector<int> served;  // from 1
+    } cases[] = {
+        {{1, 2, 3}, {}, {}},
+        {{1, 2, 3}, {{1, 499}}, {}},
+        {{1, 2, 3}, {{1, 500}}, {2}},
+        {{1, 2, 3}, {{1, 600}}, {2, 3}},  // by way of 2
+        {{1, 3}, {{1, 600}}, {}},
+        {{1, 3}, {{1, 1044}}, {3}},
+        {{1, 2, 3}, {{3, 599}}, {}},
+        {{1, 2, 3}, {{3, 600}}, {2, 3}},
+        {{1, 2, 3}, {{2, 500}, {3, 599}}, {2}},
+        {{2, 3}, {{3, 600}}, {2, 3}},  // as for a city that is still to be opened
+    };
+    for (const auto& [stations, trains, served] : cases)
+        EXPECT_EQ(Func::GetStationsServed(1, stations, trains), served);
+}
+
 TEST_F(RailwayTest, AdvertisementsTakeEachOthersPlace) {
     addStation(railway, 1);
     const double soon = static_cast<double>(Clock::wallMs() + 1000);

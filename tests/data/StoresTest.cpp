@@ -288,6 +288,8 @@ TEST_F(Stores, HintsFitThePlayersState) {
     EXPECT_THAT(at(CUR_PANEL_MAP).CSGBuyStation(near), ElementsAre(3));
     EXPECT_THAT(at(CUR_PANEL_MAP).CSGBuyStation([](int, int) { return 301.; }), ElementsAre());
     EXPECT_FALSE(at(CUR_PANEL_STATION).CSGLoadGoods().marker);  // one thing after the other
+    railway.InactiveStation(2);
+    EXPECT_THAT(at(CUR_PANEL_MAP).CSGBuyStation(near), ElementsAre(2));  // no train gets to 3 any more
     player.Gold = 1;
     EXPECT_THAT(at(CUR_PANEL_MAP).CSGBuyStation(near), ElementsAre());
     player.Level = 6;

@@ -1,9 +1,11 @@
 // Every home is a good beginning: for the zone's trade, and for the way to the first boss.
 #include <gmock/gmock.h>
 
+#include "server/Depot.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
+#include "server/records/DailyCity.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/pace/NewWorld.h"
 #include "tests/pace/Robot.h"
@@ -55,6 +57,48 @@ class Newcomer {
         return count && !game_.ask(CGNaFactoryProduceReq{.Cid = kFlour, .Num = count}).Res ? count : 0;
     }
 
+    /// Nobody waits in vain: a train can come and bring them where they want to go.
+    void expectAllCanTravel() {
+        for (const auto& station : std::vector(stations())) {
+            for (const auto& item : game_.goodsAt(station.StationID)) {
+                const auto isWay = [&](const CGAddItemTrainNotice& train) {
+                    return reaches(train, item.BeginStationID) && reaches(train, item.EndStationID);
+                };
+                EXPECT_TRUE(std::ranges::any_of(me().peek<PlayerTrains>().List, isWay))
+                    << StaticMgr::GetStation(item.BeginStationID)->name << " to "
+                    << StaticMgr::GetStation(item.EndStationID)->name;
+            }
+        }
+    }
+    /// The city at home that is farthest from the player's stations.
+    int openFarthest() {
+        const auto distance = [&](const StaticStationBean* city) {
+            double least = 1e9;
+            for (const auto& station : stations())
+                least = std::min(least, Func::GetStationDistanceByID(city->id, station.StationID));
+            return city->province == provinces().front().ProvinceID ? least : 0;
+        };
+        const int far = std::ranges::max(StaticMgr::GetStationVec()->m_vec, {}, distance)->id;
+        me().addGold(Func::GetBuyStationGold(far));
+        EXPECT_EQ(game_.ask(CGOpenNewStationReq{.StationID = far}).Res, 0);
+        return far;
+    }
+    bool isServed(int station) {
+        return std::ranges::any_of(me().peek<PlayerTrains>().List,
+                                   [&](const auto& train) { return reaches(train, station); });
+    }
+    int cityOfTomorrow() {
+        sleep();
+        game_.logIn();
+        return me().peek<PlayerDailyCity>().City;
+    }
+    void getStrongTrain() {
+        const auto& all = StaticMgr::GetTrainVec()->m_vec;
+        addTrain(me(), std::ranges::max(all, {}, &StaticTrainBean::range)->id);
+    }
+    auto goodsAt(int station) { return game_.goodsAt(station); }
+    void waitForCustomers() { game_.pass(FRESH_GOODS_TIME_SPACE); }
+
     void sleep() { game_.pass(static_cast<int64_t>(startOfDay(today() + 1) - now()) + Robot::kMinute); }
 
     /// The one that the quests lead to, as the client finds it: the first neighbour, at home before abroad.
@@ -85,6 +129,13 @@ class Newcomer {
     }
 
  private:
+    const std::vector<CGStationListElement>& stations() {
+        return me().peek<PlayerStations>().Stations.StationList;
+    }
+    bool reaches(const CGAddItemTrainNotice& train, int station) {
+        return train.ItmeTrain.SrcStationID == station ||
+               !wayTo(me(), station, train.ItemElement.InBagID).empty();
+    }
     Player& me() { return *game_.player; }
     const std::vector<CGProvinceOpenListElement>& provinces() {
         return me().peek<PlayerStations>().Provinces.List;
@@ -116,6 +167,28 @@ class Newcomer {
 };
 
 using Homes = NewWorld;
+
+TEST_F(Homes, NobodyWantsToGoWhereNoTrainGets) {
+    World world(store, 1);
+    int outOfReach = 0;
+    for (const StaticProvinceBean* home : StaticMgr::GetProvinceVec()->m_vec) {
+        SCOPED_TRACE(home->name);
+        Newcomer newcomer(world, *home);
+        newcomer.expectAllCanTravel();
+        const int far = newcomer.openFarthest();
+        const bool served = newcomer.isServed(far);
+        outOfReach += !served;
+        newcomer.waitForCustomers();
+        EXPECT_EQ(newcomer.goodsAt(far).empty(), !served);
+        newcomer.expectAllCanTravel();
+        EXPECT_TRUE(newcomer.isServed(newcomer.cityOfTomorrow()));
+        newcomer.getStrongTrain();
+        newcomer.waitForCustomers();
+        EXPECT_FALSE(newcomer.goodsAt(far).empty());
+        newcomer.expectAllCanTravel();
+    }
+    EXPECT_GT(outOfReach, 5);  // or nothing was tried
+}
 
 TEST_F(Homes, EachSuppliesTradeTasksAndAFactoryAndLeadsToABossWithinReach) {
     World world(store, 1);

@@ -1,12 +1,12 @@
 #include "ui/station/OpenStationPanel.h"
 
-#include "staticdata/FuncFormulas.h"
+#include "data/FuncRailway.h"
 #include "text/OpenStationPanel.h"
 
 namespace {
 
 constexpr float kStarWidth = 23;
-constexpr Color kYellow{255, 255, 0};
+constexpr Color kYellow{255, 255, 0}, kWarning{255, 150, 110};
 constexpr Vec2 kIcon{281, 378};
 
 namespace text = texts::OpenStationPanel;
@@ -29,14 +29,20 @@ void OpenStationPanel::build() {
     label({275, 286}, text::aboutCity(), {.size = 24, .font = FN_HAIBAO});
     description_ = label({483, 216}, "", {.size = 18, .box = {521, 98}, .valign = VAlign::Top});
 
-    label({480, 158}, text::explanation(),
-          {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
+    promise_ = label({480, 158}, "",
+                     {.size = 18, .box = {518, 20}, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     label({205, 88}, text::tip(), {.size = 18});
-    label({392, 65}, text::hint(), {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
-    button({722, 69}, Look::Blue, text::openWithGold(),
-           [this] { hub().ReqOpenNewStation(given().station, 0); });
+    hint_ = label({392, 65}, "", {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
+    button({722, 69}, Look::Blue, text::openWithGold(), [this] { buy(); });
     button({608, 69}, Look::Blue, text::openWithTokens(),
            [this] { hub().TipsOpenNewStationByToken(given().station); });
+}
+
+/// Tokens are asked about anyway.
+void OpenStationPanel::buy() {
+    const auto open = [station = given().station] { hub().ReqOpenNewStation(station, 0); };
+    if (Func::isWithinReach(hub().railway, given().station)) return open();
+    ui::ask(text::askOutOfReach(orEmpty(StaticMgr::GetStation(given().station)).name), open);
 }
 
 void OpenStationPanel::refresh() {
@@ -46,6 +52,10 @@ void OpenStationPanel::refresh() {
     price_->SetString(std::to_string(Func::GetBuyStationGold(given().station)));
     feature_->SetString(row->famousFor);
     description_->SetString(row->description);
+    const bool within = Func::isWithinReach(hub().railway, given().station);
+    promise_->SetString(within ? text::explanation() : text::outOfReach());
+    promise_->setColor(within ? kYellow : kWarning);
+    hint_->SetString(within ? text::hint() : text::howToReach());
 
     const int stars = row->size;
     icon_->setFrame("open_station_icon" + std::to_string(stars) + ".png");

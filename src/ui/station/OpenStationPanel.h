@@ -8,8 +8,10 @@ class OpenStationPanel : public GameDialogWith<panel::OpenStationPanel> {
  private:
     void build() override;
     void refresh() override;
+    void buy();
 
     Sprite* icon_ = nullptr;
-    MyLabelTTF *name_ = nullptr, *price_ = nullptr, *feature_ = nullptr, *description_ = nullptr;
+    MyLabelTTF *name_ = nullptr, *price_ = nullptr, *feature_ = nullptr, *description_ = nullptr,
+               *promise_ = nullptr, *hint_ = nullptr;
     Node* stars_ = nullptr;
 };
