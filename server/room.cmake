@@ -8,6 +8,12 @@ add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/State.
   DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt ${schemas}
   COMMENT "Generating the server's records" VERBATIM)
 
+set(tables ${CMAKE_SOURCE_DIR}/content/tables)
+add_custom_command(OUTPUT ${generated}/server/Promises.h
+  COMMAND Python3::Interpreter ${tables}/promises.py ${generated}/server/Promises.h
+  DEPENDS ${tables}/promises.py ${tables}/promises.txt
+  COMMENT "Writing down what the rule pages promise")
+
 file(GLOB areas CONFIGURE_DEPENDS ${folder}/rules/*.cpp)
 set(declarations "")
 set(calls "")
@@ -19,4 +25,4 @@ endforeach()
 file(CONFIGURE OUTPUT ${generated}/server/AllRules.cpp
   CONTENT "#include \"server/Rules.h\"\n\n@declarations@\nRules::Rules() {\n@calls@}\n" @ONLY)
 
-target_sources(server PRIVATE ${generated}/server/State.h ${generated}/server/State.cpp ${generated}/server/AllRules.cpp)
+target_sources(server PRIVATE ${generated}/server/Promises.h ${generated}/server/State.h ${generated}/server/State.cpp ${generated}/server/AllRules.cpp)

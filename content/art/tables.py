@@ -31,7 +31,6 @@ def source(name):
 def tables():
     """Table name -> rows, whose columns have the names of src/staticdata/tables.txt."""
     atlas.READ.update(p for kind in ("py", "tsv", "txt") for p in glob.glob(f"{FOLDER}/*.{kind}"))
-    atlas.READ.add(os.path.abspath(f"{FOLDER}/../../server/Promises.h"))
     run = subprocess.run([sys.executable, "-B", "-c", SCRIPT], cwd=FOLDER, check=True, capture_output=True)
     return pickle.loads(run.stdout)
 

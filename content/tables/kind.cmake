@@ -6,7 +6,7 @@ add_custom_command(OUTPUT ${tables_stamp}
   COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/build.py ${ASSETS_DIR}/static_data
   COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/content
   COMMAND ${CMAKE_COMMAND} -E touch ${tables_stamp}
-  DEPENDS ${table_sources} ${CMAKE_SOURCE_DIR}/server/Promises.h ${CMAKE_SOURCE_DIR}/src/staticdata/tables.txt ${CMAKE_SOURCE_DIR}/src/staticdata/schema.py
+  DEPENDS ${table_sources} ${CMAKE_SOURCE_DIR}/src/staticdata/tables.txt ${CMAKE_SOURCE_DIR}/src/staticdata/schema.py
   COMMENT "Game tables" VERBATIM)
 list(APPEND ASSET_OUTPUTS ${tables_stamp})
 add_test(NAME content_tables COMMAND ${Python3_EXECUTABLE} ${CMAKE_CURRENT_LIST_DIR}/test_check.py)
