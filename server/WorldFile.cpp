@@ -93,7 +93,13 @@ std::string WorldNews::forLog() const {
 /// which is what a lost journal leaves, and a world from its older self.
 class WorldFile::Database {
  public:
-    enum Found { Sound, Nothing, Damaged, Refused };
+    enum State { Sound, Nothing, Damaged, Refused };
+    struct Found {
+        State state;
+        WorldNews::Kind why;  // it is refused
+        Found(State state, WorldNews::Kind why = WorldNews::Failed) : state(state), why(why) {}
+        bool operator==(State other) const { return state == other; }
+    };
 
     explicit Database(std::string path) : path_(std::move(path)) {}
     ~Database() { sqlite3_close(db_); }
@@ -108,7 +114,6 @@ class WorldFile::Database {
     std::vector<Row> rows;
     int64_t world = 0;  // which one; 0 before there were seals
     int64_t saved = 0;  // when. Grows with every write, whatever the clock does
-    WorldNews::Kind refusal = WorldNews::Failed;
 
  private:
     bool open();
@@ -150,7 +155,7 @@ WorldFile::Database::Found WorldFile::Database::read() {
     const std::optional<int> sealed = number("SELECT format FROM seal");
     if (sealed ? sealed != format : *format < 0 || *format > 1)
         return log(path_ + ": its format can't be " + std::to_string(*format)), Damaged;
-    if (*format > kFormat) return refusal = WorldNews::Newer, Refused;
+    if (*format > kFormat) return {Refused, WorldNews::Newer};
     if (number("PRAGMA page_count") <= 1) return Nothing;  // emptied, or its first start failed
     Statement check(db_, "PRAGMA integrity_check(1)");
     if (check.step() != SQLITE_ROW) return trouble();
@@ -186,11 +191,11 @@ WorldFile::Database::Found WorldFile::Database::trouble() {
     const int error = sqlite3_errcode(db_),
               system = sqlite3_system_errno(db_) ? sqlite3_system_errno(db_) : last;
     log(path_ + ": " + sqlite3_errmsg(db_));
-    refusal = error == SQLITE_BUSY       ? WorldNews::InUse
-              : error == SQLITE_FULL     ? WorldNews::DiskFull
-              : error == SQLITE_READONLY ? WorldNews::ReadOnly
-                                         : reasonOf(system);
-    return error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR ? Damaged : Refused;
+    const bool damaged = error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR;
+    return {damaged ? Damaged : Refused, error == SQLITE_BUSY       ? WorldNews::InUse
+                                         : error == SQLITE_FULL     ? WorldNews::DiskFull
+                                         : error == SQLITE_READONLY ? WorldNews::ReadOnly
+                                                                    : reasonOf(system)};
 }
 
 /// Saves at once: it shows whether that is possible, and the copy of this start is newer than any before.
@@ -276,7 +281,18 @@ bool WorldFile::lock() {
     return report(errno == EWOULDBLOCK ? WorldNews::InUse : reasonOf(errno), path_);
 }
 
-/// Of the world and its copy, the newer sound one goes on.
+/// For a new game both files are set aside, also those of a newer game. Otherwise the first line decides that
+/// fits the world and its copy:
+///
+///     refused           any                            nothing is touched, and the player is told why
+///     damaged, missing  refused                        the same
+///     damaged, missing  sound                          the copy goes on
+///     sound             newer, and of the same world   the copy goes on
+///     damaged           damaged, missing               both are set aside, and a new world begins
+///     missing           damaged                        the same
+///     sound             refused, or of another world   the copy is set aside, and the world goes on
+///     sound             any                            the world goes on
+///     missing           missing                        a new world begins
 bool WorldFile::open(bool newGame) {
     if (isThere(path_) && access(path_.c_str(), R_OK | W_OK) != 0) return report(reasonOf(errno), path_);
     world_ = std::make_unique<Database>(path_);
@@ -286,12 +302,12 @@ bool WorldFile::open(bool newGame) {
     const bool isOfAnother = hasCopy && good.world && good.world != world_->world;
     const bool isNewer = hasCopy && good.world && !isOfAnother && good.saved > world_->saved;
 
-    if (newGame && (found != Database::Refused || world_->refusal == WorldNews::Newer)) {
+    if (newGame && (found != Database::Refused || found.why == WorldNews::Newer)) {
         if (!beginAnew(WorldNews::Replaced)) return false;
     } else if (found == Database::Refused) {
-        return report(world_->refusal, path_);
+        return report(found.why, path_);
     } else if (found != Database::Sound && copy == Database::Refused) {
-        return report(good.refusal, copy_);
+        return report(copy.why, copy_);
     } else if (hasCopy && (found != Database::Sound || isNewer)) {
         if (!restore(good.saved)) return false;
     } else if (found == Database::Damaged || (found == Database::Nothing && copy == Database::Damaged)) {
@@ -299,7 +315,7 @@ bool WorldFile::open(bool newGame) {
     } else if (copy == Database::Refused || isOfAnother) {
         if (setAside(copy_, "old").empty()) return false;
     }
-    if (world_->prepare() != Database::Sound) return report(world_->refusal, path_);
+    if (const auto ready = world_->prepare(); ready != Database::Sound) return report(ready.why, path_);
     keepCopy();
     waitForCopy();
     return true;
@@ -335,7 +351,7 @@ bool WorldFile::restore(int64_t saved) {
     fs::rename(draft, path_, error);
     if (error) return report(reasonOf(error.value()), path_);
     world_ = std::make_unique<Database>(path_);
-    if (world_->read() != Database::Sound) return report(world_->refusal, path_);
+    if (const auto found = world_->read(); found != Database::Sound) return report(found.why, path_);
     report(isMissing ? WorldNews::Missing : WorldNews::Restored, place, saved);
     return true;
 }
@@ -380,7 +396,8 @@ std::string WorldFile::setAside(const std::string& file, std::string_view why) {
 }
 
 bool WorldFile::write(const std::vector<Row>& rows) {
-    if (world_->write(rows) == Database::Sound) {
+    const Database::Found written = world_->write(rows);
+    if (written == Database::Sound) {
         quietUntil_ = 0;
         if (Clock::steadyMs() >= nextCopy_) keepCopy();
         return true;
@@ -388,7 +405,7 @@ bool WorldFile::write(const std::vector<Row>& rows) {
     if (Clock::steadyMs() >= quietUntil_) {
         constexpr int64_t kRemindMs = 60'000;
         quietUntil_ = Clock::steadyMs() + kRemindMs;
-        report(world_->refusal, path_);
+        report(written.why, path_);
     }
     return false;
 }
