@@ -3,6 +3,7 @@
 unless src/net/messages.txt marks it; and no mark stands on a message that is in use."""
 import re
 import sys
+from collections import Counter
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
@@ -16,9 +17,19 @@ def code_of(folder):
     return re.sub(r"//.*", "", "\n".join(file.read_text(encoding="utf-8") for file in files))
 
 
+def words_in_use(code):
+    """Without the hub's operations that nothing calls: they send nothing."""
+    words = Counter(re.findall(r"\w+", code))
+    operations = re.findall(r"^((?:\S.* )?GamePlayer::(\w+)\((?:.*\}\n|(?s:.*?)^\}\n))", code, re.M)
+    declared_and_defined = 2
+    while unused := next((body for body, name in operations if words[name] == declared_and_defined), None):
+        words.subtract(re.findall(r"\w+", unused))
+    return {word for word, count in words.items() if count}
+
+
 def faults(messages, client, server):
     name = r"\b(C[GL]\w+)"
-    sent, ruled = set(re.findall(name, client)), set(re.findall(name, server))
+    sent, ruled = words_in_use(client), set(re.findall(name, server))
     # Only send, SendMsg and outgoing leave without waiting for the reply.
     asked = set(re.findall(name, re.sub(r"\b(?:send|SendMsg|outgoing)\(\s*\w+", "", client)))
     received = set(re.findall(r"(?:::\w+\(|\bonPush<)" + name, client))

@@ -7,7 +7,7 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kStatusNews = 100, kStopSendingReceipts = 5;
+constexpr int kStatusNews = 100;
 constexpr size_t kRemembered = 1000;
 
 void open(Player& player, double commodity) {
@@ -66,6 +66,4 @@ void addOrdersRules(Rules& rules) {
     };
     rules.on<CGPeluOrderOptReq>(order);
     rules.on<CGPeluOrderOptNewReq>(order);
-    // There is no store to ask whether a receipt is true.
-    rules.on<CGIosDeliveryReq>([](Player&, const CGIosDeliveryReq&) { return kStopSendingReceipts; });
 }

@@ -173,8 +173,6 @@ void addQuestsRules(Rules& rules) {
     rules.on<CGMissionCompleteReq>(completeQuest);
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);
     rules.on<CGSetWaitOpenProvinceReq>(challengeBoss);
-    // Awards are given as they are earned: none ever waits to be fetched.
-    rules.on<CGGetAwardReq>([](Player&, const CGGetAwardReq&) -> int { return Error::gone; });
     rules.on<CGMissionTriggerReq>([](Player& player, const CGMissionTriggerReq& request) {
         if (request.TriggerID < kCaptainDrives)
             questProgress(player, QuestSubType_OpenUI, 1, request.TriggerID);
