@@ -105,6 +105,50 @@ void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
     for (const auto& [kind, count] : kinds) questProgress(player, QuestSubType_Cargo, count, kind);
 }
 
+/// What the player loaded, of what waits there. 0, or why it can't come along.
+int findLoaded(const std::vector<CGGoodsListElement>& waiting, const CGStartTrainsReq& request,
+               const TrainStats& stats, std::vector<CGGoodsListElement>& goods) {
+    std::set<int> loaded;
+    int passengers = 0, cargo = 0;
+    for (const auto& [id] : request.LoadedGoodsIDList) {
+        const auto item = std::ranges::find(waiting, id, &CGGoodsListElement::GoodsID);
+        if (item == waiting.end() || !loaded.insert(id).second) return Error::goods_gone;
+        goods.push_back(*item);
+        ++(typeOf(*item).subType == GOODS_SUB_TYPE_PASSENGERS ? passengers : cargo);
+    }
+    return passengers > stats.passengers || cargo > stats.cargo ? Error::no_such_seat : 0;
+}
+
+bool isFullForOneCity(const std::vector<CGGoodsListElement>& goods, const TrainStats& stats) {
+    return goods.size() >= 2 && std::ssize(goods) == stats.passengers + stats.cargo &&
+           std::ranges::all_of(goods,
+                               [&](const auto& item) { return item.EndStationID == goods[0].EndStationID; });
+}
+
+/// When the train gets to each stop, and what it earns there.
+std::vector<RunStop> planStops(const CGItemListElementTrain& train, const TrainStats& stats,
+                               const std::vector<int>& route, std::vector<CGGoodsListElement> goods,
+                               bool sameCity, double start) {
+    const auto length = lengths(route);
+    const int64_t delay =
+        stats.overload + Func::getNaEventRunTimeMut(StaticMgr::GetNaEventBean(zoneEvent(route.front())));
+    std::vector<RunStop> plan;
+    for (size_t i = 1; i < route.size(); ++i) {
+        BigNum gold;
+        std::erase_if(goods, [&](const CGGoodsListElement& item) {
+            if (item.EndStationID != route[i]) return false;
+            if (typeOf(item).resultType != GOODS_RESULT_TYPE_GREEN)
+                gold += Func::GetGoodsGold(item.BeginStationID, route[i], train.GroupNum);
+            return true;
+        });
+        const int64_t time = Func::GetFlyTime(length[i], stats.speed, stats.timePercent, delay);
+        plan.push_back({.Time = start + static_cast<double>(time),
+                        .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, train.JinHuaLv,
+                                                   stats.comfort)});
+    }
+    return plan;
+}
+
 void standAt(CGItemListElementTrain& train, int station, double time) {
     train.SrcStationID = station;
     train.DestStationID = 0;
@@ -267,8 +311,8 @@ int checkRoute(Player& player, const CGAddItemTrainNotice& train, const std::vec
 }
 
 int depart(Player& player, const CGStartTrainsReq& request) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     if (t.TrainPlace) return Error::not_now;  // it waits for its idle runs
@@ -280,57 +324,29 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     const TrainStats stats(player, *train, start);
     auto& waiting = platformOf(player, t.SrcStationID).Goods;
     std::vector<CGGoodsListElement> goods;
-    std::set<int> loaded;
-    int passengers = 0, cargo = 0;
-    for (const auto& [id] : request.LoadedGoodsIDList) {
-        const auto item = std::ranges::find(waiting, id, &CGGoodsListElement::GoodsID);
-        if (item == waiting.end() || !loaded.insert(id).second) return Error::goods_gone;
-        goods.push_back(*item);
-        ++(typeOf(*item).subType == GOODS_SUB_TYPE_PASSENGERS ? passengers : cargo);
-    }
-    if (passengers > stats.passengers || cargo > stats.cargo) return Error::no_such_seat;
-
-    const auto length = lengths(route);
-    const int64_t delay =
-        stats.overload + Func::getNaEventRunTimeMut(StaticMgr::GetNaEventBean(zoneEvent(t.SrcStationID)));
-    const auto timeTo = [&](size_t stop) {
-        return Func::GetFlyTime(length[stop], stats.speed, stats.timePercent, delay);
-    };
+    if (const int error = findLoaded(waiting, request, stats, goods)) return error;
+    const bool sameCity = isFullForOneCity(goods, stats);
+    std::vector<RunStop> plan = planStops(t, stats, route, goods, sameCity, start);
+    const double end = plan.back().Time;
     charge(player, *train, start);
-    if (const int error = usePower(player, t, stats, Func::GetPowerUseByTm(timeTo(route.size() - 1))))
-        return error;
+    const int power = Func::GetPowerUseByTm(static_cast<int64_t>(end - start));
+    if (const int error = usePower(player, t, stats, power)) return error;
 
-    const bool full = passengers == stats.passengers && cargo == stats.cargo && goods.size() >= 2;
-    const bool sameCity = full && std::ranges::all_of(goods, [&](const auto& item) {
-                              return item.EndStationID == goods[0].EndStationID;
-                          });
-    Run run{.TrainID = request.TrainID};
-    std::vector<CGGoodsListElement> aboard = goods;
     Trip trip{request.TrainID, t.TrainTypeID, route.front(), route.back(), 0, goods};
-    for (size_t i = 1; i < route.size(); ++i) {
-        BigNum gold;
-        std::erase_if(aboard, [&](const CGGoodsListElement& item) {
-            if (item.EndStationID != route[i]) return false;
-            if (typeOf(item).resultType != GOODS_RESULT_TYPE_GREEN)
-                gold += Func::GetGoodsGold(item.BeginStationID, route[i], t.GroupNum);
-            return true;
-        });
-        run.Stops.push_back(
-            {.Time = start + static_cast<double>(timeTo(i)),
-             .Gold = Func::GetRunIncome(gold, sameCity, stats.sameCityPercent, t.JinHuaLv, stats.comfort)});
-        trip.gold += run.Stops.back().Gold;
-    }
-    std::erase_if(waiting, [&](const CGGoodsListElement& item) { return loaded.contains(item.GoodsID); });
+    for (const RunStop& stop : plan) trip.gold += stop.Gold;
+    std::erase_if(waiting, [&](const CGGoodsListElement& item) {
+        return std::ranges::count(goods, item.GoodsID, &CGGoodsListElement::GoodsID);
+    });
     cargoDeparts(player, *train);
     t.GoodsList = std::move(goods);
     t.DepartTm = start;
-    t.ArriveTm = run.Stops.back().Time;
+    t.ArriveTm = end;
     t.DestStationID = route.back();
     t.WayStationIDList = stops(route);
     t.IsCapSend = 0;
-    player.my<PlayerRuns>().List.push_back(std::move(run));
+    player.my<PlayerRuns>().List.push_back({.TrainID = request.TrainID, .Stops = std::move(plan)});
     player.nextSettling = 0;
-    payRunCost(player, t, stats, length.back());
+    payRunCost(player, t, stats, lengths(route).back());
     if (sameCity) questProgress(player, QuestSubType_SameCity, 1);
     departed(player, trip);
     return 0;

@@ -59,7 +59,7 @@ void Player::actOn(std::string_view frame) {
 
 void Player::delay(double delayMs, std::string frame) {
     const double time = now() + std::max(delayMs, 1.0);
-    auto& delayed = world<DelayedRequests>().List;
+    auto& delayed = world_.record<DelayedRequests>().List;
     delayed.insert(std::ranges::upper_bound(delayed, time, {}, &DelayedRequest::Time),
                    {.Time = time, .PlayerID = id, .Frame = std::move(frame)});
     world_.nextDue_ = std::min(world_.nextDue_, time);
@@ -72,6 +72,10 @@ CGStationListElement* Player::station(int stationId) {
 CGAddItemTrainNotice* Player::train(int inBagId) {
     return first(my<PlayerTrains>().List,
                  [&](const auto& train) { return train.ItemElement.InBagID == inBagId; });
+}
+CGAddItemTrainNotice* Player::trainInService(int inBagId) {
+    CGAddItemTrainNotice* one = train(inBagId);
+    return one && one->ItmeTrain.InService == TRAIN_IN_SERVICE ? one : nullptr;
 }
 CGAddItemCaptainNotice* Player::captain(int inBagId) {
     return first(my<PlayerCaptains>().List,

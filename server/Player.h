@@ -52,11 +52,6 @@ class Player {
     const R& peek() {
         return store_.peek<R>(id);
     }
-    /// The records that belong to everybody.
-    template <class R>
-    R& world() {
-        return store_.get<R>(0);
-    }
 
     /// Any message to the client. Who is away misses it, and learns how things are from the next login.
     template <class M>
@@ -88,6 +83,7 @@ class Player {
     // Null for an unknown id. The next change of the list ends the pointer.
     CGStationListElement* station(int stationId);
     CGAddItemTrainNotice* train(int inBagId);
+    CGAddItemTrainNotice* trainInService(int inBagId);  // null also for one in the garage
     CGAddItemCaptainNotice* captain(int inBagId);
     CGAddItemCaptainNotice* captainOfTrain(int trainId);
 

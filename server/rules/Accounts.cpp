@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <memory>
 
-#include "server/Rules.h"
 #include "server/Texts.h"
+#include "server/World.h"
 
 namespace {
 constexpr int kLongestName = 8;
@@ -30,7 +30,7 @@ std::string hashOf(const std::string& password, const char* like = nullptr) {
 }
 
 int create(Player& player, const CGCreateAccountPwdReq& request) {
-    auto& all = player.world<Passwords>().List;
+    auto& all = player.world().record<Passwords>().List;
     if (std::ranges::count(all, player.id, &Password::PlayerID)) return Error::done_already;
     const std::string& name = request.Acc;
     if (name.empty() || !isWritten(name, kLongestName) || !isPlain(name)) return Error::name_bad;
@@ -44,7 +44,7 @@ int create(Player& player, const CGCreateAccountPwdReq& request) {
 }
 
 int changePassword(Player& player, const CGChgLoginPwdReq& request) {
-    auto& all = player.world<Passwords>().List;
+    auto& all = player.world().record<Passwords>().List;
     const auto mine = std::ranges::find(all, player.id, &Password::PlayerID);
     if (mine == all.end()) return Error::not_now;
     if (!isPassword(request.Pwd)) return Error::bad_request;

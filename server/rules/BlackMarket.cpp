@@ -12,6 +12,8 @@
 namespace {
 constexpr size_t kOffers = 8;  // the first of the week's rows that are within the player's reach
 
+int thisWeek() { return firstDayOfWeek() / 7; }
+
 /// A train, or below zero a part of one.
 bool mayBuy(Player& player, int goods) {
     const int type = goods > 0 ? goods : orEmpty(StaticMgr::GetPart(-goods)).train;
@@ -20,7 +22,7 @@ bool mayBuy(Player& player, int goods) {
 
 /// The goods of this week with what is left of them. The table's weeks follow one another, and begin again.
 CGBlackmarketRes goodsOf(Player& player) {
-    const int week = firstDayOfWeek() / 7, weeks = static_cast<int>(StaticMgr::GetBlackmarketMap()->size());
+    const int week = thisWeek(), weeks = static_cast<int>(StaticMgr::GetBlackmarketMap()->size());
     CGBlackmarketRes goods{.Week = week % std::max(weeks, 1) + 1};
     auto& mine = player.my<PlayerBlackMarket>();
     if (std::exchange(mine.Week, week) != week) mine.Bought.clear();
@@ -37,6 +39,8 @@ CGBlackmarketRes goodsOf(Player& player) {
 }
 
 int buy(Player& player, const CGBlackmarketBuyReq& request) {
+    // Some trains are on sale in two weeks running, for another price.
+    if (player.peek<PlayerBlackMarket>().Week != thisWeek()) return Error::week_changed;
     const CGBlackmarketRes goods = goodsOf(player);
     const int id = request.TrainTypeID;
     const auto offer = std::ranges::find(goods.List, id, &CGBlackmarketListElement::TrainTypeID);
@@ -62,7 +66,7 @@ constexpr int kTickets[] = {1, 2, 3, 5, 10};  // for sale in a round; the first 
 
 PlayerDiscounts& discounts(Player& player) {
     auto& mine = player.my<PlayerDiscounts>();
-    if (const int round = firstDayOfWeek() / 7; mine.Round != round) mine = {.Round = round};
+    if (mine.Round != thisWeek()) mine = {.Round = thisWeek()};
     return mine;
 }
 

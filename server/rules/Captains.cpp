@@ -62,8 +62,8 @@ bool onTheWay(Player& player, const CGAddItemCaptainNotice& captain) {
 }
 
 int appoint(Player& player, CGAddItemCaptainNotice& captain, const CGAppointCapReq& request) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
+    if (!train) return Error::gone;
     if (!captain.ItemCaptain.IsWork) return Error::captain_unpaid;
     if (isRunning(*train) || onTheWay(player, captain)) return Error::train_away;
     if (CGAddItemCaptainNotice* old = player.captainOfTrain(request.TrainID)) {

@@ -34,7 +34,7 @@ int say(Player& player, const CGSendChatReq& said) {
     if (said.Channel == kAlliance) return sayInAlliance(player, said.Content);
     if (said.Channel != kWorld) return Error::bad_request;
     if (player.info().Speaker < 1) return Error::speaker;
-    auto& lines = player.world<Chat>().Lines.World;
+    auto& lines = player.world().record<Chat>().Lines.World;
     lines.push_back({.Sender = player.id, .Channel = kWorld, .Content = said.Content});
     if (lines.size() > kRemembered) lines.erase(lines.begin());
     for (Player* hearer : player.world().present())

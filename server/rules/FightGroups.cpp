@@ -215,7 +215,7 @@ int create(Player& player, const CGFightGroupCreateReq& request) {
     const std::string& name = request.Fname;
     if (groupOf(player)) return Error::team_joined;
     if (name.size() < 2 || name.front() == ' ' || !isWritten(name, kLongestName)) return Error::name_bad;
-    FightGroups& all = player.world<FightGroups>();
+    FightGroups& all = player.world().record<FightGroups>();
     if (std::ranges::count(all.List, name, &FightGroup::Name)) return Error::name_taken;
 
     FightGroup group{.ID = ++all.LastID, .Name = name, .Members = {{player.id, 0}}};
@@ -245,7 +245,7 @@ int invite(Player& player, const CGFightGroupInviteReq& request) {
     if (group->Members.size() >= kGroupSize) return Error::team_full;
     if (groupOf(*guest)) return Error::other_in_team;
 
-    auto& open = player.world<FightGroups>().Invitations;
+    auto& open = player.world().record<FightGroups>().Invitations;
     const bool again =
         std::erase_if(open, [&](const auto& one) { return one.From == player.id && one.To == guest->id; });
     open.push_back({player.id, guest->id, group->ID});
@@ -256,7 +256,7 @@ int invite(Player& player, const CGFightGroupInviteReq& request) {
 }
 
 int answer(Player& player, const CGFightGroupAnswerReq& request) {
-    FightGroups& all = player.world<FightGroups>();
+    FightGroups& all = player.world().record<FightGroups>();
     FightGroup* group = nullptr;
     std::erase_if(all.Invitations, [&](const GroupInvitation& one) {
         const bool answered = one.From == request.WhoInvite && one.To == player.id;

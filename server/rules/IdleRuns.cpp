@@ -34,8 +34,8 @@ std::vector<int> savedRoute(Player& player, int id, int from) {
 constexpr int kNoRoute = 255;
 
 int setPlace(Player& player, const CGPutTrainPlaceReq& request) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     const auto* captain = player.captainOfTrain(request.TrainID);
     if (captain && !captainRoute(player, captain->ItemElement.InBagID).empty()) return Error::captain_busy;
@@ -53,8 +53,8 @@ int setPlace(Player& player, const CGPutTrainPlaceReq& request) {
 
 /// For a day at most. The player gets all income at once.
 int start(Player& player, int trainId, int routeId, BigNum& gold) {
-    CGAddItemTrainNotice* train = player.train(trainId);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGAddItemTrainNotice* train = player.trainInService(trainId);
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const double time = now(), left = std::min(player.info().GjEndTm - time, static_cast<double>(ONE_DAY));

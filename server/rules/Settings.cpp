@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "server/Journeys.h"
-#include "server/Rules.h"
+#include "server/World.h"
 
 namespace {
 constexpr int kRoutePlaces = 10;
@@ -32,9 +32,9 @@ int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
     enum { kWrongPass = 1, kNoPassYet = 2 };
     if (!player.info().HasLock) return kNoPassYet;
     if (!player.knowsPass(request.KeyCode)) return kWrongPass;
-    for (Account& account : player.world<Accounts>().List)
+    for (Account& account : player.world().record<Accounts>().List)
         if (account.PlayerID == player.id) account.UserID.clear();
-    std::erase_if(player.world<Passwords>().List,
+    std::erase_if(player.world().record<Passwords>().List,
                   [&](const Password& one) { return one.PlayerID == player.id; });
     return 0;
 }

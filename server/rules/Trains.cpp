@@ -125,8 +125,8 @@ void addTrainsRules(Rules& rules) {
     rules.on<CGDisableTrainReq>(disable);
     rules.on<CGGarageUpgradeReq>(addPlace);
     rules.on<CGTrainAutoRechangeReq>([](Player& player, const CGTrainAutoRechangeReq& request) {
-        CGAddItemTrainNotice* train = player.train(request.TrainID);
-        if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+        CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
+        if (!train) return Error::gone;
         train->ItmeTrain.IsAutoRecharge = request.IsAuto != 0;
         return 0;
     });

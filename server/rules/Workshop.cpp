@@ -9,12 +9,6 @@
 namespace {
 constexpr double kOverloadMs = 7.0 * ONE_DAY;
 
-/// In service and at a station.
-CGAddItemTrainNotice* standing(Player& player, int id) {
-    CGAddItemTrainNotice* train = player.train(id);
-    return train && train->ItmeTrain.InService == TRAIN_IN_SERVICE && !isRunning(*train) ? train : nullptr;
-}
-
 int payWithCoupons(Player& player, int trainType, int64_t Price::* money, int amount, int couponWorth) {
     const auto [taken, coupons, rest] =
         Func::getCouponPrice(trainType, amount, couponWorth, player.info(), now());
@@ -90,8 +84,9 @@ void useUp(Player& player, const auto& request, int trainType, int needed) {
 
 /// Two trains become one that earns twice as much.
 int couple(Player& player, const CGTrainGroupComposeReq& request) {
-    CGAddItemTrainNotice* train = standing(player, request.TrainID0);
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID0);
     if (!train) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const int level = t.GroupNum + 1, needed = trainsIn(t);
     if (!StaticMgr::GetCompose(level) || level > TRAIN_GROUP_NUM_MAX) return Error::group_max;
@@ -111,8 +106,9 @@ int couple(Player& player, const CGTrainGroupComposeReq& request) {
 }
 
 int addCarriage(Player& player, const CGAddCarriageReq& request) {
-    CGAddItemTrainNotice* train = standing(player, request.TrainID0);
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID0);
     if (!train) return Error::gone;
+    if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const StaticTrainBean* row = StaticMgr::GetTrain(t.TrainTypeID);
     const int most = row ? row->mostCarriages : 0, needed = 1 << t.GroupNum;
@@ -136,8 +132,8 @@ int addCarriage(Player& player, const CGAddCarriageReq& request) {
 
 /// One more for the cargo of the free trade zone.
 int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     CGItemListElementTrain& t = train->ItmeTrain;
     const StaticTrainBean* type = StaticMgr::GetTrain(t.TrainTypeID);
@@ -158,9 +154,9 @@ int addZoneCarriage(Player& player, const CGNaCarriageLvUpReq& request) {
 int stepsOf(int type, int all) { return type > 0 && type < 5 ? Func::kLevelsAtOnce[type] : all; }
 
 void evolve(Player& player, const CGTrainJinHuaLvUpReq& request, CGTrainJinHuaLvUpRes& reply) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
     reply.Res = Error::gone;
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return;
+    if (!train) return;
     CGItemListElementTrain& t = train->ItmeTrain;
     reply.Lv = t.JinHuaLv;
     const int most =
@@ -189,8 +185,8 @@ CGTrainChaoZaiListElement* overloadOf(Player& player, int trainId) {
 
 /// The chosen kinds one after the other, as far as the gold lasts.
 int raiseOverload(Player& player, int trainId, int type, BigNum& paid) {
-    const CGAddItemTrainNotice* train = player.train(trainId);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    const CGAddItemTrainNotice* train = player.trainInService(trainId);
+    if (!train) return Error::gone;
     CGTrainChaoZaiListElement* known = overloadOf(player, trainId);
     if (!known) return Error::overload_kind;
     CGTrainChaoZaiListElement overload = Func::overloadNow(*known, now());

@@ -136,9 +136,9 @@ int moveAtStation(Player& player, int station, const StaticNaCargoBean& cargo, i
 }
 
 int move(Player& player, const CGNaTrainCargoChgReq& request, CGNaTrainCargoChgRes& reply) {
-    CGAddItemTrainNotice* train = player.train(request.TrainID);
+    CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
     const StaticNaCargoBean* cargo = StaticMgr::GetStaticNaCargoBean(request.Cid);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     if (!cargo || request.Num < 1) return Error::bad_request;
     const int station = train->ItmeTrain.SrcStationID;

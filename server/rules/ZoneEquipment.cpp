@@ -23,8 +23,8 @@ CGTrainEquipListElement* fittedTo(Player& player, int trainId, int slot) {
 
 /// Puts a piece, or none, into a slot of a standing train. What was there goes back to the bag.
 int refit(Player& player, int trainId, int slot, CGTrainEquipListElement* piece) {
-    const CGAddItemTrainNotice* train = player.train(trainId);
-    if (!train || train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::gone;
+    const CGAddItemTrainNotice* train = player.trainInService(trainId);
+    if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     if (!orEmpty(StaticMgr::GetTrain(train->ItmeTrain.TrainTypeID)).mostZoneCarriages)
         return Error::conditions;

@@ -108,6 +108,7 @@ TEST_F(Shops, BlackMarketGoodsRunOutUntilNextWeek) {
     EXPECT_EQ(trains(), before + goods.Num);
     EXPECT_EQ(game.token, 10'000 - goods.Price * goods.Num);
     Clock::advance(7 * ONE_DAY);
+    EXPECT_EQ(game.ask(buy).Res, Error::week_changed);  // whatever it costs now, the old price was shown
     EXPECT_NE(game.ask(CGBlackmarketReq{}).Week, market.Week);
     EXPECT_EQ(game.ask(buy).Res, Error::not_for_sale);
 }

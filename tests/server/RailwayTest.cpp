@@ -308,14 +308,19 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGSetSaveWpReq{.List = std::vector<CGWayStationListElement>(20'000, {home})}, Error::no_route);
     refused(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = 1e18}, Error::not_for_sale);
 
+    ASSERT_EQ(game.ask(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{near}}}).Res, 0);
+    refused(CGTrainGroupComposeReq{.TrainID0 = 1}, Error::train_running);
+    refused(CGAddCarriageReq{.TrainID0 = 1}, Error::train_running);
+    ASSERT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
+
     ASSERT_EQ(game.ask(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1234}).Res, 0);
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
     refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
     EXPECT_EQ(game.ask(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1234}).Res, 0);
     EXPECT_NE(game.ask(CGTrainLevelDownReq{.TrainID = 1, .LevelType = 1}).Res, Error::pass_wrong);
 
-    game.player->world<Accounts>().List = {{"somebody", game.player->id}};
-    const auto account = [&] { return game.player->world<Accounts>().List[0].UserID; };
+    game.player->world().record<Accounts>().List = {{"somebody", game.player->id}};
+    const auto account = [&] { return game.player->world().record<Accounts>().List[0].UserID; };
     EXPECT_NE(game.ask(CGDropAccountWaitReq{.KeyCode = 1}).Res, 0);
     EXPECT_EQ(account(), "somebody");
     EXPECT_EQ(game.ask(CGDropAccountWaitReq{.KeyCode = 1234}).Res, 0);
