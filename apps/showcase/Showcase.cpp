@@ -84,7 +84,8 @@ class Showcase : public Dialog {
             ui::ask("确定要卖出这座车站吗？", [] { ui::notice("卖出了"); }, [] { ui::notice("没有卖出"); });
         });
         on.button({610, 220}, Look::Blue, "金币不足", [] {
-            ui::box().ConTips("金币不足", "购买这列火车需要 3200 金币。", "", CON_TIPS_FLAG_BUY_GOLD_GARAGE);
+            ui::box().ConTips("金币不足", "购买这列火车需要 3200 金币。", "",
+                              {{"点卷购买", Look::WideBlue}, {"购买金币", Look::WideBlue, 22}});
         });
         on.button({250, 160}, Look::Yellow, "等待框", [] { ui::box().NonClose("正在连接服务器，请稍候……"); });
         on.button({370, 160}, Look::Yellow, "升级", [] { ui::box().TipsLevelUp(9, 10); });

@@ -188,16 +188,6 @@ enum {
     BG_PANEL_TYPE_RechargeShop,
 };
 
-// What the cost box offers
-enum {
-    CON_TIPS_FLAG_BUY_TOKEN = 1,
-    CON_TIPS_FLAG_BUY_GOLD = 2,
-    CON_TIPS_FLAG_DETAIL = 3,
-    CON_TIPS_FLAG_BUY_GOLD_GARAGE = 6,
-    CON_TIPS_FLAG_BUY_GOLD_STATION = 7,
-    CON_TIPS_FLAG_BUY_GEM = 8,
-};
-
 enum { CUR_PANEL_STATION, CUR_PANEL_RUN, CUR_PANEL_MAP, CUR_PANEL_MAP_WP, CUR_PANEL_ZONE };
 
 // What the map is open for

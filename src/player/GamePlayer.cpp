@@ -9,20 +9,13 @@
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
+#include "text/MyMsgBox.h"
 #include "widgets/Board.h"
 #include "widgets/Ui.h"
 
 GamePlayer* g_pGamePlayer = nullptr;
 
 namespace {
-
-/// Runs on the hub of that moment, if there is one.
-template <class F>
-auto onHub(F f) {
-    return [f] {
-        if (g_pGamePlayer) f(*g_pGamePlayer);
-    };
-}
 
 auto openStore(int page) {
     return [page] { panel::BuyGoldPanel::open({.page = page}); };
@@ -44,11 +37,6 @@ void GamePlayer::plugIn() {
                                            answer(player.pui.name, playerId);
                                        });
     };
-    MyMsgBox::offers = {.buyToken = openStore(BG_PANEL_TYPE_TOKEN),
-                        .buyGold = openStore(BG_PANEL_TYPE_GOLD),
-                        .buyGem = openStore(BG_PANEL_TYPE_GEM),
-                        .stationByToken = onHub([](GamePlayer& hub) { hub.TipsOpenNewStationByToken(); }),
-                        .garageByToken = onHub([](GamePlayer& hub) { hub.tipsGarageByToken(); })};
     MyIapDelegate::shared().onPaid = [](int64_t order, bool paid) {
         if (g_pGamePlayer)
             g_pGamePlayer->ReqPeluOrderOpt(paid ? PELU_ORDER_OPTTAG_CSSUCCEED : PELU_ORDER_OPTTAG_CSFAILD,
@@ -136,9 +124,9 @@ RequestRoad::Ask GamePlayer::plain(ErrorTexts texts) {
     return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
 }
 
-void GamePlayer::ShowError(int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD); }
+void GamePlayer::ShowError(int code) { showRefusal(code, {}, {}); }
 
-void GamePlayer::showOffer(int code, int goldFlag) {
+void GamePlayer::showRefusal(int code, const std::string& pay, std::function<void()> otherwise) {
     const StaticErrorDefineBean* row = StaticMgr::GetError(code);
     if (!row) return ui::tell(text::failedWithCode(code));
     playSound(SND_ERROR);
@@ -151,10 +139,14 @@ void GamePlayer::showOffer(int code, int goldFlag) {
         {Error::skill_failed, text::skillFailed}, {Error::material, text::tooLittleMaterial}};
     if (const auto page = kStorePages.find(code); page != kStorePages.end()) return openStore(page->second)();
     if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(line->second());
-    const int flag = code == Error::gold   ? goldFlag
-                     : code == Error::gems ? int{CON_TIPS_FLAG_BUY_GEM}
-                                           : int{CON_TIPS_FLAG_DETAIL};
-    ui::box().ConTips(row->heading, row->notice, row->advice, flag);
+    namespace word = texts::MyMsgBox;
+    std::vector<MyMsgBox::Key> offers;
+    if (code == Error::gems)
+        offers.push_back({word::buyGems(), Look::Recharge, 22, openStore(BG_PANEL_TYPE_GEM)});
+    if (code == Error::gold && otherwise) offers.push_back({pay, Look::WideBlue, 24, std::move(otherwise)});
+    if (code == Error::gold)
+        offers.push_back({word::buyGold(), Look::WideBlue, 22, openStore(BG_PANEL_TYPE_GOLD)});
+    ui::box().ConTips(row->heading, row->notice, row->advice, offers);
 }
 
 void GamePlayer::ShowErrorFlyMsg(int code) {

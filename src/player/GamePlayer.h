@@ -160,7 +160,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     // --- Stations
     void reqUpgradeStation(int stationId);
     void ReqOpenNewStation(int stationId, int reqType);         // 1: with tokens
-    void TipsOpenNewStationByToken(int stationId = InvalidID);  // by default the one that was refused last
+    void TipsOpenNewStationByToken(int stationId);
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
     void ReqSaleStation(int stationId);
@@ -530,8 +530,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     /// Most requests: a short wait box, and never held back.
     static Ask plain(ErrorTexts texts = {});
 
-    Ask purchase(ErrorTexts texts = {});     // `received_` is complete when its answer comes
-    void showOffer(int code, int goldFlag);  // goldFlag: what is offered when the gold doesn't suffice
+    Ask purchase(ErrorTexts texts = {});  // `received_` is complete when its answer comes
+    /// As ShowError. When the gold doesn't suffice, a button named `pay` offers another way to pay.
+    void showRefusal(int code, const std::string& pay, std::function<void()> otherwise);
 
     void onNaCargoChg(const std::vector<CGNaCargoListElement>& counts, bool clearFirst = false);
     ZoneCargoData zoneCargo_;
@@ -595,7 +596,6 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         std::weak_ptr<const void> runSceneAsks;                // held by the request
     } allianceTalk_;
 
-    int lastStation_ = InvalidID;    // whose opening was refused, for another try with tokens
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
     int64_t nextParking_ = 0;

@@ -11,6 +11,7 @@
 #include "player/Panels.h"
 #include "player/Views.h"
 #include "staticdata/FuncFormulas.h"
+#include "text/MyMsgBox.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -130,8 +131,8 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
     if (railway.GetStationDataByID(stationId)) return ui::tell(text::stationOwned(stationName(stationId)));
     Ask how = plain();
     how.onError = [=, this](int code) {
-        lastStation_ = stationId;
-        showOffer(code, CON_TIPS_FLAG_BUY_GOLD_STATION);
+        showRefusal(code, texts::MyMsgBox::openWithTokens(),
+                  weakly(this, [=, this] { TipsOpenNewStationByToken(stationId); }));
     };
     ask(
         CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType},
@@ -144,7 +145,6 @@ void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
 }
 
 void GamePlayer::TipsOpenNewStationByToken(int stationId) {
-    if (!isId(stationId)) stationId = lastStation_;
     if (stationId < 1) return;
     ui::ask(text::askOpenStation(stationName(stationId),
                                  Func::GetBuyStationGold(stationId) / Func::kGoldForToken),

@@ -137,7 +137,9 @@ void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std
 
 void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
     Ask how = plain();
-    how.onError = [this](int code) { showOffer(code, CON_TIPS_FLAG_BUY_GOLD_GARAGE); };
+    how.onError = [this](int code) {
+        showRefusal(code, texts::MyMsgBox::buyWithTokens(), weakly(this, [this] { tipsGarageByToken(); }));
+    };
     ask(
         CGGarageUpgradeReq{.ReqType = reqType},
         [this](auto&) {

@@ -159,39 +159,14 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
 }
 
 void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3,
-                       int flag) {
-    namespace word = texts::MyMsgBox;
-    const Key gold{.text = word::buyGold(), .look = Look::WideBlue, .size = 22, .action = offers.buyGold};
-    std::vector<Key> keys;
-    switch (flag) {
-        case CON_TIPS_FLAG_BUY_TOKEN:
-            keys = {
-                {.text = word::buyTokens(), .look = Look::Recharge, .size = 22, .action = offers.buyToken}};
-            break;
-        case CON_TIPS_FLAG_BUY_GEM:
-            keys = {{.text = word::buyGems(), .look = Look::Recharge, .size = 22, .action = offers.buyGem}};
-            break;
-        case CON_TIPS_FLAG_BUY_GOLD:
-            keys = {gold};
-            break;
-        case CON_TIPS_FLAG_BUY_GOLD_GARAGE:
-            keys = {{.text = word::buyWithTokens(), .look = Look::WideBlue, .action = offers.garageByToken},
-                    gold};
-            break;
-        case CON_TIPS_FLAG_BUY_GOLD_STATION:
-            keys = {{.text = word::openWithTokens(), .look = Look::WideBlue, .action = offers.stationByToken},
-                    gold};
-            break;
-        default:
-            break;  // nothing to offer: the player can only close it
-    }
-    Node* box = open({}, keys);
+                       const std::vector<Key>& offers) {
+    Node* box = open({}, offers);
     std::string all = line1;
     for (const auto& line : {line2, line3})
         if (!line.empty()) all += "\n" + line;
     text(box, all, {45, 23}, {352, 119});
     AniMgr::NewAniRF(box, SCR_W2 - 176, SCR_H2 + 23, "error_prompt")->setScale(1.39f);
-    auto* caption = make<MyLabelTTF>(word::tip(), FN_HAIBAO, 20);
+    auto* caption = make<MyLabelTTF>(texts::MyMsgBox::tip(), FN_HAIBAO, 20);
     caption->setColor({255, 0, 0});
     caption->SetStoke(kBlack, 1);
     caption->setPosition(SCR_W2 - 176, SCR_H2 - 20);

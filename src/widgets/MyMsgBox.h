@@ -47,12 +47,16 @@ class MyMsgBox : public Layer {
     };
     void TipsGuide(const std::string& text, const Guide& look, Action next);
 
-    /// What the offers of a failed request lead to; the player hub fills it in.
-    struct Offers {
-        Action buyToken, buyGold, buyGem, stationByToken, garageByToken;
+    struct Key {
+        std::string text;
+        Look look = Look::Blue;
+        float size = 24;
+        Action action;
+        bool stays = false, hidden = false;
     };
-    static inline Offers offers;
-    void ConTips(const std::string& line1, const std::string& line2, const std::string& line3, int flag);
+    /// Says why something was refused; `offers` are up to two ways on, the likeliest last.
+    void ConTips(const std::string& line1, const std::string& line2, const std::string& line3,
+                 const std::vector<Key>& offers);
     void TipsLevelUp(int oldLevel, int newLevel);
 
     /// Invitations of one kind queue up and show one at a time. Closing one answers nothing.
@@ -70,13 +74,6 @@ class MyMsgBox : public Layer {
         Ref<Node> node;
         bool waits = false, closable = true;
         Action closed;  // its X
-    };
-    struct Key {
-        std::string text;
-        Look look = Look::Blue;
-        float size = 24;
-        Action action;
-        bool stays = false, hidden = false;
     };
     struct Waiting {
         std::string text;

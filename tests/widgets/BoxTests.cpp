@@ -90,28 +90,17 @@ TEST_F(BoxTests, InvitationsComeOneByOne) {
 
 TEST_F(BoxTests, OffersLeadSomewhere) {
     std::string went;
-    MyMsgBox::offers = {.buyToken = [&] { went = "token"; },
-                        .buyGold = [&] { went = "gold"; },
-                        .buyGem = [&] { went = "gem"; },
-                        .stationByToken = [&] { went = "station"; },
-                        .garageByToken = [&] { went = "garage"; }};
-    const struct {
-        int flag;
-        const char *button, *leads;
-    } cases[] = {{CON_TIPS_FLAG_BUY_TOKEN, "购买点卷", "token"},
-                 {CON_TIPS_FLAG_BUY_GOLD, "购买金币", "gold"},
-                 {CON_TIPS_FLAG_BUY_GEM, "购买宝石", "gem"},
-                 {CON_TIPS_FLAG_BUY_GOLD_STATION, "点卷开通", "station"},
-                 {CON_TIPS_FLAG_BUY_GOLD_GARAGE, "点卷购买", "garage"},
-                 {99, "close_up.png", ""}};
-    for (const auto& c : cases) {
-        went = "";
-        box->ConTips("不够了", "", "", c.flag);
-        EXPECT_TRUE(press(c.button));
-        EXPECT_EQ(went, c.leads);
+    for (const std::string offer : {"gold", "tokens"}) {
+        box->ConTips("too little", "", "",
+                     {{.text = "tokens", .action = [&] { went = "tokens"; }},
+                      {.text = "gold", .action = [&] { went = "gold"; }}});
+        EXPECT_TRUE(press(offer));
+        EXPECT_EQ(went, offer);
         EXPECT_FALSE(box->GetShow());
     }
-    MyMsgBox::offers = {};
+    box->ConTips("refused", "", "", {});
+    EXPECT_TRUE(press("close_up.png"));
+    EXPECT_FALSE(box->GetShow());
 }
 
 TEST_F(BoxTests, NoticesTakeTurns) {
