@@ -25,6 +25,7 @@ struct Change {
         Missions,
         Market,
         Alliance,
+        StationFight,  // what is known of it is out of date: ask again
         Awards,
         Welfare,   // cards, daily sign-in, recharges
         Toplists,  // the weekly rankings

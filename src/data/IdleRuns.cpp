@@ -38,7 +38,7 @@ std::vector<int> trainsForIdleRuns(const Railway& railway, int64_t storedPower) 
     std::vector<int> chosen;
     int64_t needed = 0;  // also by trains that aren't chosen
     for (const TrainData& train : railway.trains()) {
-        if (train.train.TrainPlace != 1 || train.IsRunning()) continue;
+        if (!train.isOnIdleRuns() || train.IsRunning()) continue;
         const IdleRun run = planIdleRun(railway, train);
         if (run.recharges && train.train.IsAutoRecharge) needed += run.recharges * run.power;
         if (run.tripsByPower > 0 && needed <= storedPower) chosen.push_back(train.id());

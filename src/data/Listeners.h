@@ -17,13 +17,21 @@ class Listeners {
     }
 
     void tell(const News& news) {
-        ++depth_;
+        const Walk walk(*this);
         for (const Entry& entry : listeners_)
             if (entry.owner) entry.listener(news);
-        if (--depth_ == 0) listeners_.remove_if([](const Entry& entry) { return !entry.owner; });
     }
 
  private:
+    /// The dead go when nobody walks the list any more, also after a listener that throws.
+    struct Walk {
+        explicit Walk(Listeners& all) : all(all) { ++all.depth_; }
+        ~Walk() {
+            if (--all.depth_ == 0) all.listeners_.remove_if([](const Entry& entry) { return !entry.owner; });
+        }
+        Walk(const Walk&) = delete;
+        Listeners& all;
+    };
     struct Entry {
         Weak<const Tracked> owner;
         Listener listener;

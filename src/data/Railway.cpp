@@ -161,7 +161,7 @@ int Railway::arrive(TrainData& train, int stationId) {
         station->trains.push_back(train.id());
         changes.report(Change::Station, stationId);
     }
-    if (train.train.TrainPlace == 1) return 0;  // its idle runs are the server's
+    if (train.isOnIdleRuns()) return 0;  // its idle runs are the server's
     train.train.SrcStationID = stationId;
     train.train.DestStationID = 0;
     train.train.DepartTm = 0;
@@ -408,7 +408,7 @@ const TrainData* Railway::trainAt(int stationId) const {
 
 int Railway::firstReady(const StationData& station) const {
     for (const int train : station.trains)
-        if (trains_.find(train)->train.TrainPlace == 0) return train;
+        if (!trains_.find(train)->isOnIdleRuns()) return train;
     return InvalidID;
 }
 
@@ -456,12 +456,12 @@ int Railway::NextTrain() const {
     const TrainData* current = GetTrainData();
     std::vector<int> running, standing, neighbours;
     for (const TrainData& train : trains_) {
-        if (train.train.TrainPlace != 0) continue;
+        if (train.isOnIdleRuns()) continue;
         (train.IsRunning() ? running : standing).push_back(train.id());
         if (current && !train.IsRunning() && train.train.SrcStationID == current->train.SrcStationID)
             neighbours.push_back(train.id());
     }
-    if (current && current->train.TrainPlace == 0 && !current->IsRunning()) {
+    if (current && !current->isOnIdleRuns() && !current->IsRunning()) {
         const auto next = std::next(std::ranges::find(neighbours, curTrain));
         return next == neighbours.end() ? neighbours.front() : *next;
     }
@@ -469,16 +469,13 @@ int Railway::NextTrain() const {
 }
 
 int Railway::waitingTrain() const {
-    const auto waits = [](const TrainData& train) {
-        return train.train.TrainPlace == 0 && !train.IsRunning();
-    };
+    const auto waits = [](const TrainData& train) { return !train.isOnIdleRuns() && !train.IsRunning(); };
     const TrainData* current = GetTrainData();
     if (current && waits(*current)) return curTrain;
     int any = InvalidID;
     for (const TrainData& train : trains_) {
         if (!waits(train)) continue;
-        if (current && current->train.TrainPlace == 0 &&
-            current->train.SrcStationID == train.train.SrcStationID)
+        if (current && !current->isOnIdleRuns() && current->train.SrcStationID == train.train.SrcStationID)
             return train.id();
         if (any == InvalidID) any = train.id();
     }
@@ -539,7 +536,7 @@ Railway::Arrival Railway::OnTrainArrival(const CGArrivalNotice& notice) {
     if (index < 1 || index > stops || !train->train.DestStationID) return {};
     if (index < stops) {
         const int station = train->route[index - 1];
-        const bool delivers = stations_.find(station) && train->train.TrainPlace != 1;
+        const bool delivers = stations_.find(station) && !train->isOnIdleRuns();
         return {Arrival::WayStation, delivers ? deliver(train->id(), station) : 0};
     }
     const int tokens = arrive(*train, train->train.DestStationID);

@@ -24,6 +24,7 @@ struct TrainData {
     const StaticTrainBean& type() const { return orEmpty(GetStb()); }
     std::string name() const;  // its own, or its type's
     bool IsRunning() const;
+    bool isOnIdleRuns() const { return train.TrainPlace != 0; }
 
     // Stats: the table's value, with its level, and with the achievements
     double GetTrainBaseSpeed() const { return type().speed; }

@@ -120,10 +120,6 @@ void GamePlayer::answer(const AnyMessage& reply) { onAny(reply); }
 
 // --- Requests and their errors
 
-RequestRoad::Ask GamePlayer::plain(ErrorTexts texts) {
-    return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
-}
-
 void GamePlayer::ShowError(int code) { showRefusal(code, {}, {}); }
 
 void GamePlayer::showRefusal(int code, const std::string& pay, std::function<void()> otherwise) {

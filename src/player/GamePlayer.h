@@ -159,7 +159,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     // --- Stations
     void reqUpgradeStation(int stationId);
-    void ReqOpenNewStation(int stationId, int reqType);         // 1: with tokens
+    void ReqOpenNewStation(int stationId, int reqType);  // 1: with tokens
     void TipsOpenNewStationByToken(int stationId);
     void ReqPostAdCurStation();
     void ReqPostDirectAdCurStation();
@@ -527,9 +527,12 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     }
     std::vector<std::function<void()>> afterGuide_;
 
-    /// Most requests: a short wait box, and never held back.
-    static Ask plain(ErrorTexts texts = {});
-
+    /// What alliances do rests while they settle their day.
+    template <class Req, class Done>
+    bool askAlliance(Req request, Done done, Ask how = {}) {
+        how.settlementWindow = true;
+        return ask(std::move(request), std::move(done), std::move(how));
+    }
     Ask purchase(ErrorTexts texts = {});  // `received_` is complete when its answer comes
     /// As ShowError. When the gold doesn't suffice, a button named `pay` offers another way to pay.
     void showRefusal(int code, const std::string& pay, std::function<void()> otherwise);

@@ -16,23 +16,13 @@
 namespace {
 
 using Ask = RequestRoad::Ask;
-using Refusals = RequestRoad::ErrorTexts;
 
 // Results that mean something of their own in these answers
 constexpr int kBadWords = 32767, kNameTaken = 32766, kNotPossible = 2, kHasAlliance = 3, kFull = 5;
 constexpr int64_t kBetweenRefusals = 3000;
 
-Ask oneAtATime(Refusals texts = {}) { return {.settlementWindow = true, .texts = std::move(texts)}; }
-
-Ask everyTime(Refusals texts = {}) {
-    Ask how = oneAtATime(std::move(texts));
-    how.wait = text::working;
-    how.repeat = RequestRoad::Repeat::Sent;
-    return how;
-}
-
 /// The same words for every refusal, or none.
-Ask saying(Phrase<> refusal, Ask how = everyTime()) {
+Ask saying(Phrase<> refusal, Ask how = RequestRoad::everyTime()) {
     how.onError = [refusal](int) {
         if (refusal) ui::tell(refusal());
     };
@@ -56,7 +46,7 @@ void GamePlayer::ReqAlliedInfo(int playerId) {
         ReqAlliedList(0);
     };
     if (!pending<CGAlliedInfoReq>()) allianceTalk_.noticed = false;
-    if (ask(CGAlliedInfoReq{.PlayerId = playerId}, answered, evenIfRefused(saying({}))))
+    if (askAlliance(CGAlliedInfoReq{.PlayerId = playerId}, answered, evenIfRefused(saying({}))))
         alliance_.SetAlVecApp({});
 }
 
@@ -79,7 +69,7 @@ void GamePlayer::on(CGAlliedMemberInfoNotice& notice) {
 
 void GamePlayer::ReqAlliedList(int page) {
     const bool forRanking = panel::AllianceDetailPanel::isShown();
-    ask(
+    askAlliance(
         CGAlliedListReq{.Page = page},
         [=, this](const CGAlliedListRes& reply) {
             if (page == 0) {
@@ -96,7 +86,7 @@ void GamePlayer::ReqAlliedList(int page) {
 
 void GamePlayer::ReqAlliedFind(const std::string& name) {
     allianceTalk_.found.reset();  // a list that came unasked is not this search's
-    ask(
+    askAlliance(
         CGAlliedFindReq{.InputName = name},
         [this](auto&) {
             if (!allianceTalk_.found) return;
@@ -110,7 +100,7 @@ void GamePlayer::on(CGAlliedListRes& found) { allianceTalk_.found = std::move(fo
 
 void GamePlayer::ReqAlliiedMemberList(int page) {
     if (page == -1) page = alliance.members.pageInView();
-    ask(
+    askAlliance(
         CGAlliedMemberListReq{.Page = page},
         [=, this](const CGAlliedMemberListRes& reply) {
             alliance_.members = {reply, page};
@@ -128,11 +118,12 @@ void GamePlayer::ReqAlliiedMemberList(int page,
     Ask how = everyTime();
     how.wait = kNoWaitBox;
     how.onError = [take](int) { (*take)({}); };
-    ask(CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
+    askAlliance(
+        CGAlliedMemberListReq{.Page = page}, [take](const auto& reply) { (*take)(reply); }, std::move(how));
 }
 
 void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& desc, int maxMembers) {
-    ask(
+    askAlliance(
         CGCreateAlliedReq{
             .PlayerId = info.PlayerID, .AlliedName = name, .AlliedDesc = desc, .MaxMembers = maxMembers},
         [](auto&) {
@@ -146,7 +137,7 @@ void GamePlayer::ReqCreateAlliance(const std::string& name, const std::string& d
 void GamePlayer::ReqJoinToAllied(int alliedId) {
     if (!alliance.GetCanApply())
         return ui::tell(isInAllianceBalanceTm() ? text::alliancesSettling() : text::tooManyApplications());
-    ask(
+    askAlliance(
         CGAlliedJoinReq{.AlliedID = alliedId},
         [=, this](auto&) {
             ui::tell(text::applied());
@@ -157,7 +148,7 @@ void GamePlayer::ReqJoinToAllied(int alliedId) {
 }
 
 void GamePlayer::ReqCancelJoin(int alliedId) {
-    ask(
+    askAlliance(
         CGCancelJoinReq{.AlliedID = alliedId},
         [=, this](auto&) {
             ui::tell(text::applicationCancelled());
@@ -180,12 +171,13 @@ void GamePlayer::leftAlliance(const std::string& farewell) {
 }
 
 void GamePlayer::ReqAlliedDisband() {
-    ask(CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, everyTime());
+    askAlliance(
+        CGAlliedDisbandReq{}, [this](auto&) { leftAlliance(text::allianceDisbanded()); }, everyTime());
 }
 
 void GamePlayer::ReqAlliedRemoveMember(int memberId) {
     const bool leaves = memberId == info.PlayerID;
-    ask(
+    askAlliance(
         CGAlliedRemoveMemberReq{.MemberID = memberId},
         [=, this](auto&) {
             if (leaves) return leftAlliance(text::allianceLeft());
@@ -199,7 +191,7 @@ void GamePlayer::ReqAlliedRemoveMember(int memberId) {
 
 void GamePlayer::ReqAlliedApplicantList(int page) {
     if (page < 0) page = alliance.applicants.pageInView();
-    ask(
+    askAlliance(
         CGAlliedApplicantListReq{.Page = page},
         [=, this](const CGAlliedApplicantListRes& reply) {
             alliance_.applicants = {reply, page};
@@ -217,14 +209,14 @@ void GamePlayer::applicantDealtWith(int applicantId, const std::string& outcome)
 }
 
 void GamePlayer::ReqAlliedApproval(int applicantId) {
-    ask(
+    askAlliance(
         CGAlliedApprovalReq{.ApplicantID = applicantId},
         [=, this](auto&) { applicantDealtWith(applicantId, text::applicantAccepted(applicantId)); },
         everyTime());
 }
 
 void GamePlayer::ReqRefusedApplicant(int applicantId) {
-    ask(
+    askAlliance(
         CGRefusedApplicantReq{.ApplicantID = applicantId},
         [=, this](auto&) { applicantDealtWith(applicantId, text::applicantRefused(applicantId)); },
         everyTime());
@@ -244,12 +236,12 @@ void GamePlayer::refuseNextApplicant() {
     };
     // It ends when it can't be sent, too: the settlement would bring its box every three seconds.
     if (!alliance.ain || alliance.ain->ApplicantNum < 1 ||
-        !ask(CGRefusedApplicantReq{.ApplicantID = 0}, refused, std::move(how)))
+        !askAlliance(CGRefusedApplicantReq{.ApplicantID = 0}, refused, std::move(how)))
         SetAutoRefusedApp(false);
 }
 
 void GamePlayer::ReqAlliedInvitedToJoin(int playerId) {
-    ask(
+    askAlliance(
         CGAlliedInviteToJoinReq{.PlayerID = info.PlayerID, .InvitedPID = playerId},
         [](auto&) { ui::tell(text::allianceInviteSent()); },
         everyTime({{kHasAlliance, text::alreadyInAlliance}}));
@@ -273,14 +265,14 @@ void GamePlayer::on(CGAlliedInviteToJoinNotice& notice) {
 }
 
 void GamePlayer::ReqAlliedInviteAccept(Invitation invitation) {
-    ask(
+    askAlliance(
         CGAlliedInviteAcceptReq{.PlayerID = invitation->GuestID, .AlliedID = invitation->AlliedID},
         [invitation](auto&) { ui::tell(text::allianceJoined(invitation->AlliedName)); },
         everyTime({{kFull, text::allianceFull}}));
 }
 
 void GamePlayer::ReqAlliedInviteRefused(Invitation invitation) {
-    ask(
+    askAlliance(
         CGAlliedInviteRefusedReq{.PlayerID = invitation->GuestID, .AlliedID = invitation->AlliedID},
         [invitation](auto&) {}, saying({}));
 }
@@ -294,7 +286,7 @@ void GamePlayer::setOfAlliance(Field field, const Value& value) {
 }
 
 void GamePlayer::ReqImproveAllied(int members) {
-    ask(
+    askAlliance(
         CGImproveAlliedReq{.Members = members},
         [=, this](auto&) {
             ui::tell(text::allianceExpanded(members));
@@ -304,7 +296,7 @@ void GamePlayer::ReqImproveAllied(int members) {
 }
 
 void GamePlayer::ReqAlliedUpdateAnn(const std::string& ann) {
-    ask(
+    askAlliance(
         CGAlliedUpdateAnnReq{.NewAnn = ann},
         [=, this](auto&) {
             ui::tell(text::noticeChanged());
@@ -314,7 +306,7 @@ void GamePlayer::ReqAlliedUpdateAnn(const std::string& ann) {
 }
 
 void GamePlayer::ReqAlliedUpdateDesc(const std::string& desc) {
-    ask(
+    askAlliance(
         CGAlliedUpdateDescReq{.NewDesc = desc},
         [=, this](auto&) {
             ui::tell(text::introChanged());
@@ -324,7 +316,7 @@ void GamePlayer::ReqAlliedUpdateDesc(const std::string& desc) {
 }
 
 void GamePlayer::ReqAlliedPayMgrFee(int amount) {
-    ask(
+    askAlliance(
         CGAlliedPayMgrFeeReq{.Amount = amount},
         [this](auto&) {
             ui::tell(text::upkeepPaid());
@@ -337,150 +329,126 @@ void GamePlayer::ReqAlliedPayMgrFee(int amount) {
 void GamePlayer::ReqAlliedUpdateRecruitStatusReq(int status) {
     Ask how = saying({});
     how.always = [this] { changes.report(Change::Alliance); };  // a refused choice goes back
-    ask(
+    askAlliance(
         CGAlliedUpdateRecruitStatusReq{.RecruitStatus = status},
         [=, this](auto&) { alliance_.OnSetRecruitStatus(status); }, std::move(how));
 }
 
 void GamePlayer::ReqSetAllianceMgr(int memberId) {
-    ask(
-        CGSetAllianceMgrReq{.MgrID = memberId},
-        [=, this](auto&) {
-            setOfAlliance(&CGAlliedInfoNotice::MgrID, memberId);
-            ui::tell(text::deputyAppointed(memberId));
-        },
-        oneAtATime({{kNotPossible, text::notAMember}}));
+    askAlliance(CGSetAllianceMgrReq{.MgrID = memberId},
+                [=, this](auto&) {
+                    setOfAlliance(&CGAlliedInfoNotice::MgrID, memberId);
+                    ui::tell(text::deputyAppointed(memberId));
+                },
+                {.texts = {{kNotPossible, text::notAMember}}});
 }
 
 void GamePlayer::ReqChgAllianceOwner(int memberId) {
-    ask(
-        CGChgAllianceOwnerReq{.NewOwnerID = memberId},
-        [=, this](auto&) {
-            alliance_.isLeader = false;
-            setOfAlliance(&CGAlliedInfoNotice::LeaderCustomerID, memberId);
-            panel::AllianceMgrPanel::close();
-            panel::AllianceDetailPanel::close();
-            ui::tell(text::leaderChanged(memberId));
-        },
-        oneAtATime({{kNotPossible, text::notAMember}}));
+    askAlliance(CGChgAllianceOwnerReq{.NewOwnerID = memberId},
+                [=, this](auto&) {
+                    alliance_.isLeader = false;
+                    setOfAlliance(&CGAlliedInfoNotice::LeaderCustomerID, memberId);
+                    panel::AllianceMgrPanel::close();
+                    panel::AllianceDetailPanel::close();
+                    ui::tell(text::leaderChanged(memberId));
+                },
+                {.texts = {{kNotPossible, text::notAMember}}});
 }
 
 void GamePlayer::ReqGetAllianceAward() {
-    ask(
-        CGGetAllianceAwardReq{},
-        [this](const CGGetAllianceAwardRes& reply) {
-            alliance_.allAward = reply;
-            changes.report(Change::Alliance);
-        },
-        oneAtATime({{kNotPossible, text::noAwardToGive}}));
+    askAlliance(CGGetAllianceAwardReq{},
+                [this](const CGGetAllianceAwardRes& reply) {
+                    alliance_.allAward = reply;
+                    changes.report(Change::Alliance);
+                },
+                {.texts = {{kNotPossible, text::noAwardToGive}}});
 }
 
 void GamePlayer::ReqGiveAwardToSomeone(int memberId, int type) {
-    ask(
-        CGGiveAwardToSomeoneReq{.GivePlayerID = memberId, .Type = type},
-        [=, this](auto&) {
-            ui::tell(text::awardGivenTo(memberId));
-            alliance_.countOffAward(type);
-            changes.report(Change::Alliance);
-        },
-        oneAtATime({{kNotPossible, text::awardRefused}}));
+    askAlliance(CGGiveAwardToSomeoneReq{.GivePlayerID = memberId, .Type = type},
+                [=, this](auto&) {
+                    ui::tell(text::awardGivenTo(memberId));
+                    alliance_.countOffAward(type);
+                    changes.report(Change::Alliance);
+                },
+                {.texts = {{kNotPossible, text::awardRefused}}});
 }
 
 // --- Store, donations, group buy
 
 void GamePlayer::reqAllianceStoreGoods() {
-    ask(
+    askAlliance(
         CGAllianceStoreGoodsReq{},
         [this](const CGAllianceStoreGoodsRes& reply) {
             alliance_.store.setAlliedStore(reply);
             changes.report(Change::Alliance);
         },
-        evenIfRefused(saying(text::allianceShopClosed, oneAtATime())));
+        evenIfRefused(saying(text::allianceShopClosed, {})));
 }
 
 void GamePlayer::reqAllianceStoreRight(int goodsId, int who, bool canBuy) {
-    ask(
-        CGAllianceStoreRightReq{.GoodsID = goodsId, .Who = who, .CanBuy = canBuy},
-        [=, this](auto&) {
-            alliance_.store.SetStoreRight(goodsId, who, canBuy);
-            changes.report(Change::Alliance);
-        },
-        oneAtATime());
+    askAlliance(CGAllianceStoreRightReq{.GoodsID = goodsId, .Who = who, .CanBuy = canBuy}, [=, this](auto&) {
+        alliance_.store.SetStoreRight(goodsId, who, canBuy);
+        changes.report(Change::Alliance);
+    });
 }
 
 void GamePlayer::reqAllianceStoreRightAllMember() {
-    ask(
-        CGAllianceStoreRightAllMemberReq{},
-        [this](const CGAllianceStoreRightAllMemberRes& reply) {
-            alliance_.store.allMembers.clear();
-            for (const auto& member : reply.List) alliance_.store.allMembers.push_back(member.Playerid);
-        },
-        oneAtATime());
+    askAlliance(CGAllianceStoreRightAllMemberReq{}, [this](const CGAllianceStoreRightAllMemberRes& reply) {
+        alliance_.store.allMembers.clear();
+        for (const auto& member : reply.List) alliance_.store.allMembers.push_back(member.Playerid);
+        changes.report(Change::Alliance);
+    });
 }
 
 void GamePlayer::reqAllianceStoreBuyGood(int goodsId) {
-    ask(
-        CGAllianceStoreBuyGoodReq{.GoodsID = goodsId},
-        [=, this](auto&) {
-            alliance_.store.buyOk(goodsId, orEmpty(StaticMgr::GetAllianceStoreGoods(goodsId)).price);
-            changes.report(Change::Alliance);
-        },
-        oneAtATime());
+    askAlliance(CGAllianceStoreBuyGoodReq{.GoodsID = goodsId}, [=, this](auto&) {
+        alliance_.store.buyOk(goodsId, orEmpty(StaticMgr::GetAllianceStoreGoods(goodsId)).price);
+        changes.report(Change::Alliance);
+    });
 }
 
 void GamePlayer::reqAllianceDonate() {
-    ask(
-        CGAllianceDonateReq{},
-        [this](const CGAllianceDonateRes& reply) {
-            alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
-            changes.report(Change::Alliance);
-        },
-        oneAtATime());
+    askAlliance(CGAllianceDonateReq{}, [this](const CGAllianceDonateRes& reply) {
+        alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
+        changes.report(Change::Alliance);
+    });
 }
 
 void GamePlayer::reqAllianceMemberDonate(int kind) {
-    ask(
-        CGAllianceMemberDonateReq{.Type = kind},
-        [this](const CGAllianceMemberDonateRes& reply) {
-            if (reply.Res == Error::donated) return;
-            alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
-            changes.report(Change::Alliance);
-        },
-        evenIfRefused(oneAtATime()));
+    askAlliance(CGAllianceMemberDonateReq{.Type = kind},
+                [this](const CGAllianceMemberDonateRes& reply) {
+                    if (reply.Res == Error::donated) return;
+                    alliance_.donations = AllianceDonations{reply.Active, reply.AllCount};
+                    changes.report(Change::Alliance);
+                },
+                {.evenIfRefused = true});
 }
 
 void GamePlayer::reqAllianceGroupInfo() {
-    ask(
-        CGAllianceGroupInfoReq{},
-        [this](const CGAllianceGroupInfoRes& reply) {
-            alliance_.groupBuys.clear();
-            for (const auto& counters : reply.List) alliance_.groupBuys[counters.GoodsId] = counters;
-            panel::AllianceGroupBuyPanel::open();
-        },
-        oneAtATime());
+    askAlliance(CGAllianceGroupInfoReq{}, [this](const CGAllianceGroupInfoRes& reply) {
+        alliance_.groupBuys.clear();
+        for (const auto& counters : reply.List) alliance_.groupBuys[counters.GoodsId] = counters;
+        panel::AllianceGroupBuyPanel::open();
+    });
 }
 
 void GamePlayer::reqAllianceGroupBuy(int goodsId, int buyTimes) {
-    ask(
-        CGAllianceGroupBuyReq{.GoodsId = goodsId, .BuyTimes = buyTimes},
-        [=, this](const CGAllianceGroupBuyRes& reply) {
-            alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes,
-                                            reply.AwardTimes};
-            if (panel::AllianceGroupBuyPanel::isShown()) panel::AllianceGroupBuyPanel::open();
-        },
-        oneAtATime());
+    askAlliance(CGAllianceGroupBuyReq{.GoodsId = goodsId, .BuyTimes = buyTimes},
+                [=, this](const CGAllianceGroupBuyRes& reply) {
+                    alliance_.groupBuys[goodsId] = {goodsId, reply.CurBuyTimes, reply.CompleteTimes,
+                                                    reply.AwardTimes};
+                    changes.report(Change::Alliance);
+                });
 }
 
 void GamePlayer::reqAllianceGroupGoodsNamelist(int goodsId) {
-    ask(
-        CGAllianceGroupGoodsNamelistReq{.GoodsId = goodsId},
-        [](const auto& reply) { panel::AllianceGroupBuyNamelistPanel::open({.buyers = reply.List}); },
-        oneAtATime());
+    askAlliance(CGAllianceGroupGoodsNamelistReq{.GoodsId = goodsId}, [](const auto& reply) {
+        panel::AllianceGroupBuyNamelistPanel::open({.buyers = reply.List});
+    });
 }
 
 void GamePlayer::reqAllianceGroupCostList() {
-    ask(
-        CGAllianceGroupCostListReq{},
-        [](const auto& reply) { panel::AllianceGroupBuyNamelistPanel::open({.costs = reply.List}); },
-        oneAtATime());
+    askAlliance(CGAllianceGroupCostListReq{},
+                [](const auto& reply) { panel::AllianceGroupBuyNamelistPanel::open({.costs = reply.List}); });
 }

@@ -17,7 +17,7 @@ void GamePlayer::askCaptain(Req request, Phrase<> thenSay, ErrorTexts texts) {
             changes.report(Change::Captains);
             if (thenSay) ui::tell(thenSay());
         },
-        plain(std::move(texts)));
+        everyTime(std::move(texts)));
 }
 
 void GamePlayer::CapRandomDreamReq(int captain) { askCaptain(CGCapRandomDreamReq{.CaptainID = captain}); }
@@ -41,7 +41,7 @@ void GamePlayer::CapRandomSkillReq(int captain, int slot, int skill) {
             changes.report(Change::Captains);
             panel::CaptainRandomSkillPanel::close();
         },
-        plain());
+        everyTime());
 }
 
 template <class F>
@@ -60,7 +60,7 @@ void GamePlayer::AppointCapReq(int captain, int train) {
                 railway_.getCaptainDataByCapID(before->id())->captain.TrainID = InvalidID;
             changeCaptain(captain, [=](CaptainData& data) { data.captain.TrainID = train; });
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::DispointCapReq(int captain) {
@@ -72,18 +72,18 @@ void GamePlayer::DispointCapReq(int captain) {
                 data.wayStations.clear();
             });
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::CapSetWorkReq(int captain, bool works) {
     ask(
         CGCapSetWorkReq{.CaptainID = captain, .IsWork = works},
         [=, this](auto&) { changeCaptain(captain, [=](CaptainData& data) { data.captain.IsWork = works; }); },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::CapSoldReq(int captain) {
-    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, plain());
+    ask(CGCapSoldReq{.CapID = captain}, [=, this](auto&) { railway_.delCaptain(captain); }, everyTime());
 }
 
 void GamePlayer::AddCapSlotReq() {
@@ -94,7 +94,7 @@ void GamePlayer::AddCapSlotReq() {
             changes.report(Change::Captains);
             ui::tell(text::captainSlotAdded());
         },
-        plain());
+        everyTime());
 }
 
 bool GamePlayer::ReqCaptainRename(const std::string& name, int captain) {
@@ -131,15 +131,17 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
             changes.report(Change::Captains);
             SwitchTrain(trainId);
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::CapSendReq(int captain) {
-    ask(CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); }, plain());
+    ask(
+        CGCapSendReq{.CapID = captain}, [this](auto&) { views().showRunning(railway.curTrain); },
+        everyTime());
 }
 
 void GamePlayer::CapStopAutoSendReq(int captain) {
-    ask(CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text::autoRunStopped()); }, plain());
+    ask(CGCapStopAutoSendReq{.CapID = captain}, [](auto&) { ui::tell(text::autoRunStopped()); }, everyTime());
 }
 
 void GamePlayer::on(CGCapWpNotice& notice) {

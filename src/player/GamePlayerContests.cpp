@@ -12,7 +12,6 @@
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
-#include "player/StationFightNews.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -20,97 +19,76 @@ namespace {
 // Results that mean something of their own in these answers
 constexpr int kNoAwards = 1, kNotTakingPart = 2, kNotForThisPlayer = 2;
 
-RequestRoad::Ask afterSettlement(RequestRoad::ErrorTexts texts = {}) {
-    return {.settlementWindow = true, .texts = std::move(texts)};
-}
-
 }  // namespace
 
 // --- League
 
 void GamePlayer::reqAllianceOvoInfo() {
-    ask(
-        CGAllianceOvoInfoReq{},
-        [this](const CGAllianceOvoInfoRes& reply) {
-            alliance_.league.info = reply;
-            changes.report(Change::Alliance);
-        },
-        afterSettlement());
+    askAlliance(CGAllianceOvoInfoReq{}, [this](const CGAllianceOvoInfoRes& reply) {
+        alliance_.league.info = reply;
+        changes.report(Change::Alliance);
+    });
 }
 
 void GamePlayer::reqAllianceOvoMember() {
-    ask(
-        CGAllianceOvoMemberReq{},
-        [](const auto& reply) { panel::AllianceOvoMemberPanel::open({.members = reply}); },
-        afterSettlement({{kNotTakingPart, text::allianceNotInLeague}}));
+    askAlliance(CGAllianceOvoMemberReq{},
+                [](const auto& reply) { panel::AllianceOvoMemberPanel::open({.members = reply}); },
+                {.texts = {{kNotTakingPart, text::allianceNotInLeague}}});
 }
 
 void GamePlayer::reqAllianceOvoMy() {
-    ask(
-        CGAllianceOvoMyReq{}, [](const auto& reply) { panel::AllianceOvoMyPanel::open({.matches = reply}); },
-        afterSettlement({{kNotTakingPart, text::allianceNotInLeague}}));
+    askAlliance(CGAllianceOvoMyReq{},
+                [](const auto& reply) { panel::AllianceOvoMyPanel::open({.matches = reply}); },
+                {.texts = {{kNotTakingPart, text::allianceNotInLeague}}});
 }
 
 void GamePlayer::reqAllianceOvosingleInfo() {
-    ask(
-        CGAllianceOvosingleInfoReq{},
-        [](const auto& reply) { panel::AllianceOvosingleMyPanel::open({.matches = reply}); },
-        afterSettlement({{kNotTakingPart, text::notInSingleLeague}}));
+    askAlliance(CGAllianceOvosingleInfoReq{},
+                [](const auto& reply) { panel::AllianceOvosingleMyPanel::open({.matches = reply}); },
+                {.texts = {{kNotTakingPart, text::notInSingleLeague}}});
 }
 
 void GamePlayer::reqOvosingleBuyNum() {
-    ask(
-        CGOvosingleBuyNumReq{},
-        [](const auto& reply) { panel::AllianceOvosingleShopPanel::open({.bought = reply}); },
-        afterSettlement());
+    askAlliance(CGOvosingleBuyNumReq{},
+                [](const auto& reply) { panel::AllianceOvosingleShopPanel::open({.bought = reply}); });
 }
 
 // --- Station fight
 
 void GamePlayer::reqAllianceStationFightMyInfo() {
-    ask(
-        CGAllianceStationFightMyInfoReq{},
-        [this](const CGAllianceStationFightMyInfoRes& reply) {
-            alliance_.stationFight.take(reply);
-            changes.report(Change::Alliance);
-        },
-        afterSettlement());
+    askAlliance(CGAllianceStationFightMyInfoReq{}, [this](const CGAllianceStationFightMyInfoRes& reply) {
+        alliance_.stationFight.take(reply);
+        changes.report(Change::Alliance);
+    });
 }
 
-void GamePlayer::checkFreshAsf() { changes.report(Change::Alliance, kStationFightOutdated); }
+void GamePlayer::checkFreshAsf() { changes.report(Change::StationFight); }
 
 void GamePlayer::reqAllianceMemberStationFightSign(int idx) {
-    ask(
-        CGAllianceMemberStationFightSignReq{.Idx = idx},
-        [this](auto&) {
-            ui::tell(text::fightJoined());
-            checkFreshAsf();
-        },
-        afterSettlement());
+    askAlliance(CGAllianceMemberStationFightSignReq{.Idx = idx}, [this](auto&) {
+        ui::tell(text::fightJoined());
+        checkFreshAsf();
+    });
 }
 
 void GamePlayer::reqAllianceStationFightMemberInfo(int page, int stationId) {
     if (!alliance.ain) return;
-    ask(
+    askAlliance(
         CGAllianceStationFightMemberInfoReq{
             .Page = page, .AlliedId = alliance.ain->AlliedID, .StationId = stationId},
         [=](const auto& reply) {
             panel::AllianceStationFightMemberScorePanel::open({.station = stationId, .members = reply});
-        },
-        afterSettlement());
+        });
 }
 
 void GamePlayer::reqAllianceStationFightGroup() {
-    ask(
-        CGAllianceStationFightGroupReq{},
-        [](const auto& reply) { panel::AllianceStationFightTeamPanel::open({.own = reply}); },
-        afterSettlement());
+    askAlliance(CGAllianceStationFightGroupReq{},
+                [](const auto& reply) { panel::AllianceStationFightTeamPanel::open({.own = reply}); });
 }
 
 void GamePlayer::reqAllianceStationFightInvite(int leaderId) {
-    ask(
-        CGAllianceStationFightInviteReq{.BeInviteLeader = leaderId},
-        [](auto&) { ui::tell(text::fightInviteSent()); }, afterSettlement());
+    askAlliance(CGAllianceStationFightInviteReq{.BeInviteLeader = leaderId},
+                [](auto&) { ui::tell(text::fightInviteSent()); });
 }
 
 void GamePlayer::on(CGAllianceStationFightInviteNotice& notice) {
@@ -129,69 +107,54 @@ void GamePlayer::on(CGAllianceStationFightInviteNotice& notice) {
 }
 
 void GamePlayer::reqAllianceStationFightAnswer(int inviter, bool agree) {
-    ask(
-        CGAllianceStationFightAnswerReq{.Inviter = inviter, .IsAgree = agree},
-        [=, this](auto&) {
-            if (agree) checkFreshAsf();
-        },
-        afterSettlement());
+    askAlliance(CGAllianceStationFightAnswerReq{.Inviter = inviter, .IsAgree = agree}, [=, this](auto&) {
+        if (agree) checkFreshAsf();
+    });
 }
 
 void GamePlayer::reqAllianceStationFightQuitHelp() {
-    ask(
-        CGAllianceStationFightQuitHelpReq{},
-        [this](auto&) {
-            panel::AllianceStationFightTeamPanel::close();
-            checkFreshAsf();
-        },
-        afterSettlement());
+    askAlliance(CGAllianceStationFightQuitHelpReq{}, [this](auto&) {
+        panel::AllianceStationFightTeamPanel::close();
+        checkFreshAsf();
+    });
 }
 
 void GamePlayer::reqAllianceStationFightKickHelp(int alliedId) {
-    ask(
-        CGAllianceStationFightKickHelpReq{.AlliedId = alliedId},
-        [this](auto&) { reqAllianceStationFightGroup(); }, afterSettlement());
+    askAlliance(CGAllianceStationFightKickHelpReq{.AlliedId = alliedId},
+                [this](auto&) { reqAllianceStationFightGroup(); });
 }
 
 void GamePlayer::reqAllianceStationFightAward() {
-    ask(
-        CGAllianceStationFightAwardReq{},
-        [](const auto& reply) { panel::AllianceStationFightSendAwardPanel::open({.won = reply}); },
-        afterSettlement({{kNoAwards, kNoError}}));
+    askAlliance(CGAllianceStationFightAwardReq{},
+                [](const auto& reply) { panel::AllianceStationFightSendAwardPanel::open({.won = reply}); },
+                {.texts = {{kNoAwards, kNoError}}});
 }
 
 void GamePlayer::reqAllianceStationFightSendAward(int typeId, int playerId) {
-    ask(
-        CGAllianceStationFightSendAwardReq{.TypeID = typeId, .PlayerID = playerId},
-        [this](auto&) {
-            ui::notice(text::fightAwardGiven());
-            reqAllianceStationFightAward();
-        },
-        afterSettlement({{kNotForThisPlayer, text::fightAwardRefused}}));
+    askAlliance(CGAllianceStationFightSendAwardReq{.TypeID = typeId, .PlayerID = playerId},
+                [this](auto&) {
+                    ui::notice(text::fightAwardGiven());
+                    reqAllianceStationFightAward();
+                },
+                {.texts = {{kNotForThisPlayer, text::fightAwardRefused}}});
 }
 
 // --- Task
 
 void GamePlayer::reqAllianceTaskInfo() {
-    Ask how = afterSettlement();
-    how.onError = [this](int) { reqAllianceTaskTrainShopTlsNum(); };  // what is left of a task that is over
-    ask(
-        CGAllianceTaskInfoReq{}, [](const auto& reply) { panel::AllianceTaskPanel::open({.task = reply}); },
-        std::move(how));
+    const auto showWhatIsLeft = [this](int) { reqAllianceTaskTrainShopTlsNum(); };  // the task is over
+    askAlliance(CGAllianceTaskInfoReq{},
+                [](const auto& reply) { panel::AllianceTaskPanel::open({.task = reply}); },
+                {.onError = showWhatIsLeft});
 }
 
 void GamePlayer::reqAllianceTaskTrainShopNum() {
-    ask(
-        CGAllianceTaskTrainShopNumReq{},
-        [](const auto& reply) { panel::AllianceTaskShopPanel::open({.bought = reply.Num}); },
-        afterSettlement());
+    askAlliance(CGAllianceTaskTrainShopNumReq{},
+                [](const auto& reply) { panel::AllianceTaskShopPanel::open({.bought = reply.Num}); });
 }
 
 void GamePlayer::reqAllianceTaskTrainShopTlsNum() {
-    ask(
-        CGAllianceTaskTrainShopTlsNumReq{},
-        [](const auto& reply) {
-            panel::AllianceTaskShopPanel::open({.bought = reply.Num, .rank = reply.Rank});
-        },
-        afterSettlement());
+    askAlliance(CGAllianceTaskTrainShopTlsNumReq{}, [](const auto& reply) {
+        panel::AllianceTaskShopPanel::open({.bought = reply.Num, .rank = reply.Rank});
+    });
 }

@@ -78,7 +78,7 @@ void GamePlayer::reqFightGroupInvite(int playerId) {
 }
 
 void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
-    Ask how = plain();
+    Ask how = everyTime();
     how.always = [] { ui::box().nextInvitation(MyMsgBox::Invitation::FightGroup); };
     ask(CGFightGroupAnswerReq{.IsJoin = join, .WhoInvite = inviter}, [](auto&) {}, std::move(how));
 }

@@ -18,7 +18,7 @@ void GamePlayer::ReqFGSignUpLadderMatch() {
             changes.report(Change::Ladder);
             panel::LadderMatchMain::close();
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqAutoSignUp(bool on) {
@@ -26,7 +26,7 @@ void GamePlayer::ReqAutoSignUp(bool on) {
         ladder_.autoSignUpState = state;
         changes.report(Change::Ladder);
     };
-    Ask how = plain();
+    Ask how = everyTime();
     how.onError = [set, before = ladder.autoSignUpState](int) {
         set(before);
         ui::tell(text::autoJoinFailed());
@@ -36,7 +36,7 @@ void GamePlayer::ReqAutoSignUp(bool on) {
 }
 
 void GamePlayer::ReqLadderClassUpgrade(int coinType) {
-    Ask how = plain();
+    Ask how = everyTime();
     how.repeat = Repeat::Ignored;
     ask(
         CGLadderClassUpgradeReq{.CoinType = coinType},

@@ -84,7 +84,7 @@ void GamePlayer::on(CGMissionNotice& notice) {
 }
 
 void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
-    Ask how = plain();
+    Ask how = everyTime();
     how.always = std::move(then);
     ask(
         CGMissionCompleteReq{.MissionTypeID = mission},
@@ -98,13 +98,13 @@ void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
 void GamePlayer::ReqMissionTrigger(int trigger) { send(CGMissionTriggerReq{.TriggerID = trigger}); }
 
 void GamePlayer::ReqDailyFinalReward() {
-    ask(CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, plain());
+    ask(CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, everyTime());
 }
 
 // --- Awards, announcements, guide
 
 void GamePlayer::ReqGetAward(int source, int sourceExtra) {
-    Ask how = plain();
+    Ask how = everyTime();
     how.onError = [](int) {};  // what it brings is pushed; its result is not shown
     ask(CGGetAwardReq{.Source = source, .SrcExt = sourceExtra}, [](auto&) {}, std::move(how));
 }
@@ -142,7 +142,7 @@ void GamePlayer::ReqSetSecurePass(int oldPass, int newPass, std::function<void()
             ui::tell(text::passSet());
             if (then) then();
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::reqCreateAccountPwd(const std::string& account, const std::string& password) {

@@ -34,7 +34,7 @@ void GamePlayer::ReqPlayerTrainList(int player, bool byRunScene,
     if (!waiting.expired() && pending<CGPlayerTrainListReq>()) return;
     const auto asked = std::make_shared<int>(player);
     waiting = asked;
-    Ask how = plain();
+    Ask how = everyTime();
     how.answers = [asked](const AnyMessage& reply) {
         return reply.as<CGPlayerTrainListRes>()->PlayerID == *asked;
     };
@@ -63,7 +63,7 @@ void GamePlayer::askRanking(int page, std::map<int, Row>& ranking, std::vector<R
                 if (row.WeekRank >= 1 && row.WeekRank <= kWeeklyRanks) ranking[row.WeekRank] = row;
             changes.report(Change::Toplists);
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqWeeklyIncomeToplist(int page) {

@@ -110,7 +110,7 @@ std::vector<int> GamePlayer::routeToGo(int savedRoute) const {
 void GamePlayer::ReqStartTrain(int savedRoute) {
     const std::vector<int> route = routeToGo(savedRoute);
     if (route.size() < 2) return ui::notice(text::chooseDestination());
-    Ask how = plain();
+    Ask how = everyTime();
     how.onError = [this](int code) {
         views().showStation();
         ShowError(code);
@@ -142,7 +142,7 @@ void GamePlayer::ReqDirectArrival(int trainId) {
             if (guidePassed()) ui::tell(text::spedUp());  // else the guide says it
             SwitchTrain(trainId);
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::on(CGArrivalNotice& notice) {
@@ -185,5 +185,5 @@ void GamePlayer::ReqGetSaveWp() {
             }
             changes.report(Change::Selection);
         },
-        plain());
+        everyTime());
 }

@@ -92,7 +92,7 @@ void GamePlayer::reqUpgradeStation(int stationId) {
             changes.report(Change::Station, stationId);
             ui::tell(text::stationUpgrading(stationName(stationId)));
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqDirectStationUpgrade(int stationId) {
@@ -105,7 +105,7 @@ void GamePlayer::ReqDirectStationUpgrade(int stationId) {
             changes.report(Change::Station, stationId);
             ui::tell(text::spedUp());
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::reqSetStationCome(int stationId, bool accepts) {
@@ -129,10 +129,10 @@ void GamePlayer::ReqSetWaitOpenProvince(int province) {
 
 void GamePlayer::ReqOpenNewStation(int stationId, int reqType) {
     if (railway.GetStationDataByID(stationId)) return ui::tell(text::stationOwned(stationName(stationId)));
-    Ask how = plain();
+    Ask how = everyTime();
     how.onError = [=, this](int code) {
         showRefusal(code, texts::MyMsgBox::openWithTokens(),
-                  weakly(this, [=, this] { TipsOpenNewStationByToken(stationId); }));
+                    weakly(this, [=, this] { TipsOpenNewStationByToken(stationId); }));
     };
     ask(
         CGOpenNewStationReq{.StationID = stationId, .ReqType = reqType},
@@ -160,7 +160,7 @@ void GamePlayer::advertise() {
     if (!railway.GetStationDataByID(stationId)) return;
     ask(
         Req{.StationID = stationId}, [=](auto&) { ui::tell(text::advertPlaced(stationName(stationId))); },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqSaleStation(int stationId) {
@@ -172,7 +172,7 @@ void GamePlayer::ReqSaleStation(int stationId) {
             views().showMap();
             ui::tell(text::stationSold(stationName(stationId)));
         },
-        plain());
+        everyTime());
 }
 
 // --- From the server

@@ -39,7 +39,7 @@ void GamePlayer::ReqUpgradeTrain(int trainId, int attribute) {
             changes.report(Change::Train, trainId);
             ui::tell(text::trainUpgraded(train->name(), name()));
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqTrainLevelDown(int trainId, int attribute) {
@@ -53,7 +53,7 @@ void GamePlayer::ReqTrainLevelDown(int trainId, int attribute) {
             changes.report(Change::Train, trainId);
             ui::tell(text::downgraded());
         },
-        plain());
+        everyTime());
 }
 
 bool GamePlayer::ReqTrainRename(int trainId, const std::string& name) {
@@ -69,7 +69,7 @@ bool GamePlayer::ReqTrainRename(int trainId, const std::string& name) {
             changes.report(Change::Train, trainId);
             ui::tell(text::trainRenamed());
         },
-        plain({{kNameRefused, text::badTrainName}}));
+        everyTime({{kNameRefused, text::badTrainName}}));
     return true;
 }
 
@@ -82,7 +82,7 @@ void GamePlayer::ReqEnableTrain(int trainId) {
             go(railway_.EnableTrain(trainId, station));
             ui::tell(text::trainInService());
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqDisableTrain(int trainId) {
@@ -93,7 +93,7 @@ void GamePlayer::ReqDisableTrain(int trainId) {
             go(railway_.DisableTrain(trainId));
             ui::tell(text::trainStored());
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqInstallTrain(int trainType, int count) {
@@ -105,7 +105,7 @@ void GamePlayer::ReqInstallTrain(int trainType, int count) {
             changes.report(Change::Parts);
             ui::notice(text::assembled(count));
         },
-        plain());
+        everyTime());
 }
 
 void GamePlayer::ReqTrainFillPart(int trainType) {
@@ -130,13 +130,13 @@ void GamePlayer::ReqTrainGroupCompose(int grows, int material, bool isTrain, std
             ui::tell(text::coupled());
             if (then) then();
         },
-        plain());
+        everyTime());
 }
 
 // --- Garage
 
 void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
-    Ask how = plain();
+    Ask how = everyTime();
     how.onError = [this](int code) {
         showRefusal(code, texts::MyMsgBox::buyWithTokens(), weakly(this, [this] { tipsGarageByToken(); }));
     };
@@ -159,7 +159,7 @@ void GamePlayer::tipsGarageByToken() {
 
 RequestRoad::Ask GamePlayer::purchase(ErrorTexts texts) {
     received_ = {};
-    Ask how = plain(std::move(texts));
+    Ask how = everyTime(std::move(texts));
     how.always = [this] { received_ = {}; };
     return how;
 }
@@ -212,7 +212,7 @@ void GamePlayer::ReqSalePart(int partId, int count) {
             railway_.depot.OnSalePart(partId, count);
             changes.report(Change::Parts);
         },
-        plain());
+        everyTime());
 }
 
 // --- From the server
@@ -242,7 +242,7 @@ void GamePlayer::on(CGItemListRes& list) {
 void GamePlayer::followTrain() {
     if (views().current() != CUR_PANEL_STATION) return;
     const TrainData* train = railway.GetTrainData();
-    if (train && train->train.TrainPlace == 0 && train->IsRunning()) views().showRunning(train->id());
+    if (train && !train->isOnIdleRuns() && train->IsRunning()) views().showRunning(train->id());
     else railway_.fillPlatform();
 }
 

@@ -26,6 +26,10 @@ static auto nextInTurn(Requests& waiting, Fits fits) {
 
 constinit const Phrase<> RequestRoad::kPleaseWait = text::pleaseWait;
 
+RequestRoad::Ask RequestRoad::everyTime(ErrorTexts texts) {
+    return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
+}
+
 bool RequestRoad::isInAllianceBalanceTm() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
     return (Func::GetServerTm() + kZone) % kDay < kWindow;

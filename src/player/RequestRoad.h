@@ -58,6 +58,8 @@ class RequestRoad : public Tracked {
         std::function<bool(const AnyMessage&)> answers{};  // not given: the next reply of its kind does
         bool evenIfRefused = false;                        // `done` gets a refusal too, after its error
     };
+    /// For what may be asked again before its answer is there. By itself a request goes one at a time.
+    static Ask everyTime(ErrorTexts texts = {});
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.
     template <class Req, class Done>

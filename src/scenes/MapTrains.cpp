@@ -63,7 +63,7 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
     const auto now = static_cast<double>(Func::GetServerTm());
     for (const TrainData& train : railway.trains()) {
         std::optional<RoutePlace> place;
-        if (train.train.TrainPlace == 0 && train.IsRunning()) {
+        if (!train.isOnIdleRuns() && train.IsRunning()) {
             const std::vector<Vec2> stops = routePoints(train.route);
             place = placeOnRoute(stops, journeyProgress(train.train.DepartTm, train.train.ArriveTm, now));
             for (size_t i = 1; i < stops.size(); ++i)

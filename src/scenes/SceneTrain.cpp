@@ -184,7 +184,7 @@ void SceneTrain::SetCurTD(const TrainData& train) {
 
     std::vector<GoodsData> aboard;
     for (const int id : railway.GetVecLoadGoods(train.id())) aboard.push_back(*railway.goods().find(id));
-    const bool alone = train.train.IsCapSend && train.train.TrainPlace == 0 && train.IsRunning();
+    const bool alone = train.train.IsCapSend && !train.isOnIdleRuns() && train.IsRunning();
     if (aboard.empty() && captain && alone) aboard = ownGoods(train, *captain);
 
     auto passengerPlace = passengerPlaces_.begin(), cargoPlace = cargoPlaces_.begin();

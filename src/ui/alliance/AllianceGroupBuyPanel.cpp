@@ -82,6 +82,7 @@ void AllianceGroupBuyPanel::build() {
     period_ = label({322, 69}, text::periodLoading(), {.size = 18, .box = {250, 56}});
     button(kMainButton + kNextButton, Look::Blue, text::spenders(), [] { hub().reqAllianceGroupCostList(); });
     button(kMainButton, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kRule}); });
+    refreshOn({Change::Alliance});
 }
 
 void AllianceGroupBuyPanel::refresh() {
@@ -90,5 +91,5 @@ void AllianceGroupBuyPanel::refresh() {
                                         Func::FmtDtDm2(static_cast<int64_t>(own->GroupBuyEndTm))));
     std::vector<int> goods;
     for (const auto* row : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec) goods.push_back(row->id);
-    list_->SetData(goods);
+    list_->SetDataCurPage(goods);
 }

@@ -1,4 +1,4 @@
-// What the members buy together, one goods a page. Opened by the counters' arrival, and anew by a purchase.
+// What the members buy together, one goods a page. Opened by the counters' arrival.
 #pragma once
 
 #include "player/GameDialog.h"

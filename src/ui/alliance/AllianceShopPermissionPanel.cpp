@@ -27,9 +27,7 @@ static PlayerCard of(int goodsId, int player) {
 }  // namespace AlliancePermissionCellRenderer
 
 void AllianceShopPermissionPanel::open() {
-    const AllianceMgr& own = hub().alliance;
-    hadHolders_ = own.store.GetRightVecByGoodsId(given().goods);
-    if (own.isLeader) members_ = own.store.allMembers;
+    hadHolders_ = hub().alliance.store.GetRightVecByGoodsId(given().goods);
     OnShow();
 }
 
@@ -48,7 +46,8 @@ void AllianceShopPermissionPanel::build() {
 
 std::vector<int> AllianceShopPermissionPanel::listed() const {
     std::vector<int> players = hadHolders_ ? holders_ : std::vector<int>{};
-    for (const int member : members_)
+    const AllianceMgr& own = hub().alliance;
+    for (const int member : own.isLeader ? own.store.allMembers : std::vector<int>{})
         if (!std::ranges::count(players, member)) players.push_back(member);
     std::erase_if(players, [this](int id) { return !matches(std::to_string(id), search_); });
     return players;

@@ -15,7 +15,7 @@ class AllianceShopPermissionPanel : public GameDialogWith<panel::AllianceShopPer
     std::vector<int> listed() const;
 
     bool hadHolders_ = false;  // at the opening: only then do they stand first
-    std::vector<int> members_, holders_;
+    std::vector<int> holders_;
     std::string search_;
     MyInput* field_ = nullptr;
     MyLabelTTF* goods_ = nullptr;

@@ -3,7 +3,6 @@
 #include "panel/AllianceStationFightAwardPanel.h"
 #include "panel/RulePanel.h"
 #include "panel/ToplistPanel.h"
-#include "player/StationFightNews.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
 #include "text/AllianceStationFightCellRenderer.h"
@@ -67,7 +66,7 @@ void AllianceFightTab::build() {
     action(722, text::giveAwards(), [] { hub().reqAllianceStationFightAward(); });
     refreshOn({Change::Alliance});
     hub().changes.listen(this, [this](const Change& change) {
-        if (change == Change{Change::Alliance, kStationFightOutdated} && isVisible()) opened();
+        if (change.what == Change::StationFight && isVisible()) opened();
     });
 }
 

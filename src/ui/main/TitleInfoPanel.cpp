@@ -98,7 +98,7 @@ bool captainSends() {
 /// Only the server knows what such a run brings in, so the profit shown is just its cost.
 bool findsItsOwnGoods() {
     const TrainData* train = trainInView();
-    return train && train->isEmpty(hub().railway) && (train->train.TrainPlace || captainSends());
+    return train && train->isEmpty(hub().railway) && (train->isOnIdleRuns() || captainSends());
 }
 
 bool canUnloadAll() {

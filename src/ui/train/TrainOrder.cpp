@@ -11,7 +11,7 @@ static bool isNamed(const TrainData& train, const std::string& search) {
 std::vector<int> listTrains(const Railway& railway, TrainPage page, const TrainFilter& filter) {
     std::vector<const TrainData*> staying, running;
     for (const TrainData& train : railway.trains())
-        if (train.train.TrainPlace == (page == TrainPage::Idle) && isNamed(train, filter.search))
+        if (train.isOnIdleRuns() == (page == TrainPage::Idle) && isNamed(train, filter.search))
             (train.IsRunning() ? running : staying).push_back(&train);
 
     if (page == TrainPage::Choice || (page == TrainPage::Normal && filter.byPower))

@@ -68,7 +68,7 @@ void NaTrainCargoPanel::opened() {
 
 const TrainData* NaTrainCargoPanel::train() const {
     const TrainData* found = hub().railway.GetTrainDataByID(train_);
-    const bool ready = found && !found->IsRunning() && !found->train.TrainPlace &&
+    const bool ready = found && !found->IsRunning() && !found->isOnIdleRuns() &&
                        found->train.SrcStationID == station_ && found->train.NaCarriageNum;
     return ready ? found : nullptr;
 }
