@@ -142,7 +142,6 @@ void Railway::InactiveStation(int id) {
     if (!stations_.take(id)) return;
     goods_.removeAll({GoodsPlace::Station, id});
     if (curSrcStation == id) curSrcStation = stations_.empty() ? InvalidID : stations_.ids().front();
-    if (curDestStation == id) curDestStation = InvalidID;
     changes.report(Change::Stations);
     changes.report(Change::Selection);
 }
@@ -491,6 +490,11 @@ CGGoodsListReq Railway::goodsListReq(int type) const {
     return request;
 }
 
+const StationData* Railway::GetCurDestStationData() const {
+    const std::vector<int> route = plannedRoute();
+    return route.size() > 1 ? stations_.find(route.back()) : nullptr;
+}
+
 std::vector<int> Railway::savedRouteFromHere(std::vector<int> route) const {
     const TrainData* train = GetTrainData();
     if (train && !route.empty() && route.front() != train->train.SrcStationID) std::ranges::reverse(route);
@@ -501,7 +505,6 @@ void Railway::setRoute(int trainId, const std::vector<int>& route) {
     TrainData* train = trains_.find(trainId);
     if (!train || route.empty()) return;
     train->route = route;
-    if (trainId == curTrain) curDestStation = stations_.find(route.back()) ? route.back() : InvalidID;
     changes.report(Change::Selection);
 }
 

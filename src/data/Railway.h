@@ -116,14 +116,14 @@ class Railway {
     bool unload(int trainId, int goodsId);
 
     // --- Selection
-    int curTrain = InvalidID, curSrcStation = InvalidID, curDestStation = InvalidID;
+    int curTrain = InvalidID, curSrcStation = InvalidID;
     int trainGuaJi = InvalidID;  // chosen for an idle run
     TrainData* GetTrainData() { return trains_.find(curTrain); }
     const TrainData* GetTrainData() const { return trains_.find(curTrain); }
     StationData* GetCurSrcStationData() { return stations_.find(curSrcStation); }
     const StationData* GetCurSrcStationData() const { return stations_.find(curSrcStation); }
-    StationData* GetCurDestStationData() { return stations_.find(curDestStation); }
-    const StationData* GetCurDestStationData() const { return stations_.find(curDestStation); }
+    /// The end of the planned route; null without one.
+    const StationData* GetCurDestStationData() const;
     /// The current train while it stands in this station: the one at the platform, which is being loaded.
     const TrainData* trainAt(int station) const;
     /// For a player who looks at the current station: without a train at its platform, the first that is

@@ -51,7 +51,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::map<int, CGInvestElement> invests_;
     std::map<int, int> materials_;
     std::map<int, CGMuseumListElement> museum_;
-    std::map<int, CGPlayerTrainListRes> playerTrains_;
+    std::map<int, CGPlayerTrainListRes> playerTrains_;  // of other players, by id
     std::map<int, CGWeeklyIncomeToplistElement> weeklyIncome_;
     std::map<int, CGWeeklyIncomePerDepartToplistElement> weeklyIncomePerDepart_;
     std::map<int, CGWeeklyCashToplistElement> weeklyCash_;
@@ -90,9 +90,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     const PeluOrderData& orders = orders_;
     const decltype(missions_)& missions = missions_;  // by type
     const decltype(invests_)& invests = invests_;
-    const std::map<int, int>& materials = materials_;             // by train type
-    const decltype(museum_)& museum = museum_;                    // the open slot of each room
-    const decltype(playerTrains_)& playerTrains = playerTrains_;  // of other players, by id
+    const std::map<int, int>& materials = materials_;  // by train type
+    const decltype(museum_)& museum = museum_;         // the open slot of each room
     // The weekly rankings by rank, as far as the player has looked
     const decltype(weeklyIncome_)& weeklyIncome = weeklyIncome_;
     const decltype(weeklyIncomePerDepart_)& weeklyIncomePerDepart = weeklyIncomePerDepart_;
@@ -140,7 +139,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void onBarrageDel() { chat_.onBarrageDel(); }
 
     // --- Goods and runs
-    void planRoute(int trainId, std::vector<int> route);
+    void planRoute(int trainId, const std::vector<int>& route) { railway_.setRoute(trainId, route); }
     /// 1, -1 without a train, -2 when it is full. `quiet`: one of many, see LoadGoodsRefsh.
     int LoadGoods(int goodsId, bool quiet = false);
     int UnloadGoods(int goodsId, bool quiet = false);

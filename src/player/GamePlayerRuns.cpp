@@ -80,11 +80,6 @@ void GamePlayer::plan(int usetage, const TrainData* train) {
     views().focusStation(train->train.SrcStationID);
 }
 
-void GamePlayer::planRoute(int trainId, std::vector<int> route) {
-    if (TrainData* train = railway_.GetTrainDataByID(trainId)) train->route = std::move(route);
-    changes.report(Change::Selection, trainId);
-}
-
 void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.GetTrainData()); }
 
 void GamePlayer::WillStartTrainGuaJi(int trainId) {

@@ -58,15 +58,7 @@ void GamePlayer::PreTrain() {
 }
 
 void GamePlayer::ClickStation(int stationId) {
-    switch (views().usetage()) {
-        case CHINA_MAP_USETAGE_NORMAL:
-            return EnterStation(stationId);
-        case CHINA_MAP_USETAGE_START_TRAIN:
-        case CHINA_MAP_USETAGE_START_TRAIN_GUAJI:
-            if (!railway.GetStationDataByID(stationId)) return;
-            railway_.curDestStation = stationId;
-            changes.report(Change::Selection);
-    }
+    if (views().usetage() == CHINA_MAP_USETAGE_NORMAL) EnterStation(stationId);  // else the map plans
 }
 
 void GamePlayer::OnExit() {

@@ -32,7 +32,6 @@ class GoodsRow : public Layer {
     virtual Rect touchArea() const = 0;  // on the screen
     /// How far the row can be dragged to the left.
     void setOverflow(float width);
-    float overflow() const { return overflow_; }
     void SetCanTouch(bool on) { setTouchMode(on ? TouchMode::OneOnly : TouchMode::None); }
 
     Node* container_;             // moves

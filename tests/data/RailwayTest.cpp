@@ -202,45 +202,55 @@ TEST_F(RailwayTest, ZoneCargoWeighsAndEquipmentHelps) {
 TEST_F(RailwayTest, SelectionFollowsWhatIsThere) {
     for (int id = 1; id <= 2; ++id) addStation(railway, id);
     for (const auto& [id, station] : {std::pair(1, 1), {2, 1}, {3, 2}}) addTrain(railway, id, 1, station);
-    const auto selected = [&] {
-        return std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation);
-    };
     constexpr int none = InvalidID;
+    const auto selected = [&] { return std::pair(railway.curTrain, railway.curSrcStation); };
 
     EXPECT_EQ(railway.SwitchTrain(1), View::Station);
-    railway.curDestStation = 2;
-    EXPECT_EQ(selected(), std::tuple(1, 1, 2));
+    EXPECT_EQ(selected(), std::pair(1, 1));
     EXPECT_EQ(railway.NextTrain(), 2);  // its neighbour, not the one in the other city
 
     EXPECT_EQ(railway.DisableTrain(1), View::Station);  // its neighbour takes its place
-    EXPECT_EQ(selected(), std::tuple(2, 1, 2));
+    EXPECT_EQ(selected(), std::pair(2, 1));
     EXPECT_EQ(railway.DisableTrain(2), View::Map);
-    EXPECT_EQ(selected(), std::tuple(none, 1, 2));
+    EXPECT_EQ(selected(), std::pair(none, 1));
     EXPECT_EQ(railway.EnableTrain(2, railway.curSrcStation), View::Station);
-    EXPECT_EQ(selected(), std::tuple(2, 1, 2));
+    EXPECT_EQ(selected(), std::pair(2, 1));
 
     railway.trainGuaJi = 2;
     railway.DelTrain(2);
     EXPECT_EQ(railway.trainGuaJi, none);
-    EXPECT_EQ(selected(), std::tuple(none, 1, 2));
+    EXPECT_EQ(selected(), std::pair(none, 1));
     railway.InactiveStation(2);
-    EXPECT_EQ(selected(), std::tuple(none, 1, none));
     EXPECT_EQ(railway.SwitchTrain(3), View::Map);  // stands where nothing is open
     railway.InactiveStation(1);
-    EXPECT_EQ(selected(), std::tuple(3, none, none));
+    EXPECT_EQ(selected(), std::pair(3, none));
     EXPECT_EQ(railway.RefreshEnterStation(), View::None);
+}
+
+TEST_F(RailwayTest, TheDestinationIsTheEndOfThePlannedRoute) {
+    for (int id = 1; id <= 3; ++id) addStation(railway, id);
+    for (int id = 1; id <= 2; ++id) addTrain(railway, id, 1, 1);
+    railway.SwitchTrain(1);
+    railway.setRoute(1, {1});  // nowhere yet
+    EXPECT_FALSE(railway.GetCurDestStationData());
+    railway.setRoute(1, {1, 2, 3});
+    ASSERT_TRUE(railway.GetCurDestStationData());
+    EXPECT_EQ(railway.GetCurDestStationData()->id(), 3);
+    railway.SwitchTrain(2);
+    EXPECT_FALSE(railway.GetCurDestStationData());
+    railway.SwitchTrain(1);
+    railway.InactiveStation(3);
+    EXPECT_FALSE(railway.GetCurDestStationData());
 }
 
 TEST_F(RailwayTest, SelectionReturnsWithTheLists) {
     addTrain(railway, 2, 1, 1);
     railway.SetStationList({.StationList = {{.StationID = 1}, {.StationID = 2}, {.StationID = 3}}});
     railway.SwitchTrain(2);
-    railway.curDestStation = 3;
     railway.dropTrainsAndGoods();
     addTrain(railway, 1, 1, 1);
     addTrain(railway, 2, 1, 1);
-    EXPECT_EQ(std::tuple(railway.curTrain, railway.curSrcStation, railway.curDestStation),
-              std::tuple(2, 1, 3));
+    EXPECT_EQ(std::pair(railway.curTrain, railway.curSrcStation), std::pair(2, 1));
     EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1, 2));
 }
 

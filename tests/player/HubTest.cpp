@@ -137,8 +137,7 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     hub->ReqStartTrain();
     EXPECT_FALSE(hub->pending<CGStartTrainsReq>());  // nowhere to go
     hub->WillStartTrain();
-    hub->ClickStation(target);
-    edit(hub->railway).GetTrainDataByID(1)->route = {station, target};
+    hub->planRoute(1, {station, target});
     hub->ReqStartTrain();
     ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
     EXPECT_EQ(hub->pending<CGStartTrainsReq>()->LoadedGoodsIDList[0].GoodsID, 1);
@@ -159,8 +158,7 @@ TEST_F(Hub, WhoWatchesATrainArrivesWithIt) {
     tell(train(2));
     const auto run = [&](int id) {
         hub->SwitchTrain(id);
-        edit(hub->railway).GetTrainData()->route = {station, target};
-        edit(hub->railway).curDestStation = target;
+        hub->planRoute(id, {station, target});
         hub->ReqStartTrain();
         tell(CGStartTrainsRes{.TrainID = id});
     };
@@ -323,7 +321,6 @@ TEST_F(Hub, ACaptainsTrainStaysTheOneInView) {
     edit(hub->railway).setCaptain({.InBagID = 1}, {.CaptainTypeID = 1, .TrainID = 2});
     hub->SwitchTrain(2);
     hub->planRoute(2, {station, target});
-    edit(hub->railway).curDestStation = target;
     hub->CapSetWPReq();
     ASSERT_TRUE(tell(CGCapSetWPRes{}));
     EXPECT_EQ(hub->railway.curTrain, 2);

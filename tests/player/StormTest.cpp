@@ -70,7 +70,6 @@ struct Storm : HubStage {
             case 8:
                 return hub->WillStartTrain();
             case 9:
-                edit(hub->railway).curDestStation = id;
                 if (TrainData* train = edit(hub->railway).GetTrainData())
                     train->route = {train->train.SrcStationID, other, id};
                 hub->ReqStartTrain(pick(4) ? InvalidID : id);
