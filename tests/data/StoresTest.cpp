@@ -7,6 +7,7 @@
 #include "data/AwardData.h"
 #include "data/ChatData.h"
 #include "data/DailyNewsData.h"
+#include "data/Listeners.h"
 #include "data/MarketData.h"
 #include "data/NewbieGuide.h"
 #include "data/PHIManager.h"
@@ -297,6 +298,22 @@ TEST_F(Stores, HintsFitThePlayersState) {
     EXPECT_FALSE(at(CUR_PANEL_STATION).CSGWillDepotTrain());
     player.IsPassGuide = 0;
     EXPECT_FALSE(at(CUR_PANEL_STATION).CSGWillBuyStation());
+}
+
+TEST(Listening, TheDeadAreForgottenAlsoAfterOneThatThrew) {
+    struct Owner : Tracked {};
+    Listeners<int> listeners;
+    Owner stays;
+    auto goes = std::make_unique<Owner>();
+    const auto held = std::make_shared<int>();
+    listeners.listen(goes.get(), [held](int) {});
+    listeners.listen(&stays, [](int news) {
+        if (news == 1) throw news;
+    });
+    EXPECT_THROW(listeners.tell(1), int);
+    goes.reset();
+    listeners.tell(2);
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "tests/player/HubStage.h"
 #include "text/AllianceDetailPanel.h"
+#include "text/AllianceGroupBuyCellRenderer.h"
 #include "text/AllianceOvoMyPanel.h"
 #include "text/AllianceTaskPanel.h"
 #include "text/GamePlayer.h"
 #include "ui/alliance/AllianceDetailPanel.h"
+#include "ui/alliance/AllianceGroupBuyPanel.h"
+#include "ui/alliance/AllianceShopPermissionPanel.h"
 #include "ui/contests/AllianceOvoMemberPanel.h"
 #include "ui/contests/AllianceOvoMyPanel.h"
 #include "ui/contests/AllianceOvosingleShopPanel.h"
@@ -275,6 +278,21 @@ TEST_F(Contests, TheTaskShowsItsOpenPartsAndItsSlowestLine) {
         EXPECT_TRUE(reads(text::progress(progress)));
         info.AttList.push_back({4, 8});
     }
+}
+
+TEST_F(Contests, OpenDialogsFollowAnswersThatComeLater) {
+    edit(hub->alliance).isLeader = true;
+    open<AllianceShopPermissionPanel>({.goods = 1});
+    EXPECT_FALSE(reads("1234"));
+    hub->reqAllianceStoreRightAllMember();
+    tell(CGAllianceStoreRightAllMemberRes{.List = {{.Playerid = 1234}}});
+    EXPECT_TRUE(play("until 1234"));
+
+    const auto& goods = *StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec[0];
+    open<AllianceGroupBuyPanel>();
+    hub->reqAllianceGroupBuy(goods.id, 0);
+    tell(CGAllianceGroupBuyRes{.CurBuyTimes = 3});
+    EXPECT_TRUE(play("until " + texts::AllianceGroupBuyCellRenderer::bought(3, goods.purchases)));
 }
 
 }  // namespace
