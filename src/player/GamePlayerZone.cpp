@@ -188,6 +188,7 @@ void GamePlayer::reqNaBuildingDesignLottory(int type, int count) {
 
 void GamePlayer::reqNaGuideComplete() {
     const auto goOn = [](const CGNaGuideCompleteRes&) {
+        if (!panel::NaHelpPanel::isShown()) return;  // he has left without the answer
         panel::NaHelpPanel::close();
         panel::NaTaskBuildPanel::open();
     };
