@@ -69,7 +69,7 @@ constexpr bool kIsBigNum = std::is_same_v<T, std::string>;
 template <class T>
 std::optional<std::string> write(const Placeholder& p, const T& value) {
     if constexpr (kIsText<T>) {
-        if (p.type != 's') return std::nullopt;
+        if (p.type == 'f') return std::nullopt;
         return std::string(cut(value, p.precision));
     } else if constexpr (kIsBigNum<T>) {
         return value;

@@ -40,7 +40,8 @@ class FmtArg {
 std::string fmtArgs(std::string_view text, std::span<const FmtArg> args);
 
 // Knows %d %i %u %s %f with flags, width and precision, and %%. Length marks (%lld) are read over:
-// the value knows its own size. %s takes any value, %d and %f any number.
+// the value knows its own size. %s and %d take any value, %f any number: older text files have a number where
+// a name now stands.
 template <class... Args>
 std::string fmt(std::string_view text, const Args&... args) {
     if constexpr (sizeof...(Args) == 0) {

@@ -63,8 +63,7 @@ void useDesktopHost(const Settings& settings, std::function<void(const HostQuest
     };
     host.SaveShiMingStatus = [](const std::string& id) { store::setInteger(verifiedKey(id), 1); };
     host.GetUserInfo = [settings](const std::string&, int) {
-        hostAnswers.PutPeluUserInfo(0, settings.name.empty() ? "玩家" : settings.name, "", 0, 0, 0, "0",
-                                    true);
+        hostAnswers.PutPeluUserInfo(0, settings.name, "", 0, 0, 0, "0", true);
     };
     host.Logout = [] { hostAnswers.Exit(); };
 

@@ -90,14 +90,21 @@ void GamePlayer::update() {
     if (!held_.empty() && !drawing()) OnRunLotteryOver();
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads_.OnUpdate()) unknown.PlayerIdList.push_back({player});
-    if (!unknown.PlayerIdList.empty())
+    if (!unknown.PlayerIdList.empty()) {
+        const auto nameless = std::exchange(nameless_, {});
+        // What somebody waits to read takes the touches until then, or a second one would ask for it again.
         ask(std::move(unknown),
             [this](const CGPlayerHeadInfoListRes& known) {
                 const Weak<GamePlayer> self = this;
                 for (const auto& player : known.PlayerHeadInfoList)
                     if (self) heads_.PushPhile(player);
             },
-            {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+            {.wait = nameless.empty() ? kNoWaitBox : text::working,
+             .repeat = Repeat::Sent,
+             .always = [nameless] {
+                 for (const auto& say : nameless) say();
+             }});
+    }
 }
 
 // --- The road, and the guide beside it

@@ -116,6 +116,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::vector<const CGMissionListElement*> GetNormalQuestVec() const;
     std::vector<const CGMissionListElement*> GetDailyQuestVec() const;
     int GetFinishDailyQuestNumber() const;
+    /// Says something about a player with his name: at once, or when the server has told it. One without a
+    /// name goes by his number.
+    void byName(int player, std::function<void(const std::string& name)> say);
     /// The hints for new players, as things stand.
     NewbieGuide newbie() const;
     std::vector<int> getVecNearProvince() const;  // neighbours of the open ones, by id
@@ -581,7 +584,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::string orderData_;                              // of the platform, for the order that follows
 
     void refuseNextApplicant();  // while all are being refused
-    void applicantDealtWith(int applicantId, const std::string& outcome);
+    void applicantDealtWith(int applicantId, Phrase<'s'> outcome);
     void checkFreshAsf();
     void leftAlliance(const std::string& farewell);
     using Invitation = std::shared_ptr<const CGAlliedInviteToJoinNotice>;
@@ -597,6 +600,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         std::weak_ptr<const void> fightInviter;                // held by the box
         std::weak_ptr<const void> runSceneAsks;                // held by the request
     } allianceTalk_;
+
+    void tellOf(int player, Phrase<'s'> text);
+    std::vector<std::function<void()>> nameless_;  // what waits for a name
 
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over

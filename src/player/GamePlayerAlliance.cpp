@@ -181,7 +181,7 @@ void GamePlayer::ReqAlliedRemoveMember(int memberId) {
         CGAlliedRemoveMemberReq{.MemberID = memberId},
         [=, this](auto&) {
             if (leaves) return leftAlliance(text::allianceLeft());
-            ui::tell(text::memberRemoved(memberId));
+            tellOf(memberId, text::memberRemoved);
             ReqAlliiedMemberList(-1);
         },
         leaves ? saying(text::cannotLeaveAlliance) : everyTime());
@@ -200,26 +200,24 @@ void GamePlayer::ReqAlliedApplicantList(int page) {
         everyTime());
 }
 
-void GamePlayer::applicantDealtWith(int applicantId, const std::string& outcome) {
+void GamePlayer::applicantDealtWith(int applicantId, Phrase<'s'> outcome) {
     alliance_.RemvoeApplicant(applicantId);
     alliance_.countOffApplicant();
     changes.report(Change::Alliance);
-    ui::tell(outcome);
+    tellOf(applicantId, outcome);
     ReqAlliedApplicantList(-1);
 }
 
 void GamePlayer::ReqAlliedApproval(int applicantId) {
     askAlliance(
         CGAlliedApprovalReq{.ApplicantID = applicantId},
-        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantAccepted(applicantId)); },
-        everyTime());
+        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantAccepted); }, everyTime());
 }
 
 void GamePlayer::ReqRefusedApplicant(int applicantId) {
     askAlliance(
         CGRefusedApplicantReq{.ApplicantID = applicantId},
-        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantRefused(applicantId)); },
-        everyTime());
+        [=, this](auto&) { applicantDealtWith(applicantId, text::applicantRefused); }, everyTime());
 }
 
 void GamePlayer::SetAutoRefusedApp(bool on) { alliance_.autoRefusedApp = on; }
@@ -338,7 +336,7 @@ void GamePlayer::ReqSetAllianceMgr(int memberId) {
     askAlliance(CGSetAllianceMgrReq{.MgrID = memberId},
                 [=, this](auto&) {
                     setOfAlliance(&CGAlliedInfoNotice::MgrID, memberId);
-                    ui::tell(text::deputyAppointed(memberId));
+                    tellOf(memberId, text::deputyAppointed);
                 },
                 {.texts = {{kNotPossible, text::notAMember}}});
 }
@@ -350,7 +348,7 @@ void GamePlayer::ReqChgAllianceOwner(int memberId) {
                     setOfAlliance(&CGAlliedInfoNotice::LeaderCustomerID, memberId);
                     panel::AllianceMgrPanel::close();
                     panel::AllianceDetailPanel::close();
-                    ui::tell(text::leaderChanged(memberId));
+                    tellOf(memberId, text::leaderChanged);
                 },
                 {.texts = {{kNotPossible, text::notAMember}}});
 }
@@ -367,7 +365,7 @@ void GamePlayer::ReqGetAllianceAward() {
 void GamePlayer::ReqGiveAwardToSomeone(int memberId, int type) {
     askAlliance(CGGiveAwardToSomeoneReq{.GivePlayerID = memberId, .Type = type},
                 [=, this](auto&) {
-                    ui::tell(text::awardGivenTo(memberId));
+                    tellOf(memberId, text::awardGivenTo);
                     alliance_.countOffAward(type);
                     changes.report(Change::Alliance);
                 },

@@ -85,10 +85,12 @@ void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
 
 void GamePlayer::on(CGFightGroupInviteNotice& notice) {
     const int inviter = notice.WhoInvite;
-    ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, texts::MyMsgBox::askJoinTeam(inviter),
-                     [inviter](bool join) {
-                         if (hasHub()) hub().reqFightGroupAnswer(inviter, join);
-                     });
+    byName(inviter, [inviter](const std::string& name) {
+        ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, texts::MyMsgBox::askJoinTeam(name),
+                         [inviter](bool join) {
+                             if (hasHub()) hub().reqFightGroupAnswer(inviter, join);
+                         });
+    });
 }
 
 void GamePlayer::on(CGFightGroupInfoNotice& notice) {
@@ -135,7 +137,7 @@ void GamePlayer::on(CGFightGroupDismissNotice&) { leftFightGroup(text::teamDisba
 void GamePlayer::on(CGFightGroupLeaveNotice& notice) {
     const int player = notice.LeavePlayer;
     if (player == info.PlayerID) return leftFightGroup(text::teamLeft());
-    ui::tell(text::mateLeft(player));
+    tellOf(player, text::mateLeft);
     if (auto& group = fightGroup_.info) {
         if (group->PlayerID2 == player) group->PlayerID2 = std::exchange(group->PlayerID3, 0);
         else if (group->PlayerID3 == player) group->PlayerID3 = 0;
@@ -146,7 +148,7 @@ void GamePlayer::on(CGFightGroupLeaveNotice& notice) {
 void GamePlayer::on(CGFightGroupJoinNotice& notice) {
     const int player = notice.JoinPlayer;
     if (player == info.PlayerID) return;
-    ui::tell(text::mateJoined(player));
+    tellOf(player, text::mateJoined);
     if (auto& group = fightGroup_.info) {
         if (group->PlayerID2 == player || group->PlayerID2 == 0) group->PlayerID2 = player;
         else if (group->PlayerID3 == 0) group->PlayerID3 = player;

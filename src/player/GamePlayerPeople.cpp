@@ -9,6 +9,8 @@
 #include "text/ChatData.h"
 #include "text/DailyNewsData.h"
 #include "text/MyMsgBox.h"
+#include "text/PHIManager.h"
+#include "widgets/Board.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -22,6 +24,19 @@ auto toHub(F answer) {
 }
 
 }  // namespace
+
+void GamePlayer::byName(int player, std::function<void(const std::string&)> say) {
+    const auto waits = std::make_shared<decltype(say)>(std::move(say));
+    const auto once = [waits](const std::string& name) {
+        if (const auto say = std::exchange(*waits, nullptr)) say(name);
+    };
+    lookUpPlayer(player, [once](const std::string& name, int) { once(name); });
+    if (*waits) nameless_.push_back([=] { once(texts::PHIManager::player(player)); });
+}
+
+void GamePlayer::tellOf(int player, Phrase<'s'> text) {
+    byName(player, [text](const std::string& name) { ui::tell(text(name)); });
+}
 
 void GamePlayer::ShowPlayerGarage(int player) {
     if (GetPlayerData(player)) return panel::FriendGarage::open({.player = player});
@@ -148,10 +163,13 @@ void GamePlayer::reqGetDailyCityAward(int kind) {
 
 void GamePlayer::on(CGDailyCityInviteNotice& notice) {
     const int inviter = notice.PlayerID, kind = notice.Dctype;
-    ui::box().Invite(MyMsgBox::Invitation::DailyCity, static_cast<int>(int64_t{inviter} * 10 + kind),
-                     (kind == DAILY_CITY_TYPE1 ? texts::MyMsgBox::askJoinOneCity
-                                               : texts::MyMsgBox::askJoinTwoCities)(inviter),
-                     toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
+    byName(inviter, [=](const std::string& name) {
+        ui::box().Invite(
+            MyMsgBox::Invitation::DailyCity, static_cast<int>(int64_t{inviter} * 10 + kind),
+            (kind == DAILY_CITY_TYPE1 ? texts::MyMsgBox::askJoinOneCity
+                                      : texts::MyMsgBox::askJoinTwoCities)(name),
+            toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
+    });
 }
 
 void GamePlayer::on(CGDailyCityNotice& notice) {

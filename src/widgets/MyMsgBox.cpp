@@ -176,7 +176,7 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
 
 static std::string whatOpens(int oldLevel, int newLevel) {
     std::string text;
-    for (const auto& feature : Func::GetLevelNewSys(newLevel)) text += (text.empty() ? "" : ",") + feature;
+    for (const auto& feature : Func::GetLevelNewSys(newLevel)) text += (text.empty() ? "" : "、") + feature;
     if (!text.empty()) text += texts::MyMsgBox::featuresOpened();
     text += texts::MyMsgBox::stationLimit(Func::GetLevelStationNum(newLevel));
     if (const int trains = Func::GetLevelTrainNum(newLevel) - Func::GetLevelTrainNum(oldLevel); trains > 0)
@@ -190,12 +190,10 @@ void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
         node->setPosition(SCR_W2 + x, SCR_H2 + y);
         box->add(node, z);
     };
-    auto* shine = make<Sprite>("jingbidonghua.png");
-    shine->setScale(0.95f);
-    put(shine, 160, 60, 0);
-    put(make<MyLabelTTF>(whatOpens(oldLevel, newLevel), FN_HAIBAO, 15, Size{238, 62}, Align::Right,
-                         VAlign::Top),
-        150, -46, 100);
+    put(make<Sprite>("jingbidonghua.png"), 82, 66, 0);
+    put(make<MyLabelTTF>(whatOpens(oldLevel, newLevel), FN_HAIBAO, 19, Size{256, 130}, Align::Centre,
+                         VAlign::Centre),
+        147, -32, 100);
     const auto outlined = [&](const std::string& text, float size, Color color, float x, float y) {
         auto* label = make<MyLabelTTF>(text, FN_HAIBAO, size);
         label->setColor(color);
@@ -203,7 +201,7 @@ void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
         put(label, x, y, 100);
     };
     outlined(std::to_string(newLevel), 42, {255, 128, 0}, -109, 66);
-    outlined(texts::MyMsgBox::congratulations(), 18, {255, 255, 0}, 215, 55);
+    outlined(texts::MyMsgBox::congratulations(), 32, {255, 255, 0}, 168, 66);
 }
 
 void MyMsgBox::Invite(Invitation kind, int key, const std::string& text, std::function<void(bool)> answer) {

@@ -30,7 +30,7 @@ TEST(Format, FillsValuesIn) {
 TEST(Format, SurvivesAnyText) {
     const std::pair<std::string, const char*> cases[] = {
         {fmt("%s%s%s", "a"), "a%s%s"},
-        {fmt("%d of %s", "text", "b"), "%d of b"},
+        {fmt("%d, %f of %s", "text", "a", "b"), "text, %f of b"},
         {fmt("%n%p%x%*d", 1), "%n%p%x%*d"},
         {fmt("%", 1), "%"},
         {fmt("%-", 1), "%-"},

@@ -103,6 +103,10 @@ class HubStage : public testing::Test, Panels, Views {
         static_cast<CGIMsgDispatch&>(*hub).on(message);
         return false;
     }
+    void introduce(int player, const std::string& name) {
+        edit(hub->heads).OptPhile(player);
+        edit(hub->heads).PushPhile({.PlayerID = player, .NickName = name});
+    }
     static bool play(const std::string& commands) {
         std::istringstream in(commands);
         return script::play(in);

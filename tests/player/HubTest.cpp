@@ -176,11 +176,14 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
     tell(CGDailyCityInviteNotice{.PlayerID = 13, .Dctype = 1});
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
-    ASSERT_TRUE(play("tap " + text::refuse()));
+    hub->update();
+    tell(
+        CGPlayerHeadInfoListRes{.PlayerHeadInfoList = {{.PlayerID = 12}, {.PlayerID = 3, .NickName = "Li"}}});
+    ASSERT_TRUE(play("until " + text::askJoinOneCity("玩家12") + "\ntap " + text::refuse()));
     EXPECT_EQ(hub->pending<CGAnswerDailyCityReq>()->PlayerID, 12);
     EXPECT_FALSE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
     tell(CGAnswerDailyCityRes{.Res = Error::done_already});  // refused or not, the next one may ask
-    EXPECT_TRUE(reads(text::askJoinTwoCities(3)));
+    EXPECT_TRUE(reads(text::askJoinTwoCities("Li")));
     ASSERT_TRUE(play("tap " + text::join()));
     EXPECT_TRUE(hub->pending<CGAnswerDailyCityReq>()->IsJoin);
     tell(CGAnswerDailyCityRes{});

@@ -228,7 +228,9 @@ TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
     open<AllianceStationFightSendAwardPanel>(
         {.won = {.List = {{.Idx = 99, .Num = 1}, {.Idx = 2, .Num = 1}, {.Idx = 4, .Num = 2}}}});
     ASSERT_TRUE(play("tap 490,177\ntype 4294967297\\n\ntap 670,177\ntap 确定"));
-    ASSERT_TRUE(play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\ntap 是"));
+    introduce(1234, "安娜");
+    ASSERT_TRUE(
+        play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\nuntil 安娜\ntap 是"));
     EXPECT_EQ(std::pair(award.value().TypeID, award.value().PlayerID), std::pair(4, 1234));
 }
 

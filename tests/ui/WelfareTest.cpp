@@ -125,6 +125,8 @@ TEST_F(Welfare, PresentsNeedAReceiver) {
                  {"7", texts::GiftSendPanel::notYourself, true},
                  {"7", {}, false},
                  {"12", {}, true}};
+    introduce(7, "我");
+    introduce(12, "安娜");
     for (const auto& c : cases) {
         int receiver = -1;
         const Ref<GiftSendPanel> box = begin<GiftSendPanel>({.name = "礼包",

@@ -155,12 +155,30 @@ pictures.add("pic/reward_ui.png", 540, 320, lambda p: (
 
 
 def level_up(p):
-    """Fanfare left, what the new level brings on the right."""
+    """A train comes by under fireworks; what the new level brings stands on the right."""
     w, h = p.w, p.h
-    page = Page(p, 0, 0)
     board(p, 0, 42, w, h - 62, 26)
-    paper(p, 250, 82, w - 274, h - 126, 14, "#2d67ad", "#123a70")
-    x, y = page.xy(-109, 66)
+    p.rect(14, 56, w - 28, h - 90, 16)
+    with p.clip():
+        p.c.new_path()
+        q = Pen(w, h)
+        sky(q, "#2f7fd6", "#cfeeff")
+        ridge(q, wave(w, 93, 46), h - 72, "#9fdc80", "#5a9f5c", 2.5)
+        ridge(q, wave(w, 94, 18), h - 56, "#72c257", "#3f8f4a", 2.5)
+        track(q, h - 46, 18)
+        draw_icon(q, "loco", 250, h - 73, 82)
+        for x, colour in ((22, GOLD), (116, RED)):  # with carriages
+            q.rect(x + 84, h - 56, 14, 5).fill(INK)
+            q.rect(x, h - 98, 86, 46, 6).toy(colour, width=3)
+            for i in range(3):
+                q.rect(x + 9 + 25 * i, h - 88, 18, 16, 3).fill(ICE, keep=True).line(INK, 2)
+            for dx in (20, 66):
+                wheel(q, x + dx, h - 48, 9)
+        p.put(q)
+    p.rect(14, 56, w - 28, h - 90, 16).line(INK, 3)
+    draw_icon(p, "fireworks", 62, 116, 88)
+    paper(p, 322, 74, w - 350, h - 126, 14, "#2d67ad", "#123a70")
+    x, y = w / 2 - 109, h / 2 - 66
     with p.at(x, y):
         for i in range(14):
             with p.at(turn=i * 360 / 14):
@@ -168,11 +186,9 @@ def level_up(p):
         p.star(0, 2, 88, 10, 0.82).toy(RED, width=4)
         p.disc(0, 2, 60).toy(GOLD, width=4)
         p.disc(0, 2, 49).fill(CREAM, keep=True).line(AMBER, 3)
-    with p.at(x, y + 106, 0.95):
+    with p.at(x, y + 96, 0.9):
         p.path("M-118 -24 H118 L98 0 L118 24 H-118 L-98 0 Z").toy(BLUE, width=4)
         p.text("等级提升", 0, 0, 32, WHITE, INK, 3)
-    page.text("你的铁路", 75, 4, 17, CREAM)
-    page.line(26, -8, 272, -8)
 
 
 pictures.add("pic/tips_level_up.png", 620, 340, level_up)

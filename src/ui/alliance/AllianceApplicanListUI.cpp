@@ -12,10 +12,12 @@ namespace AllianceApplicanCellRenderer {
 static PlayerCard of(const CGAlliedApplicantListElement& applicant) {
     const int id = applicant.ApplicantID;
     const auto deal = [id] {
-        ui::box().YesOrNo(
-            card::askAccept(id), [id] { hub().ReqAlliedApproval(id); },
-            [id] { hub().ReqRefusedApplicant(id); },
-            {.yes = card::accept(), .no = card::refuse(), .closeIsNo = false});
+        hub().byName(id, [id](const std::string& name) {
+            ui::box().YesOrNo(
+                card::askAccept(name), [id] { hub().ReqAlliedApproval(id); },
+                [id] { hub().ReqRefusedApplicant(id); },
+                {.yes = card::accept(), .no = card::refuse(), .closeIsNo = false});
+        });
     };
     return {.player = id,
             .lines = {{card::applies(), kYellow},

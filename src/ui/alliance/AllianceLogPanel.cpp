@@ -14,27 +14,23 @@ namespace row = texts::AllianceLogCellRenderer;
 constexpr int kLines = 9;
 const GamePlayer::Ask kAsk{.repeat = GamePlayer::Repeat::Sent, .settlementWindow = true};
 
-struct AllianceLogCellRenderer : BoardCell<std::string> {
-    void show(int, const std::string* text) override {
-        if (text) line({-262, 0}, *text, 524, {.size = 18});
-    }
-};
-
-std::string lineOf(const CGAllianceSendAwardLogElement& entry) {
+LogLine lineOf(const CGAllianceSendAwardLogElement& entry) {
     const auto kind = entry.Type == 0   ? row::allianceAward
                       : entry.Type == 1 ? row::firstAward
                                         : row::secondAward;
-    return row::awarded(Func::FmtDtDm(static_cast<int64_t>(entry.Dt)), kind(), entry.Playerid);
+    return {entry.Playerid, [=, when = Func::FmtDtDm(static_cast<int64_t>(entry.Dt))](
+                                const std::string& name) { return row::awarded(when, kind(), name); }};
 }
 
-std::string lineOf(const CGAllianceStoreBuyLogElement& entry) {
-    return row::bought(Func::FmtDtDm(static_cast<int64_t>(entry.Dt)), entry.Playerid,
-                       orEmpty(alliance::trainOfAward(entry.Awardid)).name);
+LogLine lineOf(const CGAllianceStoreBuyLogElement& entry) {
+    return {entry.Playerid, [when = Func::FmtDtDm(static_cast<int64_t>(entry.Dt)),
+                             train = orEmpty(alliance::trainOfAward(entry.Awardid)).name](
+                                const std::string& name) { return row::bought(when, name, train); }};
 }
 
 template <class Reply>
-std::vector<std::string> linesOf(const std::optional<Reply>& reply) {
-    std::vector<std::string> lines;
+std::vector<LogLine> linesOf(const std::optional<Reply>& reply) {
+    std::vector<LogLine> lines;
     if (!reply) return lines;
     for (const auto& entry : reply->List) lines.push_back(lineOf(entry));
     return lines;
@@ -48,7 +44,7 @@ void AllianceLogPanel::build() {
     std::vector<Board> pages{page(), page()};
     for (const Tab tab : {Awards, Purchases})
         lists_[tab] = pages[tab].pagedList(
-            {480, 280}, kLines, 1, {545, 39}, [] { return make<AllianceLogCellRenderer>(); },
+            {480, 280}, kLines, 1, {545, 39}, [] { return make<LogCell>(Text{.size = 18}); },
             {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 78}});
     lists_[Purchases]->askForPages([this](int page) { reqAllianceStoreBuyLog(page); });
     tabs({{{255, 487}, text::tabAwards()}, {{349, 487}, text::tabPurchases()}}, [this](int tab) {

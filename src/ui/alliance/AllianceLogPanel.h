@@ -1,7 +1,7 @@
 // Who was given the alliance's awards, and who bought what in its store.
 #pragma once
 
-#include "player/GameDialog.h"
+#include "ui/main/LogLine.h"
 
 class AllianceLogPanel : public GameDialog {
  public:
@@ -20,5 +20,5 @@ class AllianceLogPanel : public GameDialog {
     std::optional<CGAllianceSendAwardLogRes> awards_;
     std::optional<CGAllianceStoreBuyLogRes> purchases_;
     int purchasePage_ = 1;
-    MyPageList<std::string>* lists_[2] = {};
+    MyPageList<LogLine>* lists_[2] = {};
 };

@@ -10,7 +10,11 @@ using namespace alliance;
 namespace AllianceMemberCellRenderer {
 static PlayerCard of(const CGAlliedMemberListElement& member) {
     const int id = member.PlayerID;
-    const auto remove = [id] { ui::ask(text::askRemove(id), [id] { hub().ReqAlliedRemoveMember(id); }); };
+    const auto remove = [id] {
+        hub().byName(id, [id](const std::string& name) {
+            ui::ask(text::askRemove(name), [id] { hub().ReqAlliedRemoveMember(id); });
+        });
+    };
     return {.player = id,
             .lines = {{text::level(member.Level)},
                       {BigNum::toGameStr(member.Contributions), kYellow},

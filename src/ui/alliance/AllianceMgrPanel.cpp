@@ -6,6 +6,10 @@
 namespace text = texts::AllianceMgrPanel;
 using namespace alliance;
 
+static void askOf(int player, Phrase<'s'> question, std::function<void()> yes) {
+    hub().byName(player, [=](const std::string& name) { ui::ask(question(name), yes); });
+}
+
 void AllianceMgrPanel::build() {
     frame(text::title(), {.inner = ""});
     picture({480, 305}, "pic/lianmeng_guanli.png");
@@ -62,7 +66,7 @@ void AllianceMgrPanel::OnClickChgOwner() const {
     if (id == hub().info.PlayerID) ui::tell(text::notYourself());
     else if (id < 1) ui::tell(text::badPlayerId());
     else if (hub().info.Crystal < allianceFee::kCrystalsToHandOver) ui::tell(text::tooFewCrystals());
-    else ui::ask(text::askHandOver(id), [id] { hub().ReqChgAllianceOwner(id); });
+    else askOf(id, text::askHandOver, [id] { hub().ReqChgAllianceOwner(id); });
 }
 
 void AllianceMgrPanel::OnClickChgMgr(const std::string& typed) const {
@@ -70,10 +74,10 @@ void AllianceMgrPanel::OnClickChgMgr(const std::string& typed) const {
     const int id = manager_.id;
     if (typed.empty() || id < 1) ui::tell(text::badPlayerId());
     else if (id == hub().info.PlayerID) ui::tell(text::notYourself());
-    else ui::ask(text::askAppoint(id), [id] { hub().ReqSetAllianceMgr(id); });
+    else askOf(id, text::askAppoint, [id] { hub().ReqSetAllianceMgr(id); });
 }
 
 void AllianceMgrPanel::giveAward(int id, int type) {
     if (id < 1) return ui::tell(text::badPlayerId());
-    ui::ask(text::askGiveAward(id), [=] { hub().ReqGiveAwardToSomeone(id, type); });
+    askOf(id, text::askGiveAward, [=] { hub().ReqGiveAwardToSomeone(id, type); });
 }

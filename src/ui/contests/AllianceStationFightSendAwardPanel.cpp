@@ -59,6 +59,8 @@ void AllianceStationFightSendAwardPanel::OnClickGiveAward() {
     input_->Reset();
     if (memberId_ < 1) return ui::tell(text::badPlayerId());
     const Prize& prize = stock_.at(selected_);
-    ui::ask(text::askGive(prize.station, memberId_),
-            [idx = prize.idx, member = memberId_] { hub().reqAllianceStationFightSendAward(idx, member); });
+    hub().byName(memberId_, [prize, member = memberId_](const std::string& name) {
+        ui::ask(text::askGive(prize.station, name),
+                [=] { hub().reqAllianceStationFightSendAward(prize.idx, member); });
+    });
 }

@@ -18,7 +18,7 @@ std::string nameIn(const Rows* rows, int goods) {
     return row == rows->m_vec.end() ? "" : (*row)->name;
 }
 
-using Show = std::function<void(const std::vector<std::string>& lines, int page, int pages)>;
+using Show = std::function<void(const std::vector<LogLine>& lines, int page, int pages)>;
 
 struct Shop {
     std::string (*name)(int goods);
@@ -27,16 +27,20 @@ struct Shop {
     bool settles = false;    // closed while the alliances settle their day
 };
 
-std::string describe(const Shop& shop, bool sent, int goods, int other, double time) {
-    const std::string when = Func::FmtDtDm2(static_cast<int64_t>(time)), name = shop.name(goods);
-    if (shop.forOneself && other == hub().info.PlayerID) return text::bought(when, name);
-    return sent ? text::sent(when, name, other) : text::received(when, other, name);
+LogLine describe(const Shop& shop, bool sent, int goods, int other, double time) {
+    const bool own = shop.forOneself && other == hub().info.PlayerID;
+    return {other, [=, when = Func::FmtDtDm2(static_cast<int64_t>(time)),
+                    gift = shop.name(goods)](const std::string& name) {
+                return own    ? text::bought(when, gift)
+                       : sent ? text::sent(when, gift, name)
+                              : text::received(when, name, gift);
+            }};
 }
 
 template <class SentReq, class ReceivedReq>
 void askFor(const Shop& shop, bool sent, int page, Show show) {
     const RequestRoad::Ask how{.settlementWindow = shop.settles};
-    std::vector<std::string> lines;
+    std::vector<LogLine> lines;
     if (sent) {
         hub().ask(
             SentReq{},
@@ -74,12 +78,6 @@ const Shop kShops[] = {
      askFor<CGOvosingleGiftGiveInfoReq, CGOvosingleGiftGetInfoReq>, false, true},
 };
 
-struct LogCell : BoardCell<std::string> {
-    void show(int, const std::string* text) override {
-        if (text) line({-265, 0}, *text, 530, {.size = 16, .font = FN_HAIBAO});
-    }
-};
-
 }  // namespace
 
 void GiftLogPanel::open() {
@@ -96,9 +94,9 @@ void GiftLogPanel::build() {
              [this](int tab) { choose(tab); });
     Board pages[] = {page(), page()};
     for (int i : {Sent, Received})
-        lists_[i] =
-            pages[i].pagedList({480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(); },
-                               {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
+        lists_[i] = pages[i].pagedList(
+            {480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(Text{.size = 16, .font = FN_HAIBAO}); },
+            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
     lists_[Received]->askForPages([this](int page) { ask(page); });
     tabs_->setPages({pages[Sent], pages[Received]});
 }
@@ -111,7 +109,7 @@ void GiftLogPanel::choose(int tab) {
 void GiftLogPanel::ask(int page) {
     const int tab = tabs_->current();
     kShops[shop_].ask(kShops[shop_], tab == Sent, page,
-                      weakly(this, [=, this](const std::vector<std::string>& lines, int page, int pages) {
+                      weakly(this, [=, this](const std::vector<LogLine>& lines, int page, int pages) {
                           known_[tab] = true;
                           tab == Sent ? lists_[tab]->SetData(lines)
                                       : lists_[tab]->SetServerPage(lines, page, pages);

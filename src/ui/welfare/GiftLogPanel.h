@@ -2,7 +2,7 @@
 #pragma once
 
 #include "panel/GiftLogPanel.h"
-#include "player/GameDialog.h"
+#include "ui/main/LogLine.h"
 
 class GiftLogPanel : public GameDialogWith<panel::GiftLogPanel> {
  public:
@@ -16,6 +16,6 @@ class GiftLogPanel : public GameDialogWith<panel::GiftLogPanel> {
 
     int shop_ = 0;  // a GIFTLOG_TYPE_
     Tabs* tabs_ = nullptr;
-    MyPageList<std::string>* lists_[2] = {};  // sent, received
+    MyPageList<LogLine>* lists_[2] = {};  // sent, received
     bool known_[2] = {};
 };

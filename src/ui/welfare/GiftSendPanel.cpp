@@ -7,7 +7,7 @@ namespace {
 
 namespace text = texts::GiftSendPanel;
 
-std::string question(const panel::GiftSendPanel& present, int receiver, bool oneself) {
+std::string question(const panel::GiftSendPanel& present, const std::string& receiver, bool oneself) {
     if (present.price.empty())
         return oneself ? text::askBuy(present.name) : text::askSend(present.name, receiver);
     return oneself ? text::askBuyPriced(present.name, present.price)
@@ -29,6 +29,8 @@ void GiftSendPanel::take(int receiver) {
     // The box for the secure pass stands in the same place.
     const auto doHide = weakly(this, [this] { setVisible(false); });
     const auto doShow = weakly(this, [this] { setVisible(true); });
-    ui::ask(question(given(), receiver, oneself), [=] { hub().tryDoUnlock(send, doHide, doShow); });
+    hub().byName(receiver, [=, present = given()](const std::string& name) {
+        ui::ask(question(present, name, oneself), [=] { hub().tryDoUnlock(send, doHide, doShow); });
+    });
     field_->Reset();
 }
