@@ -90,7 +90,7 @@ def check(tables):
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
     return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
-        + check_buttons(tables)
+        + check_buttons(tables) + check_names(tables)
 
 
 def check_buttons(tables):
@@ -102,6 +102,13 @@ def check_buttons(tables):
     texts = {name: str(cells(name, rows)) for name, rows in tables.items()} | lang | sheets
     return [f"{source}: there is no button “{name}”" for source, text in texts.items() for name in re.findall("“([^”{]+)”", text)
             if name not in buttons]
+
+
+def check_names(tables):
+    """Shops, lists and searches tell these apart by nothing else."""
+    names = collections.Counter((table, row.name) for table in ("Train", "Station", "Goods", "NaCargo", "ZoneBuildShow")
+                                for row in tables[table])
+    return [f"{table}: two are called {name}" for (table, name), count in names.items() if count > 1]
 
 
 def check_carriages(tables):

@@ -165,7 +165,7 @@ def add_alliance(store):
 
 def add_events(store):
     for number, city, famous_for, big in ((row.id, row.name, row.famousFor, row.size > 2) for row in store["Station"]):
-        store.add("DailyCity", kind=1, station=number, text=f"今天的主角是{city}！{famous_for}正等着大家，把客货运到这里就能得分。")
+        store.add("DailyCity", kind=1, station=number, text=f"今天的主角是{city}：{famous_for}！把客货运到这里就能得分。")
         store.add("DailyCity", kind=2, station=number,
                   text=f"{city}{'今天客流很旺' if big else '今天办集市'}，在两座城市之间运送客货就能得分。")
     for kind, step in ((1, 10), (2, 6)):

@@ -15,7 +15,8 @@ class CheckTest(unittest.TestCase):
         cases = [("Train", 0, "parts", [11, 12, 13, 99999], "names Part 99999"), ("Station", 5, "x", "east", "does not fit"),
                  ("Quest", 0, "id", 2, "stands twice"), ("Guide", 4, "next", 1, "run in a circle"),
                  ("Quest", 7, "amount", "11", "too few stations"), ("ErrorDefine", 0, "advice", "点“移动”。", "no button “移动”"),
-                 ("Sound", 7, "id", 700, "needs row 7"), ("Discount", 0, "award", 0, "names Award 0")]
+                 ("Sound", 7, "id", 700, "needs row 7"), ("Goods", 1, "name", "小学生", "two are called 小学生"),
+                 ("Discount", 0, "award", 0, "names Award 0")]
         for table, row, column, value, expected in cases:
             with self.subTest(table):
                 broken = dict(self.tables, **{table: copy.deepcopy(self.tables[table])})

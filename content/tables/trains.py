@@ -43,7 +43,7 @@ TRAINS = [
         星河 1 p 101838 90b0ff   极速 0 p f02838 f8f8f8"""),
     (71, "freight", """
         大力士 1 c 8a4a20 e8c060   粮仓 1 c d8a840 6a4a1a   矿石王 2 c 6a3a2a c8a080   象群 3 c 6a7078 d0d4d8
-        铁牛 1 c 3a3c40 e0a020   电光 2 c 1c1e22 f08020   冰鲜 1 c e0f0f8 3088c0   港口之星 1 c 1a4a8a f05030"""),
+        铁牛 1 c 3a3c40 e0a020   黑金 2 c 1c1e22 f08020   冰鲜 1 c e0f0f8 3088c0   港口之星 1 c 1a4a8a f05030"""),
     (81, "theme", """
         樱花 0 p ffe0ea e86a90   熊猫 1 b ffffff 202224   海盗 0 b 3a2418 d8b060   冬雪 0 p e8f4ff d03030
         西瓜 1 b 2a9a3a e84050   糖果 0 p ff90b8 80e0f0   恐龙 3 b 4a9a4a f0d050   宇航员 3 p f0f0f4 f07820"""),

@@ -120,7 +120,7 @@ def add_cargo(store):
 
 
 def add_equipment(store):
-    leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超载率降低", "途中损耗降低"), 3: ("车厢阻力降低", "每节车厢载货")}
+    leads = {1: ("货物重量减少", "牵引力提高"), 2: ("超重率降低", "途中损耗降低"), 3: ("车厢阻力降低", "每节车厢载货")}
     # In 1/10000, save for the last: units for each carriage.
     values = {1: ([500, 500], [200, 300]), 2: ([1000, 20], [300, 9]), 3: ([500, 2], [250, 1])}
     for slot, (first, second) in leads.items():
@@ -151,9 +151,11 @@ def add_tasks(store):
     for number in range(1, 18 * len(tasks) + 1):
         week, wanted, units, crystals = tasks[(number - 1) // 18]
         kind, cargo = (number - 1) % len(CARGO) + 1, (number - 1) // len(CARGO) % 3 + 1
-        amount, source = units * cargo, "出售{0}的车站" if wanted == raw else "上海"
+        amount = units * cargo
+        load = ("点“许可”，输入{0}，就能找到出售它的车站。让带贸易车厢的火车去装货" if wanted == raw
+                else "让带贸易车厢的火车在上海装货")
         store.add("NaTask", id=number, weekly=week, cargo=wanted(kind, cargo), amount=amount, title="运送{0}{1}件",
-                  description=f"把{{1}}件{{0}}运到{{2}}。让带贸易车厢的火车在{source}装货，再开往{{2}}。")
+                  description=f"把{{1}}件{{0}}运到{{2}}。{load}，再开往{{2}}。")
         # A daily task also feeds the factories of those whose railway hasn't reached the zone yet.
         store.add("NaTaskAward", task=number, greenCrystals=amount * crystals, withoutCargo=week,
                   cargo=raw(kind, 1), amount=5 + 10 * cargo)
@@ -164,7 +166,7 @@ def add_tasks(store):
     for tab, (kind, goods) in enumerate(tabs):
         for number, (item, price) in enumerate(goods):
             amount = price + price // 4 if kind == GREEN_CRYSTAL else 1
-            name = f"绿水晶×{amount}" if kind == GREEN_CRYSTAL else names[kind][item] + ("图纸" if kind != TRAIN else "")
+            name = f"绿水晶×{amount}" if kind == GREEN_CRYSTAL else names[kind][item] + {TRAIN: "", TRAIN_DRAWING: "火车图纸"}.get(kind, "图纸")
             store.add("NaSellMatchShop", id=tab * 100 + number + 1, tab=tab, price=price, award=store.award((kind, item, amount)),
                       picture="emerald.png" if kind == GREEN_CRYSTAL else "", name=name)
     for page in (1, 2, 3):

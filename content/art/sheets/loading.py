@@ -213,8 +213,8 @@ def worded(p, text, look, size=22):
 
 stays.add("checkbox0.png", 36, 36, ticked, False)
 stays.add("checkbox1.png", 36, 36, ticked, True)
-for base, text in (("zcxy_yhxy", "用户协议"), ("zcxy_yszc", "隐私政策"), ("zcxy_etys", "儿童隐私")):
-    stays.states(base, 132, 46, worded, text, "blue", 20, states="1 2", gap="")
+for base, text, size in (("zcxy_yhxy", "用户协议", 20), ("zcxy_yszc", "隐私保护指引", 18), ("zcxy_etys", "儿童隐私", 20)):
+    stays.states(base, 132, 46, worded, text, "blue", size, states="1 2", gap="")
 stays.states("quedingxieyi", 150, 54, worded, "确 定", "gold", 26)
 stays.states("jujuexieyi", 150, 54, worded, "拒 绝", "blue", 26)
 stays.add("shiming_bg.png", 60, 60, lambda p: paper(p, 0, 0, 60, 60, 13, CREAM, "#a8763a"))

@@ -9,11 +9,12 @@ MainQuestLabel::MainQuestLabel() {
     add(content_ = make<Node>());
     Board on(content_);
     namespace text = texts::MainQuestLabel;
-    on.picture({205, 0}, "blue_bar_up.png");
+    const auto openQuests = [] { panel::QuestPanel::open(); };
+    on.button({205, 0}, "blue_bar_up.png", "", openQuests, {.z = 1});
     const Board::Text line{.size = 20, .color = kWhite, .stroke = 1, .z = 5};
     name_ = on.line({77, 15}, text::quest(), 240, line);
     progress_ = on.line({77, -15}, text::noProgress(), 240, line);
-    on.button({38, 0}, "btn_ico_task", "", [] { panel::QuestPanel::open(); });
+    on.button({38, 0}, "btn_ico_task", "", openQuests);
 
     get_ = on.button({354, 0}, "btn_ico_taskbar", text::take(),
                      [] {
