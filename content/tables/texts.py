@@ -12,9 +12,10 @@ SOUNDS = """city_small city_middle city_big aboard take_off click hover page_cha
     gold token level_up arrive buy_station station_upgrade advert message same_city depart_old depart running tab
     token_click gold_click victory""".split()
 
-# What the game really unlocks at a level; the market changes its trains every ten levels.
+# What the game really unlocks at a level. The market changes its trains every ten levels; as long as there are more
+# each time, the box counts them itself.
 OPENINGS = [(2, "车库"), (4, "火车信息"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"), (90, "声望商店"),
-            *((level, "市场新车") for level in range(11, 121, 10))]
+            *((level, "市场新车") for level in range(41, 121, 10))]
 
 # Announcements of the server by their type; a reward may be a parameter.
 ANNOUNCEMENTS = {
