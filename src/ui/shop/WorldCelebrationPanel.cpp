@@ -121,6 +121,6 @@ void WorldCelebrationPanel::build() {
 }
 
 void WorldCelebrationPanel::opened() {
-    hub().ReqGetWorldCelebrationPoint();
+    hub().ReqGetWorldCelebrationPoint();  // for the hub; nothing shows the points yet
     tabs_->choose(0);
 }
