@@ -28,7 +28,7 @@ sets_up() {
 }
 export sudo= clang="clang-19 | 1:19"
 sets_up 0 '.* clang-19 cmake .* libclang-rt-19-dev clang-format-19 .*'
-clang= sets_up 0 '.* clang cmake .* libclang-rt-dev default-jdk.*'
+clang= sets_up 0 '.* clang cmake .* libclang-rt-dev .*default-jdk.*'
 
 grep -hv '^#' "$checkout"/tools/packages*.txt | sed 's/ /\n/g' | sed 's/^/ii /; s/^ii clang-19/hi clang-19/' >installed
 sets_up 0 ''

@@ -74,7 +74,7 @@ tap 创建
 tap 是
 until 联盟创建成功
 tap 确定
-until 安娜的联盟“双城”成立了
+until 安娜的联盟“双城”成立了 30000
 see AllianceDetailPanel
 tap 管理
 tap 输入玩家ID

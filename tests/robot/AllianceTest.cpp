@@ -118,7 +118,7 @@ TEST_F(Company, OneAsksTheOtherForHelpInAFightAndRemovesHimBehindHisBack) {
     closeBoxes();
     anna->reqAllianceStationFightInvite(bert.id());
     listen();
-    ASSERT_TRUE(play("until 联盟汽笛之家邀请你协助\ntap 加入"));
+    ASSERT_TRUE(play("until 联盟汽笛之家邀请你的联盟援助\ntap 加入"));
     listen();
     bert->reqAllianceStationFightMyInfo();  // as the tab does when it is chosen
     listen();
