@@ -60,6 +60,7 @@ struct TrainData {
     int GetCurPerson(const Railway& railway) const;
     int GetCurCargo(const Railway& railway) const;
     bool isEmpty(const Railway& railway) const { return GetCurPerson(railway) + GetCurCargo(railway) == 0; }
+    bool carriesNothing(const Railway& railway) const { return isEmpty(railway) && getNaCargoNum() == 0; }
     bool IsPersionFullLoad(const Railway& railway) const;
     bool IsCargoFullLoad(const Railway& railway) const;
     bool IsFullLoad(const Railway& railway) const {

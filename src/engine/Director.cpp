@@ -67,6 +67,15 @@ void guarded(F&& part) {
     }
 }
 
+constexpr double kHaste = 0.5;   // seconds in which nobody sees what is new and aims at it
+constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
+double played = 0;               // seconds
+struct {
+    Vec2 lastTouch;
+    Vec2 at;
+    double until = 0;
+} hasty;  // a touch that doesn't count
+
 void runTasks() {
     std::vector<std::function<void()>> now;
     {
@@ -302,6 +311,7 @@ Node* scene() {
 
 void resetScene() {
     cancelTouches();
+    hasty = {};
     if (theScene) {
         theScene->removeAll();
         theScene->onExit();
@@ -319,6 +329,7 @@ void resetScene() {
 void step(float seconds) {
     runTasks();
     guarded(readEvents);
+    played += seconds;  // only now: those events are of a time when the player still saw the last frame
     guarded([=] { FrameLists::stepActions(seconds); });
     guarded([=] { FrameLists::update(seconds); });
     if (render::isOpen()) guarded([] { render::frame(scene(), !offscreen); });
@@ -351,6 +362,8 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
+    if (played < hasty.until && at.distance(hasty.at) < kSameSpot) return;
+    hasty.lastTouch = at;
     Held now{{id, at, at, at}, {}, {}};
     std::vector<Ref<Node>> listeners;
     FrameLists::listeners(scene(), at, listeners);
@@ -386,6 +399,7 @@ void touchEnded(int id, Vec2 at) {
     if (!entry) return;
     Touch& touch = entry.mapped().touch;
     touch.previous = std::exchange(touch.location, at);
+    hasty.lastTouch = at;
     tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
 }
 
@@ -417,6 +431,13 @@ void cancelTouches() {
     for (const auto& [id, touch] : std::exchange(held, {}))
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
+
+void viewChanged() {
+    hasty.at = hasty.lastTouch;
+    hasty.until = played + kHaste;
+}
+
+void viewSeen() { hasty.until = 0; }
 
 void showKeyboard(const Node* field) {
     if (!window) return;

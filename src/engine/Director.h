@@ -42,6 +42,10 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
+/// Something else has come into view. For a moment no touch counts where the last one was: a hasty second one
+/// was meant for what has gone.
+void viewChanged();
+void viewSeen();                       // each touch counts again
 std::vector<Node*> followers(int id);  // who claimed this touch
 bool isTouched(const Node* node);      // it, or something inside it, has claimed a touch that goes on
 void takeTouch(int id,

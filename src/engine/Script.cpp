@@ -181,8 +181,9 @@ Seen rightOf(const std::vector<Seen>& buttons, const Rect& anchor) {
     });
 }
 
-void tapText(const std::string& text, const std::string& beside, float height = 0.5f) {
+void tapText(const std::string& text, const std::string& beside) {
     auto found = mustFind(text);
+    director::viewSeen();  // who names a thing has read it
     if (!beside.empty()) found = {rightOf(found, mustFind(beside).front().box)};
     std::string obstacle = "nothing there takes a touch";
     for (const Seen& item : found) {
@@ -192,8 +193,8 @@ void tapText(const std::string& text, const std::string& beside, float height = 
             continue;
         }
         // Something may lie over the middle; a player would touch beside it.
-        for (Vec2 part : {Vec2{0.5f, height}, Vec2{0.25f, height}, Vec2{0.75f, height}, Vec2{0.5f, 0.2f},
-                          Vec2{0.5f, 0.8f}}) {
+        for (Vec2 part :
+             {Vec2{0.5f, 0.5f}, Vec2{0.25f, 0.5f}, Vec2{0.75f, 0.5f}, Vec2{0.5f, 0.2f}, Vec2{0.5f, 0.8f}}) {
             const Vec2 at{item.box.x + item.box.w * part.x, item.box.y + item.box.h * part.y};
             director::touchBegan(0, at);
             if (isTouched(item.node)) return lift(at);
@@ -257,9 +258,7 @@ struct Arguments {
 void tap(Arguments to) {
     Vec2 at;
     if (Arguments point = to; point.point(at) && point.rest.empty()) return tapPoint(at);
-    constexpr std::string_view kBeside = " beside ", kLow = " low";
-    if (to.rest.ends_with(kLow))
-        return tapText(Arguments{to.rest.substr(0, to.rest.size() - kLow.size())}.text(), "", 0.2f);
+    constexpr std::string_view kBeside = " beside ";
     const size_t split = to.rest.find(kBeside);
     if (split == to.rest.npos) return tapText(to.text(), "");
     tapText(Arguments{to.rest.substr(0, split)}.text(),

@@ -2,7 +2,6 @@
 //
 //   tap TEXT | tap X,Y        touch and lift what shows this text or picture, or a point of the design screen
 //   tap TEXT beside OTHER     of several, the nearest to the right of the other text
-//   tap TEXT low              near its foot, where a tall building stands
 //   drag X,Y X,Y [MS]
 //   type TEXT                 into the field that has the keyboard; \n ends the typing
 //   wait MS                   of game time

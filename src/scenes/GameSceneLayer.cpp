@@ -1,5 +1,6 @@
 #include "scenes/GameSceneLayer.h"
 
+#include "engine/Director.h"
 #include "foundation/media/SoundFactory.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/RunScene.h"
@@ -25,6 +26,7 @@ void GameSceneLayer::HideAll() {
 }
 
 void GameSceneLayer::show(Node* view, int panel, int usetage, int plannedTrain) {
+    director::viewChanged();
     HideAll();
     if (view) view->setVisible(true);
     current_ = panel;

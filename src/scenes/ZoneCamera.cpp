@@ -6,16 +6,16 @@
 void ZoneCamera::Axis::scale(double zoom) {
     const int spare = static_cast<int>(zoom * map) - view;
     if (spare > 0) least = 0, most = spare;
-    else at = least = most = spare / 2;
+    else least = most = spare / 2, at = float(least);
 }
 
 int ZoneCamera::Axis::focus(double zoom) const { return static_cast<int>((at - least + view * 0.5) / zoom); }
 
 void ZoneCamera::Axis::focusOn(int world, double zoom) {
-    moveTo(static_cast<int>(zoom * (world - focus(zoom)) + at));
+    moveTo(static_cast<float>(std::trunc(zoom * (world - focus(zoom)) + at)));
 }
 
-void ZoneCamera::Axis::moveTo(int to) { at = std::clamp(to, least, most); }
+void ZoneCamera::Axis::moveTo(float to) { at = std::clamp(to, float(least), float(most)); }
 
 ZoneCamera::ZoneCamera(Size view, Size map, double leastZoom, double mostZoom)
     : x_{int(view.w), int(map.w)}, y_{int(view.h), int(map.h)}, leastZoom_(leastZoom), mostZoom_(mostZoom) {
@@ -40,15 +40,14 @@ void ZoneCamera::focusOn(Vec2 world) {
     y_.focusOn(int(world.y), zoom_);
 }
 
-void ZoneCamera::moveBy(int dx, int dy) {
-    if (dx == 0 || dy == 0) return;
-    x_.moveTo(x_.at - dx);
-    y_.moveTo(y_.at - dy);
+void ZoneCamera::moveBy(Vec2 step) {
+    x_.moveTo(x_.at - step.x);
+    y_.moveTo(y_.at - step.y);
 }
 
 Vec2 ZoneCamera::toWorld(Vec2 screen) const {
     const auto along = [this](float point, const Axis& axis) {
-        return float(std::trunc((int(point) + axis.at) / zoom_));
+        return float(std::trunc((point + axis.at) / zoom_));
     };
     return {along(screen.x, x_), along(screen.y, y_)};
 }

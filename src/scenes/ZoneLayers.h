@@ -9,13 +9,15 @@ class ZoneAllBuildShow : public Node {
  public:
     void refresh(const ZoneUtil& grid, const ZoneData& zone);
     void hideOnly(int gid);  // the edit tool shows that one
+    int buildingAt(
+        Vec2 at) const;  // whose picture is seen at this point of the screen; or NA_BUILD_EMPTY_GID
 
     /// Over a pressed building that has no dialog.
     void showUpArrow(int gid);
     void removeUpArrow();
 
  private:
-    std::map<int, Sprite*> pictures_;  // by grid id
+    std::vector<std::pair<int, Sprite*>> pictures_;  // with their grid ids, back to front
     Weak<Sprite> arrow_;
 };
 
@@ -28,4 +30,8 @@ class ZoneCanBuildShow : public Node {
 class ZoneEditBuild : public Node {
  public:
     void select(const ZoneUtil& grid, const ZoneData& zone, const ZoneBuildData& building);
+    bool isAt(Vec2 at) const;  // a point of the screen lies on its picture
+
+ private:
+    Weak<Sprite> picture_;
 };

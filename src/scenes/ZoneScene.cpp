@@ -15,8 +15,30 @@
 namespace {
 constexpr double NA_DEFAULT_SCALE = 0.5, kLeastZoom = 0.5, kMostZoom = 1;
 constexpr Color kLawn{159, 218, 110};  // until the ground is there
+constexpr float kTapReach = 18;        // a finger that went further has dragged
 
 const ZoneData& zone() { return hub().zone; }
+
+/// What a tap on the building does; null for one without a dialog.
+void (*opener(const ZoneBuildData& building))(const ZoneBuildData&) {
+    const auto* kind = building.getCfg();
+    switch (kind ? kind->type : 0) {
+        case NaBuilding_Type_Research:
+            return [](const ZoneBuildData&) { hub().reqNaResearchUI(); };
+        case NaBuilding_Type_Design:
+            return [](const ZoneBuildData&) { hub().reqNaBuildingDesignUI(); };
+        case NaBuilding_Type_Trade:
+            return [](const ZoneBuildData&) { hub().reqNaTradeCenterUI(); };
+        case NaBuilding_Type_Landscape:
+            return [](const ZoneBuildData& own) { hub().reqNaBuildLvupCheck(own.buildId, own.dataId); };
+        case NaBuilding_Type_CangKu:
+            return [](const ZoneBuildData& own) { panel::NaCangKuPanel::open({.building = own.buildId}); };
+        case NaBuilding_Type_Factory:
+            return [](const ZoneBuildData& own) { panel::NaFactoryPanel::open({.building = own.buildId}); };
+        default:
+            return nullptr;
+    }
+}
 }  // namespace
 
 ZoneScene::ZoneScene() : camera_({SCR_W, SCR_H}, {NA_MAP_W, NA_MAP_H}, kLeastZoom, kMostZoom) {
@@ -94,16 +116,26 @@ void ZoneScene::followCamera() {
     world_->setPosition(camera_.layerPosition());
 }
 
+bool ZoneScene::isCovered(Vec2 at) const { return !isShown() || MyMaskLayer::IsMasked(this, &at); }
+
 // Two fingers neither drag nor choose.
 void ZoneScene::touchesBegan(const Touches& touches) {
     for (const Touch& touch : touches) fingers_.insert(touch.id);
-    if (fingers_.size() == 1 && !touches.empty()) press(touches[0].location);
+    const Vec2 at = touches[0].location;
+    taps_ = fingers_.size() == 1 && opened_ && !isCovered(at);
+    if (!taps_) return;
+    dragging_ = true;
+    if (edited_) return grip(at);
+    const ZoneBuildData* building = editMode_ ? nullptr : buildingAt(at);
+    if (building && !opener(*building)) buildings_->showUpArrow(building->gid);
 }
 
 void ZoneScene::touchesMoved(const Touches& touches) {
-    if (fingers_.size() != 1 || touches.empty() || !dragging_) return;
-    const Vec2 step = touches[0].location - touches[0].previous;
-    camera_.moveBy(int(step.x), int(step.y));
+    if (fingers_.size() != 1 || !dragging_) return;
+    const Touch& touch = touches[0];
+    taps_ = taps_ && touch.location.distance(touch.start) <= kTapReach;
+    if (grip_ && edited_) return pull(touch.location);
+    camera_.moveBy(touch.location - touch.previous);
     followCamera();
 }
 
@@ -111,43 +143,29 @@ void ZoneScene::touchesEnded(const Touches& touches) {
     for (const Touch& touch : touches) fingers_.erase(touch.id);
     if (!fingers_.empty()) return;
     dragging_ = false;
+    grip_.reset();
     buildings_->removeUpArrow();
+    const Vec2 at = touches[0].location;
+    if (std::exchange(taps_, false) && !isCovered(at)) tap(at);
 }
 
-void ZoneScene::press(Vec2 at) {
-    if (!opened_ || !isShown() || MyMaskLayer::IsMasked(this, &at)) return;
-    dragging_ = true;
-    const auto cell = grid_.cellAt(camera_.toWorld(at));
-    if (!cell) return;
+void ZoneScene::tap(Vec2 at) {
     if (edited_) {
-        edited_->start = *cell;
+        if (const auto cell = cellAt(at)) edited_->start = *cell;
         return edit(edited_);
     }
-    const ZoneBuildData* building = zone().buildingAt(*cell);
+    const ZoneBuildData* building = buildingAt(at);
     if (!building) return;
     if (editMode_) return edit(*building);
-    dragging_ = false;
-    openBuilding(*building);
+    if (const auto open = opener(*building)) open(*building);
 }
 
-void ZoneScene::openBuilding(const ZoneBuildData& building) {
-    const auto* kind = building.getCfg();
-    switch (kind ? kind->type : 0) {
-        case NaBuilding_Type_Research:
-            return hub().reqNaResearchUI();
-        case NaBuilding_Type_Design:
-            return hub().reqNaBuildingDesignUI();
-        case NaBuilding_Type_Trade:
-            return hub().reqNaTradeCenterUI();
-        case NaBuilding_Type_Landscape:
-            return hub().reqNaBuildLvupCheck(building.buildId, building.dataId);
-        case NaBuilding_Type_CangKu:
-            return panel::NaCangKuPanel::open({.building = building.buildId});
-        case NaBuilding_Type_Factory:
-            return panel::NaFactoryPanel::open({.building = building.buildId});
-        default:
-            buildings_->showUpArrow(building.gid);
-    }
+/// The front one whose picture is there, or else the one on whose ground it is.
+const ZoneBuildData* ZoneScene::buildingAt(Vec2 at) const {
+    const auto seen = zone().buildings().find(buildings_->buildingAt(at));
+    if (seen != zone().buildings().end()) return &seen->second;
+    const auto cell = cellAt(at);
+    return cell ? zone().buildingAt(*cell) : nullptr;
 }
 
 // ---- Edit mode
@@ -157,6 +175,24 @@ void ZoneScene::setEditMode(bool on) {
     cells_->setVisible(on);
     overlay_->showRow(on);
     if (!on) edit({});
+}
+
+/// A finger on the building in the hand takes it along.
+void ZoneScene::grip(Vec2 at) {
+    const auto cell = cellAt(at);
+    const Footprint ground = edited_->footprint();
+    if (!cell || !(tool_->isAt(at) || std::ranges::count(ground.cells(), *cell))) return;
+    grip_ = ZoneCell{cell->col - ground.start.col, cell->row - ground.start.row};
+}
+
+void ZoneScene::pull(Vec2 to) {
+    const auto cell = cellAt(to);
+    if (!cell) return;
+    const ZoneCell start{std::max(cell->col - grip_->col, 0), std::max(cell->row - grip_->row, 0)};
+    if (start == edited_->start) return;
+    taps_ = false;
+    edited_->start = start;
+    edit(edited_);
 }
 
 /// Takes a building into the hand; with none, the last one is back where the hub has it.

@@ -37,7 +37,10 @@ class ZoneScene : public Layer, public ZoneView {
     void touchesBegan(const Touches& touches) override;
     void touchesMoved(const Touches& touches) override;
     void touchesEnded(const Touches& touches) override;
-    void touchesCancelled(const Touches& touches) override { touchesEnded(touches); }
+    void touchesCancelled(const Touches& touches) override {
+        taps_ = false;
+        touchesEnded(touches);
+    }
 
  private:
     void addGround();
@@ -45,18 +48,24 @@ class ZoneScene : public Layer, public ZoneView {
     void followCamera();
     void refreshShow();
 
-    void press(Vec2 at);
-    void openBuilding(const ZoneBuildData& building);
+    bool isCovered(Vec2 at) const;
+    void tap(Vec2 at);
+    std::optional<ZoneCell> cellAt(Vec2 onScreen) const { return grid_.cellAt(camera_.toWorld(onScreen)); }
+    const ZoneBuildData* buildingAt(Vec2 onScreen) const;
     void setEditMode(bool on);
     void edit(std::optional<ZoneBuildData> building);
+    void grip(Vec2 at);
+    void pull(Vec2 to);
     void beginNew(ZoneBuildData building);
 
     int zoneId_ = 0;
-    bool opened_ = false, editMode_ = false, dragging_ = false;
+    bool opened_ = false, editMode_ = false;
     ZoneUtil grid_;
     ZoneCamera camera_;
     std::optional<ZoneBuildData> edited_;
     std::set<int> fingers_;
+    bool dragging_ = false, taps_ = false;
+    std::optional<ZoneCell> grip_;  // where a finger holds the building in the hand, from its start
     HubWatch watch_;
 
     Node *world_, *ground_;

@@ -72,6 +72,7 @@ void ZoneUI::buildTopBar(Board on) {
 }
 
 void ZoneUI::showRow(bool editMode) {
+    director::viewChanged();
     mainRow_->setVisible(!editMode);
     editRow_->setVisible(editMode);
 }

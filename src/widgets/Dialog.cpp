@@ -1,5 +1,6 @@
 #include "widgets/Dialog.h"
 
+#include "engine/Director.h"
 #include "widgets/Icons.h"
 #include "widgets/Sheet.h"
 
@@ -24,6 +25,7 @@ void Dialog::ready() {
 void Dialog::show(int side) {
     ready();
     if (!IsShow()) {
+        director::viewChanged();
         SetShow(true);
         flies_ ? FlyIn(1, side) : setVisible(true);
     }
@@ -32,6 +34,7 @@ void Dialog::show(int side) {
 
 void Dialog::hide(int side) {
     if (!IsShow()) return;
+    director::viewChanged();
     SetShow(false);
     flies_ ? FlyOut(1, side) : setVisible(false);
 }

@@ -69,6 +69,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     x->setVisible(box.closable);
     menu->add(x);
 
+    if (!box.waits) director::viewChanged();
     // Waiting boxes stay above all others, the first of them on top.
     auto place = boxes_.end();
     while (place != boxes_.begin() && std::prev(place)->waits) --place;
@@ -95,6 +96,7 @@ void MyMsgBox::close(const Node* node) {
     const auto box =
         std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
     if (!node || box == boxes_.end()) return;
+    if (!box->waits) director::viewChanged();
     const Ref<Node> gone = box->node;
     boxes_.erase(box);
     gone->removeFromParent();

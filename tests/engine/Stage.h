@@ -15,7 +15,9 @@ class Stage : public testing::Test {
     static void pass(float seconds) {
         for (; seconds > 0.0001f; seconds -= 0.05f) director::step(std::min(seconds, 0.05f));
     }
+    /// By somebody who has seen what is there.
     static void tap(Vec2 at) {
+        director::viewSeen();
         director::touchBegan(0, at);
         director::touchEnded(0, at);
     }

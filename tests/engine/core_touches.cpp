@@ -194,3 +194,32 @@ TEST_F(TouchTests, RowsOfAList) {
     EXPECT_EQ(list->offset(), -600);
     EXPECT_EQ(behind->began, 1);
 }
+
+TEST_F(TouchTests, AHastySecondTouchIsNotForWhatHasJustCome) {
+    constexpr Vec2 kPlace{900, 57}, kElsewhere{200, 57};
+    int taps = 0;
+    const auto count = [&](MenuItem*) { ++taps; };
+    auto* menu = make<Menu>(std::vector{buttonAt(kPlace, [&](MenuItem* pressed) {
+        Node* menu = pressed->parent();
+        pressed->removeFromParent();
+        menu->add(buttonAt(kPlace, count));
+        menu->add(buttonAt(kElsewhere, count));
+        director::viewChanged();
+    })});
+    director::scene()->add(menu);
+    const auto tap = [](Vec2 at) {
+        director::touchBegan(0, at);
+        director::touchEnded(0, at);
+    };
+    tap(kPlace);
+    for (int i = 0; i < 3; ++i) {
+        pass(0.15f);
+        tap(kPlace + Vec2{10, 10});
+    }
+    EXPECT_EQ(taps, 0);
+    tap(kElsewhere);
+    EXPECT_EQ(taps, 1);
+    pass(0.1f);
+    tap(kPlace);
+    EXPECT_EQ(taps, 2);
+}

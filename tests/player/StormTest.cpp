@@ -109,6 +109,7 @@ struct Storm : HubStage {
     void press() {
         static constexpr Vec2 kButtons[] = {{558, 295}, {655, 295}, {718, 480}};
         const Vec2 at = kButtons[pick(3)];
+        director::viewSeen();
         director::touchBegan(1, at);
         director::touchEnded(1, at);
         director::step(0.01f);

@@ -77,16 +77,16 @@ TEST(ZoneCamera, StaysOnThePictureAndZoomsAboutItsMiddle) {
     }
     camera.focusOn({NA_MAP_W, NA_MAP_H});
     EXPECT_EQ(camera.layerPosition(), (Vec2{-1108, -628}));
-    camera.moveBy(5, 0);
-    EXPECT_EQ(camera.layerPosition(), (Vec2{-1108, -628})) << "a step along one axis doesn't count";
-    camera.moveBy(5, 9999);
+    for (int i = 0; i < 10; ++i) camera.moveBy({0.5f, 0});
+    EXPECT_EQ(camera.layerPosition(), (Vec2{-1103, -628}));
+    camera.moveBy({0, 9999});
     EXPECT_EQ(camera.layerPosition(), (Vec2{-1103, 0}));
 }
 
 TEST(ZoneCamera, APictureNarrowerThanTheScreenStaysInItsMiddle) {
     ZoneCamera camera({2400, 640}, {4000, 2000}, 0.5, 1);
     camera.setZoom(0.5);
-    camera.moveBy(-50, -50);
+    camera.moveBy({-50, -50});
     EXPECT_EQ(camera.layerPosition().x, 200);
     EXPECT_EQ(camera.toWorld({200, 0}).x, 0);
 }

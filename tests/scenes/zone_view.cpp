@@ -10,7 +10,6 @@
 
 namespace {
 
-using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -44,10 +43,12 @@ struct ZoneViewTest : HubStage {
         return scene->grid().centre({cell, 1, 1}) * float(scene->camera().getZoom()) +
                scene->camera().layerPosition();
     }
-    void tap(ZoneCell cell) {
-        director::touchBegan(1, onScreen(cell));
-        director::touchEnded(1, onScreen(cell));
+    static void touch(Vec2 at) {
+        director::viewSeen();
+        director::touchBegan(1, at);
+        director::touchEnded(1, at);
     }
+    void tap(ZoneCell cell) { touch(onScreen(cell)); }
     int buildingAt(ZoneCell cell) const {
         const ZoneBuildData* building = hub->zone.buildingAt(cell);
         return building ? building->buildId : 0;
@@ -67,20 +68,21 @@ TEST_F(ZoneViewTest, BuildingsThatCannotStandAreLeftOut) {
     EXPECT_TRUE(reads("4711"));
 }
 
-TEST_F(ZoneViewTest, ABuildingOpensItsDialogAndTheGroundIsDraggedByOneFinger) {
+TEST_F(ZoneViewTest, TheZoneFollowsOneFinger) {
     enter();
-    const Vec2 before = scene->camera().layerPosition(), step{-10, -10};
-    const auto drag = [&](Vec2 from) {
-        director::touchBegan(1, from);
-        director::touchMoved(1, from + step);
-    };
-    drag(onScreen({4, 3}));
-    director::touchEnded(1, {});
-    EXPECT_EQ(openedWith<panel::NaCangKuPanel>().building, kWarehouse);
-    EXPECT_EQ(scene->camera().layerPosition(), before);
-
-    const Vec2 ground = onScreen({6, 9});
-    drag(ground);
+    for (int zoom = 50; zoom <= 100; zoom += 10, scene->onZoomUp()) {
+        const Vec2 from = onScreen({4, 3});  // also from a building
+        for (const Vec2 step : {Vec2{-1, 0}, {0, -1}, {-0.25f, -0.25f}, {1, 0}, {0, 1}, {0.25f, 0.25f}}) {
+            const Vec2 before = scene->camera().layerPosition();
+            director::touchBegan(1, from);
+            for (int i = 1; i <= 100; ++i) director::touchMoved(1, from + step * float(i));
+            director::touchEnded(1, from + step * 100);
+            EXPECT_LT(scene->camera().layerPosition().distance(before + step * 100), 0.01f) << zoom;
+        }
+    }
+    const Vec2 before = scene->camera().layerPosition(), step{-10, -10}, ground{480, 320};
+    director::touchBegan(1, ground);
+    director::touchMoved(1, ground + step);
     director::touchBegan(2, ground);
     director::touchMoved(1, ground + step * 3);
     EXPECT_EQ(scene->camera().layerPosition(), before + step);
@@ -88,9 +90,48 @@ TEST_F(ZoneViewTest, ABuildingOpensItsDialogAndTheGroundIsDraggedByOneFinger) {
     director::touchMoved(1, ground + step * 4);
     director::touchEnded(1, ground);
     EXPECT_EQ(scene->camera().layerPosition(), before + step * 2);
+    EXPECT_THAT(shown, IsEmpty());
+    EXPECT_THAT(sent, IsEmpty());
+}
 
-    tap({9, 3});
-    EXPECT_THAT(sent, ElementsAre("CGNaBuildLvupCheckReq"));
+TEST_F(ZoneViewTest, ATapOpensTheBuildingThatIsSeenThere) {
+    constexpr int kTower = 108, kWheel = 109;
+    enter({{.DataId = 1, .Bid = kWarehouse, .X = 4, .Y = 4, .Scene = 1},
+           {.DataId = 2, .Bid = kTower, .Landscape = 1, .X = 2, .Y = 2, .Scene = 1},  // before it
+           {.DataId = 3, .Bid = kWheel, .Landscape = 1, .X = 12, .Y = 2, .Scene = 1}});
+    const auto opened = [&](Vec2 at) {
+        shown.clear();
+        sent.clear();
+        touch(at);
+        const auto* check = hub->pending<CGNaBuildLvupCheckReq>();
+        const int landscape = check ? check->BuildId : 0;
+        if (check) tell(CGNaBuildLvupCheckRes{.Res = Error::gone}), ui::box().closeTop();
+        return shown.empty() ? landscape : kWarehouse;
+    };
+    const Vec2 tower = onScreen({2, 2}), wheel = onScreen({13, 3});
+    EXPECT_EQ(opened(tower + Vec2{0, 80}), kTower);
+    EXPECT_EQ(opened(onScreen({4, 4})), kTower) << "covers the other's ground";
+    EXPECT_EQ(opened(onScreen({6, 4})), kWarehouse);
+    EXPECT_EQ(opened(wheel + Vec2{15, 80}), kWheel) << "between its spokes";
+    EXPECT_EQ(opened(tower + Vec2{-50, 80}), 0) << "beside it";
+}
+
+TEST_F(ZoneViewTest, ABuildingInTheHandIsDraggedAlong) {
+    enter();
+    scene->enterEditMode();
+    tap({3, 3});
+    ASSERT_TRUE(scene->edited());
+    const Vec2 before = scene->camera().layerPosition(), from = onScreen({3, 3});
+    director::touchBegan(1, from);
+    director::touchMoved(1, onScreen({7, 9}));
+    director::touchEnded(1, onScreen({7, 9}));
+    EXPECT_EQ(scene->edited()->start, (ZoneCell{6, 8}));
+    EXPECT_EQ(scene->camera().layerPosition(), before);
+    director::touchBegan(1, from);
+    director::touchMoved(1, from + Vec2{-30, 0});
+    director::touchEnded(1, from + Vec2{-30, 0});
+    EXPECT_EQ(scene->edited()->start, (ZoneCell{6, 8}));
+    EXPECT_EQ(scene->camera().layerPosition(), (before + Vec2{-30, 0}));
 }
 
 TEST_F(ZoneViewTest, AMoveCountsOnlyOnceTheServerAgrees) {

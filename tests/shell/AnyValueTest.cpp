@@ -91,6 +91,7 @@ struct AnyValue : PlayedShell {
         const size_t fromFront =
             static_cast<size_t>(below(below(3) ? std::min<size_t>(buttons.size(), 12) : buttons.size()));
         const Vec2 at = buttons[buttons.size() - 1 - fromFront].box.centre();
+        director::viewSeen();
         director::touchBegan(0, at);
         director::frame();
         director::touchEnded(0, at);

@@ -94,6 +94,7 @@ struct Hud : HubStage {
         return found;
     }
     static void tap(Vec2 at) {
+        director::viewSeen();
         director::touchBegan(0, at);
         director::step(0.05f);
         director::touchEnded(0, at);

@@ -38,6 +38,7 @@ TEST_F(TrainDetail, RaisesAValueForItsPrice) {
     const int price = StaticMgr::GetTrainLevel(5)->cost;
     ASSERT_TRUE(reads(text::level(5)));
     const auto ask = [&](int asked) {
+        director::viewSeen();
         return play("tap 558,273\nuntil \"" + text::askUpgrade(text::speed(), asked) + "\"\n");
     };
     ASSERT_TRUE(ask(price));

@@ -30,6 +30,7 @@ TEST_F(Welfare, SignsTodayAndMissedDays) {
         play("tap 600,66");
         EXPECT_EQ(reads(texts::WelfareMainPanel::askMakeUp()), c.makeUp) << c.day;
         ui::box().closeTop();
+        director::viewSeen();
     }
 }
 

@@ -46,7 +46,7 @@ sheet.add("arrow_big.png", 72, 82, raised)
 for base, pic, caption in (("TradeCompetition", "trophy", "竞赛"), ("na_BuildTask", "tasks", "任务"), ("na_building_draw_Equip", "bag", "背包"),
                            ("na_cargofreshInfo_btn", "permit", "许可"), ("na_edit", "pencil", "布置"), ("na_help", "help", "指南"),
                            ("na_showmap", "china", "地图"), ("na_recycle", "recycle", "收回"), ("na_edit_save", "save", "保存"),
-                           ("na_turnround", "refresh", "转向"), ("na_cancel_edit", "cancel", "取消")):
+                           ("na_turnround", "refresh", "转向"), ("na_cancel_edit", "cancel", "退出")):
     sheet.pair(base, 76, 74, icon_key, pic, "blue", caption)
 sheet.add("na_fanrongdu.png", 42, 42, lambda p: draw_icon(p, "prosperity", 21, 21, 41))
 sheet.add("na_icon_bg.png", 100, 100, lambda p: (card(p, "blue", r=12)))

@@ -19,11 +19,11 @@ constexpr int kNewcomer = 5;  // up to this level an empty train is asked about 
 constexpr Phrase<> kGoodsModes[] = {text::showAll, text::showTransit, text::showChests, text::showTokens,
                                     text::showQuest};
 
-/// Runs at once, or after a question when the train is empty.
+/// Runs at once, or after a question when the train carries nothing.
 void unlessEmpty(bool asks, std::function<void()> go) {
     const TrainData* train = hub().railway.GetTrainData();
     if (!train) return;
-    asks && train->isEmpty(hub().railway) ? ui::ask(text::askStartEmpty(), std::move(go)) : go();
+    asks && train->carriesNothing(hub().railway) ? ui::ask(text::askStartEmpty(), std::move(go)) : go();
 }
 
 }  // namespace

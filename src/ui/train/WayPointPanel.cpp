@@ -32,7 +32,7 @@ void start(int route) {
         hub().ReqStartTrain(route);
     };
     const TrainData* train = trainToGo();
-    if (train && train->isEmpty(railway())) ui::ask(texts::WayPointPanel::askStartEmpty(), go);
+    if (train && train->carriesNothing(railway())) ui::ask(texts::WayPointPanel::askStartEmpty(), go);
     else go();
 }
 
