@@ -51,10 +51,17 @@ bool NewbieGuide::CSGTargetDepart() const {
 }
 
 int NewbieGuide::CSGTargetStation() const {
-    const std::vector<int>& loaded = railway.GetVecLoadGoods(railway.curTrain);
-    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || loaded.empty())
+    const TrainData* train = railway.GetTrainData();
+    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || !train)
         return InvalidID;
-    return railway.goods().find(loaded[0])->goods.EndStationID;
+    int first = InvalidID;
+    for (const int goods : railway.GetVecLoadGoods(train->id())) {
+        const int end = railway.goods().find(goods)->goods.EndStationID;
+        if (Func::GetStationDistanceByID(train->train.SrcStationID, end) <= train->GetTrainRange(railway))
+            return end;
+        if (!isId(first)) first = end;
+    }
+    return first;
 }
 
 bool NewbieGuide::CSGOtherStation() const {

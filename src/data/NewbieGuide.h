@@ -33,7 +33,7 @@ struct NewbieGuide {
     };
     Free CSGLoadGoods() const;
     bool CSGTargetDepart() const;  // the route is drawn: the depart button bounces
-    int CSGTargetStation() const;  // where the first goods aboard want to go, or InvalidID
+    int CSGTargetStation() const;  // where goods aboard want to go, within reach if any do; or InvalidID
     bool CSGOtherStation() const;
     bool CSGWillBuyStation() const;
     bool CSGWillBuyTrain() const;

@@ -71,8 +71,8 @@ ChinaMap::ChinaMap() {
     background_->add(picture_ = make<ChinaMapBg>(), 10);
     plan_ = std::make_unique<PlannedRoute>(planLayer_, above);
     trains_ = std::make_unique<MapTrains>(lines, above);
-    stationLayer_->add(hints_ = make<Node>(), 50);    // over the cities, under their names
-    stationLayer_->add(offers_ = make<Node>(), 105);  // over the names, since they may stand anywhere
+    stationLayer_->add(hints_ = make<Node>(), 50);   // over the cities, under their names
+    stationLayer_->add(signs_ = make<Node>(), 105);  // over the names, since they may stand anywhere
     addBorder();
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
@@ -378,7 +378,7 @@ std::vector<int> ChinaMap::bossesShown() const {
 
 void ChinaMap::updateHints() {
     hints_->removeAll();
-    offers_->removeAll();
+    signs_->removeAll();
     const NewbieGuide newbie = hub().newbie();
     const auto put = [this](Node* on, Node* hint, int station) {
         const Station* at = GetStationByID(station);
@@ -397,11 +397,8 @@ void ChinaMap::updateHints() {
     }
     const Station* end = GetStationByID(newbie.CSGTargetStation());
     if (const auto train = planned(); end && train && train->route.size() < 2) {
-        // Above the sign that hops there, or, near the top bar, below the city's name.
-        const bool roomAbove = end->localToWorld({}).y < SCR_H - 186;
-        auto* target = make<MapHint>(NewbieGuide::Target, roomAbove ? 118.f : -76.f);
-        target->add(make<Sprite>("yuanquankuang.png"));
-        put(hints_, target, end->id());
+        put(hints_, make<Sprite>("yuanquankuang.png"), end->id());
+        put(signs_, make<MapHint>(NewbieGuide::Target, 118.f), end->id());  // above the sign that hops there
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
@@ -410,36 +407,35 @@ void ChinaMap::updateHints() {
     for (const int id : newbie.CSGBuyStation(distance)) {
         auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
-        put(offers_, offer, id);
+        put(signs_, offer, id);
     }
     placeHints();
 }
 
 /// Their words stay readable from afar, and on the screen.
 void ChinaMap::placeHints() {
-    const auto& offers = offers_->children();
+    for (const Node* layer : {hints_, signs_})
+        for (const auto& hint : layer->children()) hint->setScale(std::max(1.f, 0.7f / map_.scale));
+    const auto& signs = signs_->children();
     const auto nearest = std::ranges::min_element(
-        offers, {}, [](const auto& offer) { return offer->localToWorld({}).distance({SCR_W2, SCR_H2}); });
-    for (const Node* layer : {hints_, offers_})
-        for (const auto& child : layer->children()) {
-            child->setScale(std::max(1.f, 0.7f / map_.scale));
-            if (auto* hint = dynamic_cast<MapHint*>(child.get()))
-                hint->keepInView(layer == offers_ && hint == nearest->get());
-        }
+        signs, {}, [](const auto& sign) { return sign->localToWorld({}).distance({SCR_W2, SCR_H2}); });
+    for (const auto& sign : signs) static_cast<MapHint*>(sign.get())->keepInView(sign == *nearest);
 }
 
 // ---- Touches
 
-bool ChinaMap::mayMove() const {
+bool ChinaMap::isCovered() const {
     const Vec2 middle{SCR_W2, SCR_H2};
-    return hasHub() && hub().guidePassed() && !MyMaskLayer::IsMasked(this, &middle);
+    return !isShown() || MyMaskLayer::IsMasked(this, &middle);
 }
+
+bool ChinaMap::mayMove() const { return hasHub() && hub().guidePassed() && !isCovered(); }
 
 void ChinaMap::touchesBegan(const Touches& touches) {
     for (const Touch& touch : touches) touches_[touch.id] = touch;
     if (touches_.size() != 1) return;
     const Touch& touch = touches[0];
-    panning_ = mayMove() && !MyMaskLayer::IsMasked(this, &touch.location);
+    taps_ = panning_ = mayMove() && !MyMaskLayer::IsMasked(this, &touch.location);
     stationMenu_->touchBegan(touch);
 }
 
@@ -451,12 +447,12 @@ void ChinaMap::touchesMoved(const Touches& touches) {
         if (!panning_) return stationMenu_->touchMoved(touch);
         map_.pan(touch.location - touch.previous);
         place();
-        if (touch.location.distance(touch.start) > kTapReach) stationMenu_->UnSelect();
+        if (touch.location.distance(touch.start) > kTapReach) letGo();
     } else if (touches_.size() == 2 && mayMove()) {
         const float distance = touches_.begin()->second.location.distance(touches_.rbegin()->second.location);
         if (pinch_ > 0) OnZoom(distance / pinch_ * map_.scale);
         pinch_ = distance;
-        stationMenu_->UnSelect();
+        letGo();
     }
 }
 
@@ -465,12 +461,18 @@ void ChinaMap::touchesEnded(const Touches& touches) {
     const bool last = touches_.size() == 1;
     for (const Touch& touch : touches) touches_.erase(touch.id);
     if (!last) return;
-    const Touch& touch = touches[0];
+    panning_ = false;
+    if (isCovered()) letGo();  // by what has opened since
     // A city behind a boss comes first.
-    const bool tapsLand = std::exchange(panning_, false) && !stationMenu_->selectedItem() &&
-                          touch.location.distance(touch.start) <= kTapReach;
-    stationMenu_->touchEnded(touch);
-    if (!tapsLand || isPlanning()) return;
+    const bool tapsLand = taps_ && !stationMenu_->selectedItem() && !isPlanning();
+    stationMenu_->touchEnded(touches[0]);
+    if (!tapsLand) return;
     for (const auto& [province, boss] : bosses_)
-        if (boss->takesTap(touch.location)) return boss->onChallengeBossClicked();
+        if (boss->takesTap(touches[0].location)) return boss->onChallengeBossClicked();
+}
+
+/// The touch is no tap.
+void ChinaMap::letGo() {
+    taps_ = false;
+    stationMenu_->UnSelect();
 }

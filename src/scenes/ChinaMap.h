@@ -56,8 +56,7 @@ class ChinaMap : public Layer {
     void touchesMoved(const Touches& touches) override;
     void touchesEnded(const Touches& touches) override;
     void touchesCancelled(const Touches& touches) override {
-        panning_ = false;
-        stationMenu_->UnSelect();
+        letGo();
         touchesEnded(touches);
     }
 
@@ -77,7 +76,9 @@ class ChinaMap : public Layer {
     void updateHints();
     void placeHints();
 
+    bool isCovered() const;
     bool mayMove() const;  // the guide is over, and nothing lies above the map
+    void letGo();
 
     MapGeometry map_{{SCR_W, SCR_H}};
     Layer *root_, *background_, *planLayer_, *stationLayer_;
@@ -85,7 +86,7 @@ class ChinaMap : public Layer {
     std::unique_ptr<PlannedRoute> plan_;
     std::unique_ptr<MapTrains> trains_;
     MyMenu* stationMenu_ = nullptr;
-    Node *hints_, *offers_;  // the offers are the hints at cities that can be opened
+    Node *hints_, *signs_;  // the nearest sign shows the way from anywhere
     std::map<int, Station*> stations_;
     std::map<int, Boss*> bosses_;
 
@@ -97,5 +98,5 @@ class ChinaMap : public Layer {
 
     std::map<int, Touch> touches_;
     float pinch_ = -1;  // last distance of two fingers
-    bool panning_ = false;
+    bool panning_ = false, taps_ = false;
 };

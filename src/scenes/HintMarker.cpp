@@ -32,8 +32,9 @@ MapHint::MapHint(NewbieGuide::Text text, float height)
 }
 
 void MapHint::keepInView(bool beckon) {
-    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50;
-    const Vec2 place = localToWorld({}), home = localToWorld({0, height_});
+    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50, kBelow = -90;
+    const bool roomAbove = localToWorld({0, height_}).y < SCR_H - kTopBar;
+    const Vec2 place = localToWorld({}), home = localToWorld({0, roomAbove ? height_ : kBelow});
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
     const auto within = [&](float side, float bottom, float top) {
         return worldToLocal(
@@ -41,7 +42,7 @@ void MapHint::keepInView(bool beckon) {
     };
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place);
     words_->setPosition(inView   ? within(half, kButtons, kTopBar)
-                        : beckon ? within(half + kArrowRoom, kButtons + kArrowRoom, kTracker + kArrowRoom)
+                        : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
                                  : Vec2{0, height_});
     arrow_->setVisible(beckon && !inView);
     if (!arrow_->isVisible()) return;

@@ -11,7 +11,7 @@ MyLabelTTF* hintLabel(NewbieGuide::Text text);
 /// Words about a place of the map, which may move anywhere.
 class MapHint : public Node {
  public:
-    /// The words stand `height` above the place; below it when that is negative.
+    /// The words stand `height` above the place; below the city's name where the top bar leaves no room.
     MapHint(NewbieGuide::Text text, float height);
     MyLabelTTF* words() const { return words_; }
     /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then

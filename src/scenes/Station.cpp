@@ -144,7 +144,7 @@ void Station::scaleTitle() {
 }
 
 void Station::SetInView(bool inView, float mapScale) {
-    const bool tooSmall = size_ == 1 && !foreign_ && mapScale < 0.6f;
+    const bool tooSmall = size_ == 1 && !foreign_ && arrowKind_ != Destination && mapScale < 0.6f;
     const bool shown = inView && province_ && !tooSmall;
     if (shown && !title_) ShowNameAndPopu();
     if (shown == isVisible()) return;
@@ -158,7 +158,7 @@ CityLabel Station::label() const {
     return {.place = place_,
             .picture = {-picture.w / 2, foot(), picture.w, picture.h},
             .title = {18 * static_cast<float>(Func::utf8Length(name_)) + 4 + 9 * digits, kLine},
-            .keepsSize = size_ == 3 || foreign_};
+            .keepsSize = size_ == 3 || foreign_ || arrowKind_ == Destination};
 }
 
 void Station::SetToScale(const CityLabel& label, float mapScale) {

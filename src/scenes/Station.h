@@ -34,7 +34,9 @@ class Station : public Node {
     bool GetShowProvinceCity() const { return province_; }
     /// Whether its place is on the screen; hidden otherwise.
     void SetInView(bool inView, float mapScale);
-    int importance() const { return (state_.open ? 100000 : 0) + size_ * 10000 + population_; }
+    int importance() const {
+        return (arrowKind_ == Destination ? 200000 : state_.open ? 100000 : 0) + size_ * 10000 + population_;
+    }
     /// What it needs on the map, and what it got.
     CityLabel label() const;
     void SetToScale(const CityLabel& label, float mapScale);

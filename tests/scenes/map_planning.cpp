@@ -4,11 +4,13 @@
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Script.h"
+#include "foundation/Format.h"
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/RoutePlan.h"
 #include "tests/player/Edit.h"
+#include "widgets/MyMaskLayer.h"
 #include "widgets/Ui.h"
 
 namespace {
@@ -51,8 +53,9 @@ class MapTest : public testing::Test {
         setViews(nullptr);
         director::resetScene();
     }
-    /// On the city's middle, wherever the map is.
+    /// On the city's middle, wherever the map is; by somebody who looks first.
     void tap(int station) {
+        director::viewSeen();
         map->FocusToStation(station);
         const Vec2 at = map->GetStationByID(station)->localToWorld({0, 0});
         director::touchBegan(0, at);
@@ -123,6 +126,22 @@ TEST_F(MapTest, AFingerThatMovesTheMapTapsNothing) {
     EXPECT_GE(map->geometry().view().right(), 0);
 }
 
+TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {
+    scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
+    MyMaskLayer::setRoot(director::scene());
+    map->FocusToStation(kTianjin);
+    constexpr Vec2 kMiddle{480, 320};
+    for (const bool covered : {true, false}) {
+        director::touchBegan(0, kMiddle);
+        const Ref<Node> mask = make<MyMaskLayer>(kBlack, Size{SCR_W, SCR_H});
+        if (covered) director::scene()->add(mask, 1);
+        director::touchEnded(0, kMiddle);
+        EXPECT_EQ(route().size(), covered ? 1u : 2u);
+        if (covered) mask->removeFromParent();
+    }
+    MyMaskLayer::setRoot(nullptr);
+}
+
 TEST_F(MapTest, TilesStayFewHoweverFarThePlayerTravels) {
     scenes->showMap();
     for (float scale : {2.f, 1.f, 0.5f, 0.4f, 0.2f, 0.6f}) {
@@ -152,6 +171,20 @@ TEST_F(MapTest, BossesGuardTheNeighboursOfOpenProvinces) {
     EXPECT_FALSE(near.empty());
     EXPECT_EQ(std::ranges::count(near, 1), 0);
 
+    map->FocusToBoss(near[0]);
+    constexpr Vec2 kMiddle{480, 320};
+    for (const bool zooms : {true, false}) {
+        director::touchBegan(0, kMiddle);
+        if (zooms) {
+            director::touchBegan(1, {700, 320});
+            director::touchMoved(1, {701, 320});
+            director::touchEnded(1, {701, 320});
+        }
+        director::touchEnded(0, kMiddle);
+        EXPECT_EQ(ui::box().GetShow(), !zooms);
+    }
+    ui::box().closeTop();
+
     edit(hub.waitOpenProvince) = near[0];
     hub.changes.report(Change::Provinces);
     EXPECT_EQ(shown(), (std::vector{near[0]}));
@@ -177,6 +210,55 @@ TEST_F(MapTest, ACityThatCanBeOpenedIsPointedOutFromAnywhere) {
             EXPECT_NE(script::tree().find("可以开通"), std::string::npos)
                 << scale << ' ' << away.x << ' ' << away.y;
         }
+}
+
+TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
+    edit(hub.info).Level = 1;
+    Railway& railway = edit(hub.railway);
+    int last = 100;
+    const auto load = [&](int from, std::vector<int> to) {
+        const auto id = static_cast<uint16_t>(++last);
+        railway.ActiveStation({.StationID = static_cast<uint16_t>(from), .Level = 1});
+        railway.NewTrainData({.InBagID = id}, {.TrainTypeID = 1,
+                                               .SrcStationID = static_cast<uint16_t>(from),
+                                               .InService = TRAIN_IN_SERVICE,
+                                               .RangeLevel = 1,
+                                               .SpeedLevel = 1});
+        railway.SwitchTrain(id);
+        CGGoodsListRes waiting;
+        for (const int end : to) {
+            railway.ActiveStation({.StationID = static_cast<uint16_t>(end), .Level = 1});
+            waiting.GoodsList.push_back(
+                {.GoodsID = ++last, .GoodsTypeID = 10, .BeginStationID = from, .EndStationID = end});
+        }
+        railway.SetGoodsDataList(from, waiting);
+        for (const auto& goods : waiting.GoodsList) EXPECT_EQ(railway.LoadGoods(goods.GoodsID), 1);
+        scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, id);
+    };
+    load(kBeijing, {kGuangzhou, kTianjin});
+    EXPECT_EQ(hub.newbie().CSGTargetStation(), kTianjin) << "the other one is out of reach";
+
+    for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+        const auto& homes = province->stations;
+        for (const auto& [from, to] :
+             {std::pair(homes[0], homes[1]), {homes[1], homes[2]}, {homes[2], homes[0]}}) {
+            load(from, {to});
+            for (const float scale : {1.f, 0.6f, 0.4f, 0.2f}) {
+                const std::string where = fmt("%s, from %d to %d at %.1f", province->name, from, to, scale);
+                map->OnZoom(scale);
+                map->FocusToStation(from);
+                director::step(0.6f);
+                EXPECT_NE(script::tree().find("客货要去这里"), std::string::npos) << where;
+                const Vec2 at = map->GetStationByID(to)->localToWorld({});
+                if (!Rect{0, 0, SCR_W, SCR_H}.contains(at)) continue;
+                director::touchBegan(0, at);
+                director::touchEnded(0, at);
+                EXPECT_EQ(hub.railway.plannedRoute(), (std::vector{from, to})) << where;
+                map->ClearWayPoint();
+                ui::box().closeTop();
+            }
+        }
+    }
 }
 
 TEST_F(MapTest, AChallengedProvinceShowsItsCitiesOnlyOnceItIsWon) {
