@@ -78,13 +78,13 @@ SPEED_UP_BUTTON = 9
 NO_BUTTON, ON, SEEN, BEGIN, GOOD = range(5)
 LOWER, MIDDLE, HIGHER = (480, 100), (480, 400), (480, 500)
 
-# Where to look, in a picture of 960 x 640: 1 highlight or 2 arrow, which arrow (3 points down), x, y.
+# Where to look, in a picture of 960 x 640: 1 highlight or 2 arrow, which arrow (from 1: up, right, down, left), x, y.
 SPOTS = {
     1: (1, 0, 480, 320), 2: (2, 3, 480, 320),  # the city in the middle of the map
     3: (1, 0, 244, 154), 4: (2, 3, 244, 154),  # the first passenger on the platform
     5: (1, 0, 903, 57), 6: (2, 3, 903, 57),    # the start button
     7: (1, 0, 571, 577), 8: (2, 1, 571, 577),  # the speed-up button
-    9: (2, 1, 558, 295),                       # "yes" in the question that it asks
+    9: (2, 2, 558, 295),                       # "yes" in the question that it asks
     10: (1, 0, -400, 320),                     # off the screen: nothing but the tip can be touched
 }
 

@@ -151,9 +151,6 @@ StationData* Railway::standsAt(int trainId) {
         if (contains(station.trains, trainId)) return &station;
     return nullptr;
 }
-const StationData* Railway::stationOfTrain(int trainId) const {
-    return const_cast<Railway*>(this)->standsAt(trainId);
-}
 
 int Railway::arrive(TrainData& train, int stationId) {
     if (StationData* station = stations_.find(stationId); station && !contains(station->trains, train.id())) {
@@ -344,9 +341,8 @@ bool Railway::GetIsCanLoad(const StationData& station, const GoodsData& item) co
 }
 
 bool Railway::isTransit(const GoodsData& item) const {
-    const StationData* station =
-        item.GetLoaded() ? stationOfTrain(item.place.id) : stations_.find(item.place.id);
-    return station && station->id() != item.goods.BeginStationID;
+    const TrainData* train = item.GetLoaded() ? GetTrainDataByID(item.place.id) : nullptr;
+    return (train ? int(train->train.SrcStationID) : item.place.id) != item.goods.BeginStationID;
 }
 
 int Railway::GetCurTransitGoodsNum(int station) const {

@@ -62,7 +62,6 @@ class Railway {
     void SetStationList(const CGStationListNotice& notice);
     void ActiveStation(const CGStationListElement& element);
     void InactiveStation(int id);
-    const StationData* stationOfTrain(int trainId) const;  // where it stands; null on the way
 
     // --- Station events
     /// Friend events and unknown ones are not kept: false.
@@ -107,7 +106,7 @@ class Railway {
     /// Whether the train at its platform can take such goods.
     bool GetIsCanLoad(const StationData& station, const GoodsData& item) const;
     int GetCurTransitGoodsNum(int station) const;
-    bool isTransit(const GoodsData& item) const;  // waits where it did not begin
+    bool isTransit(const GoodsData& item) const;  // waits, or set off, where it did not begin
     void SetGoodsDataList(int station, const CGGoodsListRes& reply);
     /// The current train takes an item, or gives it back. 1, -1 without a train, -2 when the train is full.
     int LoadGoods(int goodsId);

@@ -106,17 +106,16 @@ void RunScene::inviteTrain() {
     if (!alliance) return startRobotPass();
     const int pages = std::max((alliance->CurMember + kMembersOfPage - 1) / kMembersOfPage, 1);
     const Weak<RunScene> self = this;
-    hub().ReqAlliiedMemberList(Func::RandRange(1, pages),
-                               [self, own = train_](const CGAlliedMemberListRes& reply) {
-                                   if (!self) return;
-                                   std::vector<int> others;
-                                   for (const auto& member : reply.MemberList)
-                                       if (member.PlayerID != hub().info.PlayerID)
-                                           others.push_back(member.PlayerID);
-                                   if (!others.empty())
-                                       self->askForTrains(others[any(static_cast<int>(others.size()))], own);
-                                   else if (own == self->train_) self->startRobotPass();
-                               });
+    hub().ReqAlliiedMemberList(
+        Func::RandRange(1, pages), [self, own = train_](const CGAlliedMemberListRes& reply) {
+            if (!self) return;
+            std::vector<int> others;
+            for (const auto& member : reply.MemberList)
+                if (member.PlayerID != hub().info.PlayerID) others.push_back(member.PlayerID);
+            const int next = others.empty() ? RobotID : others[any(static_cast<int>(others.size()))];
+            if (next != RobotID) self->askForTrains(next, own);
+            else if (own == self->train_) self->startRobotPass();
+        });
 }
 
 void RunScene::askForTrains(int player, int ownTrain) {

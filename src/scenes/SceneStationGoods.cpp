@@ -172,9 +172,9 @@ void SceneStationGoods::OnClickThis() {
 std::string SceneStationGoods::refusal(const StationData* station) const {
     const TrainData* train = station ? hub().railway.trainAt(station->id()) : nullptr;
     if (!train) return text::noTrain();
-    if (goods_.goods.BeginStationID == train->train.SrcStationID)
-        return (goods_.isPassengers() ? text::seatsFull : text::cargoFull)(train->name());
-    return text::captainInCharge();
+    const bool transit = goods_.goods.BeginStationID != train->train.SrcStationID;
+    if (transit && hub().railway.GetCaptainDataByTrainID(train->id())) return text::captainInCharge();
+    return (goods_.isPassengers() ? text::seatsFull : text::cargoFull)(train->name());
 }
 
 // ---- what is written on it

@@ -334,10 +334,11 @@ TEST_F(Hub, ATrainStandsAgainWhenItsIdleRunIsOver) {
     idle.ItmeTrain.TrainPlace = 1, idle.ItmeTrain.GjEndTm = kNoon + 5000.0;
     tell(idle);
     hub->update();
-    EXPECT_FALSE(hub->railway.stationOfTrain(2));
+    const auto& standing = hub->railway.GetStationDataByID(station)->trains;
+    EXPECT_THAT(standing, testing::Not(Contains(2)));
     ASSERT_TRUE(play("wait 6000"));
     hub->update();
-    EXPECT_TRUE(hub->railway.stationOfTrain(2));
+    EXPECT_THAT(standing, Contains(2));
 }
 
 TEST_F(Hub, PlanningLeadsBackToWhereItBegan) {

@@ -47,6 +47,20 @@ TEST_F(RunTest, DuringTheSettlementAnybodyPassesWithoutAWord) {
     Func::setServerClock({});
 }
 
+TEST_F(RunTest, ARobotOfTheAllianceComesAtOnce) {
+    hub.setLine([](const Outgoing& out) { return out.id == CGAlliedMemberListReq::kId; });
+    Func::setServerClock([] { return int64_t{4 * 3'600'000}; });  // noon
+    CGAlliedInfoNotice own{.AlliedID = 1, .CurMember = 2};
+    hub.on(own);
+    view->ShowTrain(kTrain);
+    pass(301);
+    CGAlliedMemberListRes members{.MemberList = {{.PlayerID = RobotID}}};
+    EXPECT_TRUE(hub.onAny({members.kId, members.kName, &members}));
+    pass(0.1f);
+    EXPECT_EQ(trains(), 2);
+    Func::setServerClock({});
+}
+
 TEST_F(RunTest, EachTrainIsPassedInItsOwnTime) {
     constexpr int kOther = 6;
     addTrain(kOther, 2);

@@ -86,6 +86,18 @@ TEST_F(StationTest, ATapLoadsOneAndAnotherTakesHimOffAgain) {
     EXPECT_EQ(aboard(), 1u);
 }
 
+TEST_F(StationTest, WhoChangesTrainsIsInTransitAlsoOnTheWay) {
+    constexpr int kHome = 1, kNext = 2;
+    Railway& railway = edit(hub.railway);
+    CGGoodsListRes waiting{.GoodsList = {goods(100, GOODS_SUB_TYPE_PASSENGERS).goods}};
+    waiting.GoodsList[0].BeginStationID = kHome;
+    railway.SetGoodsDataList(kHere, waiting);
+    EXPECT_TRUE(railway.isTransit(*railway.goods().find(100)));
+    ASSERT_EQ(railway.LoadGoods(100), 1);
+    railway.ResStartTrain(kTrain, {kHere, kNext});
+    EXPECT_TRUE(railway.isTransit(*railway.goods().find(100)));
+}
+
 TEST_F(StationTest, ADragIsNoTap) {
     arrive(20);
     station();

@@ -14,6 +14,7 @@ namespace text = texts::GuidePanel;
 namespace {
 
 enum { GuideUiType_Round = 1, GuideUiType_Arrow = 2 };
+constexpr int kCitySpot = 1;
 
 /// From 1; the anchor lets an arrow stand beside the point that it names.
 constexpr struct __arrowAniInfo_t {
@@ -83,8 +84,11 @@ void GuidePanel::ShowGuideUI(const StaticGuideUiBean* spot) {
     const Vec2 at = onScreen(spot->id, Vec2{static_cast<float>(spot->x), static_cast<float>(spot->y)});
     if (spot->type == GuideUiType_Round) {
         highlight_->setVisible(true);
-        frame_->setPosition(at);
-        hole_->setPosition(at);
+        const bool isCity = spot->id == kCitySpot;  // with its name below it
+        for (Node* part : {static_cast<Node*>(frame_), static_cast<Node*>(hole_)}) {
+            part->setPosition(at - Vec2{0, isCity ? 8.f : 0.f});
+            part->setScale(isCity ? 1.4f : 1);
+        }
         dim_->SetHole(frame_->box());
     } else if (spot->type == GuideUiType_Arrow && spot->arrow >= 1 &&
                spot->arrow <= static_cast<int>(std::size(kArrows))) {

@@ -398,6 +398,7 @@ void TitleInfoPanel::buildMap() {
     Text hint = white(16, {20, 196});
     hint.color = {255, 255, 0};
     hint.valign = VAlign::Top;
+    shown(OnMap, on.label({SCR_W - 20, SCR_H - 206}, text::mapHint(), hint));
     shown(InPlan, on.label({SCR_W - 20, SCR_H - 206}, text::planHint(), hint));
 }
 
