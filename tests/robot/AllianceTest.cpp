@@ -134,6 +134,11 @@ TEST_F(Company, OneAsksTheOtherForHelpInAFightAndRemovesHimBehindHisBack) {
 
 class Crowd : public Company, public testing::WithParamInterface<unsigned> {
  protected:
+    void SetUp() override {
+        Func::seedRandom(GetParam());
+        Company::SetUp();
+    }
+
     int dice(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
     int somebody() {
         return dice(4) ? std::next(clients_.begin(), dice(static_cast<int>(clients_.size())))->id()
@@ -189,6 +194,7 @@ class Crowd : public Company, public testing::WithParamInterface<unsigned> {
         while (client.line->state() == ClientSocket::Connected) client.line->Update();
         client->setLine({});
         client.line.reset();
+        servers_->game.step();  // or others wouldn't hear of the last words before somebody speaks
     }
 
     void expectOrder() {
