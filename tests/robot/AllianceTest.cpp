@@ -274,9 +274,7 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
     const int champion = clients_.front()->alliance.ownId();
     const auto league = leagueBalance(champion);
     std::set<std::pair<int, int>> memberships;
-    // Until the first of them is settled, which brings awards
-    for (int step = 0;
-         calendar::allianceGroupBuy.isOpen() && calendar::allianceTask.isOpen() && !HasFailure(); ++step) {
+    for (int step = 0; !HasFailure(); ++step) {
         SCOPED_TRACE("step " + std::to_string(step));
         for (Client& client : clients_)
             if (!client.line) logIn(client);
@@ -286,6 +284,8 @@ TEST_P(Crowd, EverybodyHasOnePlaceAndSharedThingsAddUp) {
         }
         listen();
         closeBoxes();
+        // The first settlement brings awards. It may come while they listen.
+        if (!calendar::allianceGroupBuy.isOpen() || !calendar::allianceTask.isOpen()) break;
         expectOrder();
         expectFairContests();
         EXPECT_EQ(honourBalance(), balance);
