@@ -1,5 +1,5 @@
-// Base of the game's dialogs. A dialog says what stands where in `build`, and shows data in `refresh`.
-// ui/main/RulePanel is the example to start from.
+// Base of all dialogs: what stands where is said in `build`, and data is shown in `refresh`. The game's own
+// begin with GameDialog; see docs/dialogs.md.
 #pragma once
 
 #include "foundation/media/SoundFactory.h"
@@ -15,8 +15,7 @@ class Dialog : public FlyPanel, protected Board {
     enum class Entry { Flies, Appears };
     explicit Dialog(Entry entry = Entry::Flies);
 
-    /// Opens with fresh data. A dialog that opens for something (a train, a rule) has an OnShow of its own,
-    /// which keeps that and then calls this one.
+    /// Opens with fresh data.
     virtual void OnShow();
     virtual void OnHide();
     void OnShowBack();  // from the right, after a dialog that took its place
