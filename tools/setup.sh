@@ -23,7 +23,7 @@ $root true && {
     $root apt-get update -qq  # may fail: a broken source needn't be one of ours
     $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $(missing "$@") >/dev/null
 } || {
-    echo "That failed. Whoever is root here can install it, and then it goes on:"
+    echo "That failed. Run this as root, and start again:"
     echo "apt-get install --no-install-recommends" $(missing "$@")
     exit 1
 }

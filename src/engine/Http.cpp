@@ -51,7 +51,7 @@ std::string hostsWithoutProxy() {
 
 class Worker {
  public:
-    Worker() : multi_(curl_multi_init()), thread_([this] { work(); }) {}
+    Worker() : multi_(newMulti()), thread_([this] { work(); }) {}
 
     ~Worker() {
         stop_ = true;
@@ -134,6 +134,14 @@ void get(const std::string& url, const std::string& tag, std::function<void(cons
     transfer->answer.url = url;
     transfer->answer.tag = tag;
     worker->add(std::move(transfer));
+}
+
+void* newMulti() {
+    CURLM* multi = curl_multi_init();
+    // CURLMOPT_QUICK_EXIT, by its number: it takes the place of CURLOPT_QUICK_EXIT in libcurls newer than
+    // Debian 13's.
+    curl_multi_setopt(multi, CURLMoption(21), 1L);
+    return multi;
 }
 
 void* newTransfer(const std::string& url) {

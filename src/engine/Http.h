@@ -15,6 +15,7 @@ void get(const std::string& url, const std::string& tag, std::function<void(cons
          int timeoutSeconds = 10);
 bool isBusy();    // an answer is still to come
 void shutDown();  // joins what still runs; no callback comes afterwards
-/// A libcurl handle with what all our transfers have in common, for one on a thread of its own.
+/// libcurl's handles with what all our transfers have in common, for those on a thread of their own.
+void* newMulti();
 void* newTransfer(const std::string& url);
 }  // namespace http

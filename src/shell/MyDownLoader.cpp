@@ -36,7 +36,7 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
 
 /// A pass over all files; those that failed are tried again in a later one, 5 seconds apart.
 void MyDownLoader::ThreadRun(std::stop_token stop) {
-    const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(curl_multi_init(), curl_multi_cleanup);
+    const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(http::newMulti(), curl_multi_cleanup);
     const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
     std::vector<std::string> missing = paths_;
     while (!stop.stop_requested()) {
