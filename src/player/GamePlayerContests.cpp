@@ -150,11 +150,11 @@ void GamePlayer::reqAllianceTaskInfo() {
 
 void GamePlayer::reqAllianceTaskTrainShopNum() {
     askAlliance(CGAllianceTaskTrainShopNumReq{},
-                [](const auto& reply) { panel::AllianceTaskShopPanel::open({.bought = reply.Num}); });
+                [](const auto& reply) { panel::AllianceTaskShopPanel::open({.buysLeft = reply.Num}); });
 }
 
 void GamePlayer::reqAllianceTaskTrainShopTlsNum() {
     askAlliance(CGAllianceTaskTrainShopTlsNumReq{}, [](const auto& reply) {
-        panel::AllianceTaskShopPanel::open({.bought = reply.Num, .rank = reply.Rank});
+        panel::AllianceTaskShopPanel::open({.buysLeft = reply.Num, .rank = reply.Rank});
     });
 }

@@ -8,7 +8,7 @@
 namespace text = texts::AllianceTaskShopPanel;
 
 void AllianceTaskShopPanel::open() {
-    buyTimes_ = given().bought;
+    buyTimes_ = given().buysLeft;
     OnShow();
 }
 
