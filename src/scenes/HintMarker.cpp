@@ -33,6 +33,7 @@ MapHint::MapHint(NewbieGuide::Text text, float height)
 
 void MapHint::keepInView(bool beckon) {
     constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50, kBelow = -90;
+    constexpr float kTipRoom = 30;  // of the words that run down the right edge
     const bool roomAbove = localToWorld({0, height_}).y < SCR_H - kTopBar;
     const Vec2 place = localToWorld({}), home = localToWorld({0, roomAbove ? height_ : kBelow});
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
@@ -41,9 +42,10 @@ void MapHint::keepInView(bool beckon) {
             {std::clamp(home.x, side, SCR_W - side), std::clamp(home.y, bottom, SCR_H - top)});
     };
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place);
-    words_->setPosition(inView   ? within(half, kButtons, kTopBar)
-                        : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
-                                 : Vec2{0, height_});
+    words_->setPosition(
+        inView   ? within(half, kButtons, kTopBar)
+        : beckon ? within(half + kArrowRoom + kTipRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
+                 : Vec2{0, height_});
     arrow_->setVisible(beckon && !inView);
     if (!arrow_->isVisible()) return;
     const Vec2 way = words_->position() * (-1 / words_->position().distance({}));
