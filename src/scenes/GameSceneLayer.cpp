@@ -26,7 +26,8 @@ void GameSceneLayer::HideAll() {
 }
 
 void GameSceneLayer::show(Node* view, int panel, int usetage, int plannedTrain) {
-    director::viewChanged();
+    if (panel != current_)
+        director::viewChanged();  // the arrows that leaf through the trains stay where they are
     HideAll();
     if (view) view->setVisible(true);
     current_ = panel;

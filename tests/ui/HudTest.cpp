@@ -221,6 +221,25 @@ TEST_F(Hud, ATrainThatComesToTheEmptyPlatformCanBeStarted) {
     EXPECT_EQ(scenes->current(), CUR_PANEL_MAP_WP);
 }
 
+TEST_F(Hud, TrainsAreLeafedThroughAsFastAsAFingerTaps) {
+    build({1136, 640});
+    const int train = stand();
+    edit(hub->railway)
+        .NewTrainData({.BagID = 1, .InBagID = train + 1},
+                      {.TrainTypeID = 1, .SrcStationID = kStation, .InService = 1});
+    hub->SwitchTrain(train);
+    pass(1);
+    ui::box().closeAllWaits();
+    const Vec2 arrow = find("arrow1_up.png").at(0).box.centre();
+    tap(arrow);
+    for (const int next : {train, train + 1}) {
+        director::touchBegan(0, arrow);
+        director::touchEnded(0, arrow);
+        EXPECT_EQ(hub->railway.curTrain, next);
+        director::step(0.1f);
+    }
+}
+
 TEST_F(Hud, TheFoldedTrackerWaitsForNewsOfAQuest) {
     build({960, 640});
     const auto& quests = StaticMgr::GetQuestVec()->m_vec;
