@@ -4,7 +4,7 @@
 set -e
 checkout=$1
 place=$(mktemp -d)
-trap 'rm -rf "$place"' EXIT
+trap 'chmod -R u+w "$place"; rm -rf "$place"' EXIT
 cd "$place"
 chmod 755 .
 export HOME="$place/home" CCACHE_DISABLE=1
