@@ -388,11 +388,16 @@ void ChinaMap::updateHints() {
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
     if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
-        // The words keep off the neighbours.
+        // The words keep off the neighbours, and on the screen.
+        constexpr float kRoomBelow = 160;
         const Rect words{first->place().x - 120, first->place().y - 230, 240, 150};
-        const bool above = std::ranges::none_of(stations_, [&](const auto& entry) {
-            return entry.second->GetShowProvinceCity() && words.contains(entry.second->place());
-        });
+        const bool above =
+            first->localToWorld({}).y < kRoomBelow ||
+            std::ranges::none_of(
+                stations_,
+                [&](const auto& entry) {
+                    return entry.second->GetShowProvinceCity() && words.contains(entry.second->place());
+                });
         put(hints_, CreateDownNode(NewbieGuide::FirstStation, above), first->id());
     }
     const Station* end = GetStationByID(newbie.CSGTargetStation());

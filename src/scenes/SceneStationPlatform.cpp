@@ -51,8 +51,9 @@ void SceneStationPlatform::update(float) {
     fadeAtButtons();
     const int64_t now = hub().GetSvrTm();
     if (whyEmpty_->isVisible())
-        whyEmpty_->SetString(served_ ? text::nextGoods(Func::FmtCDMS(StationData::GetRefresRemainMs(now)))
-                                     : text::outOfReach());
+        whyEmpty_->SetString(hidden_   ? text::otherKinds()
+                             : served_ ? text::nextGoods(Func::FmtCDMS(StationData::GetRefresRemainMs(now)))
+                                       : text::outOfReach());
     if (now <= nextRefresh_ || !hub().railway.GetCurSrcStationData()) return;
     nextRefresh_ = now + StationData::GetRefresRemainMs(now);
     hub().ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
@@ -108,8 +109,9 @@ void SceneStationPlatform::RefreshData() {
     showBoards(row, goods, walk);
     setOverflow(row.width - SCR_W);
 
-    const bool empty = std::ranges::all_of(goods, &GoodsData::GetLoaded);
+    const bool empty = std::ranges::none_of(items, &PlatformLayout::Item::waits);
     whyEmpty_->setVisible(empty && hub().guidePassed());
+    hidden_ = !std::ranges::all_of(goods, &GoodsData::GetLoaded);
     if (empty) served_ = Func::isWithinReach(hub().railway, station);
 }
 

@@ -43,4 +43,5 @@ class SceneStationPlatform : public GoodsRow {
     int station_ = -1, mode_ = 0;
     int64_t nextRefresh_ = 0;
     bool anew_ = true, served_ = false;
+    bool hidden_ = false;  // somebody waits, but the filter lets nobody through
 };
