@@ -379,10 +379,12 @@ std::vector<int> ChinaMap::bossesShown() const {
 void ChinaMap::updateHints() {
     hints_->removeAll();
     signs_->removeAll();
+    for (const auto& [id, station] : stations_) station->SetHinted(false);
     const NewbieGuide newbie = hub().newbie();
     const auto put = [this](Node* on, Node* hint, int station) {
-        const Station* at = GetStationByID(station);
+        Station* at = GetStationByID(station);
         if (!at || !at->GetShowProvinceCity()) return;
+        at->SetHinted(true);
         hint->setPosition(at->position());
         on->add(hint);
     };
@@ -414,6 +416,7 @@ void ChinaMap::updateHints() {
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
         put(signs_, offer, id);
     }
+    CheckShowAllStation();
     placeHints();
 }
 

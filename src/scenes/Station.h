@@ -32,6 +32,7 @@ class Station : public Node {
     void show(const State& state);
     void SetShowProvinceCity(bool on) { province_ = on; }
     bool GetShowProvinceCity() const { return province_; }
+    void SetHinted(bool on) { hinted_ = on; }  // whoever is led to a city finds it there at every scale
     /// Whether its place is on the screen; hidden otherwise.
     void SetInView(bool inView, float mapScale);
     int importance() const {
@@ -63,7 +64,7 @@ class Station : public Node {
     Vec2 place_;
     std::string name_;
     int population_, size_;  // 1 small, 2 city, 3 big
-    bool foreign_, province_ = false;
+    bool foreign_, province_ = false, hinted_ = false;
     State state_;
     Ref<MyButton> button_;
     Node* title_ = nullptr;  // name and population
