@@ -80,7 +80,7 @@ void GamePlayer::on(CGMissionNotice& notice) {
         changes.report(Change::Provinces);
     }
     changes.report(Change::Missions);
-    guide_.CheckGuide_GetQuest(notice.MissionTypeID);
+    if (notice.State < QuestState_Complete) guide_.CheckGuide_GetQuest(notice.MissionTypeID);
 }
 
 void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
