@@ -586,6 +586,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void refuseNextApplicant();  // while all are being refused
     void applicantDealtWith(int applicantId, Phrase<'s'> outcome);
     void checkFreshAsf();
+    void joinedAlliance(const std::string& name);
     void leftAlliance(const std::string& farewell);
     using Invitation = std::shared_ptr<const CGAlliedInviteToJoinNotice>;
     void ReqAlliedInviteAccept(Invitation invitation);

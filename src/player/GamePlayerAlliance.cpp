@@ -158,9 +158,20 @@ void GamePlayer::ReqCancelJoin(int alliedId) {
         everyTime());
 }
 
-void GamePlayer::on(CGAlliedApprovedNotice&) {
+void GamePlayer::on(CGAlliedApprovedNotice& notice) {
     alliance_.SetAlVecApp({});
+    std::string name;  // if it is on the page seen last
+    for (const AllianceData& row : alliance.GetAlVec())
+        if (row.element.AlliedID == notice.AlliedID) name = row.element.AlliedName;
+    joinedAlliance(name);
+}
+
+/// The ways into an alliance are behind the player, also those that were open.
+void GamePlayer::joinedAlliance(const std::string& name) {
     changes.report(Change::Alliance);
+    panel::AllianceListUI::close();
+    panel::AllianceCreatePanel::close();
+    ui::tell(text::allianceJoined(name));
 }
 
 void GamePlayer::leftAlliance(const std::string& farewell) {
@@ -265,7 +276,7 @@ void GamePlayer::on(CGAlliedInviteToJoinNotice& notice) {
 void GamePlayer::ReqAlliedInviteAccept(Invitation invitation) {
     askAlliance(
         CGAlliedInviteAcceptReq{.PlayerID = invitation->GuestID, .AlliedID = invitation->AlliedID},
-        [invitation](auto&) { ui::tell(text::allianceJoined(invitation->AlliedName)); },
+        [invitation, this](auto&) { joinedAlliance(invitation->AlliedName); },
         everyTime({{kFull, text::allianceFull}}));
 }
 
