@@ -1,6 +1,7 @@
 // Missions, awards, guides, the secure pass, welfare.
 #include <algorithm>
 
+#include "foundation/Errors.h"
 #include "panel/AwardTipsListUI.h"
 #include "panel/QuestPanel.h"
 #include "panel/SysSetupPanel.h"
@@ -98,7 +99,9 @@ void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {
 void GamePlayer::ReqMissionTrigger(int trigger) { send(CGMissionTriggerReq{.TriggerID = trigger}); }
 
 void GamePlayer::ReqDailyFinalReward() {
-    ask(CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); }, everyTime());
+    ask(
+        CGDailyFinalRewardReq{}, [this](auto&) { changes.report(Change::Missions); },
+        everyTime({{Error::conditions, text::dailyQuestsFirst}}));
 }
 
 // --- Awards, announcements, guide
