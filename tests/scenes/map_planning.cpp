@@ -249,6 +249,7 @@ TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
                 map->FocusToStation(from);
                 director::step(0.6f);
                 EXPECT_NE(script::tree().find("客货要去这里"), std::string::npos) << where;
+                if (from != homes[0]) EXPECT_TRUE(map->GetStationByID(from)->isVisible()) << "own, " << where;
                 const Vec2 at = map->GetStationByID(to)->localToWorld({});
                 if (!Rect{0, 0, SCR_W, SCR_H}.contains(at)) continue;
                 director::touchBegan(0, at);
