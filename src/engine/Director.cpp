@@ -67,7 +67,7 @@ void guarded(F&& part) {
     }
 }
 
-constexpr double kHaste = 0.5;   // seconds in which nobody sees what is new and aims at it
+constexpr double kHaste = 0.4;   // seconds in which nobody sees what is new and aims at it
 constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
 double played = 0;               // seconds
 struct {

@@ -213,7 +213,7 @@ TEST_F(TouchTests, AHastySecondTouchIsNotForWhatHasJustCome) {
     };
     tap(kPlace);
     for (int i = 0; i < 3; ++i) {
-        pass(0.15f);
+        pass(0.12f);
         tap(kPlace + Vec2{10, 10});
     }
     EXPECT_EQ(taps, 0);
