@@ -55,10 +55,14 @@ std::vector<int> kinds(Player& player, int use) {
 }
 }  // namespace
 
-std::vector<int> stationsServed(Player& player, int from) {
+std::vector<int> stationsOf(Player& player) {
     std::vector<int> stations;
     for (const auto& station : player.peek<PlayerStations>().Stations.StationList)
         stations.push_back(station.StationID);
+    return stations;
+}
+
+std::vector<int> stationsServed(Player& player, int from) {
     std::vector<Func::TrainReach> trains;
     for (const auto& train : player.peek<PlayerTrains>().List) {
         const CGItemListElementTrain& t = train.ItmeTrain;
@@ -66,7 +70,7 @@ std::vector<int> stationsServed(Player& player, int from) {
             trains.push_back(
                 {t.DestStationID ? t.DestStationID : t.SrcStationID, TrainStats(player, train, now()).range});
     }
-    return Func::GetStationsServed(from, stations, trains);
+    return Func::GetStationsServed(from, stationsOf(player), trains);
 }
 
 Platform& platformOf(Player& player, int station) {

@@ -13,6 +13,7 @@ void refresh(Player& player, Platform& platform, double now,
              const std::vector<CGUnFreshGoodsListElement>& loaded);
 bool isStale(const Platform& platform, double now);
 
+std::vector<int> stationsOf(Player& player);
 /// Where somebody at this station may want to go: no further than a train in service can take him.
 std::vector<int> stationsServed(Player& player, int from);
 

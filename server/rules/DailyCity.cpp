@@ -20,9 +20,7 @@ bool isKind(int kind) { return kind == kOneCity || kind == kTwoCities; }
 
 /// Between which trains go: the first such stations of the player.
 std::vector<int> linkedStations(Player& player) {
-    std::vector<int> own;
-    for (const auto& station : player.peek<PlayerStations>().Stations.StationList)
-        own.push_back(station.StationID);
+    std::vector<int> own = stationsOf(player);
     for (const int first : own) {
         const std::vector<int> served = stationsServed(player, first);
         if (served.empty()) continue;
