@@ -128,19 +128,11 @@ int checkRole(Player& player, Role least) {
 }
 
 void enrol(Alliance& alliance, Player& player) {
-    World& world = player.world();
     if (!player.isResident()) settle(player);  // what his trains earned while he was away isn't theirs
     alliance.Members.push_back({player.id, today()});
     player.my<PlayerAlliance>().ID = alliance.ID;
     player.my<PlayerAlliance>().Before = tally(player, today());
-    const auto isPlayer = [&](const auto& one) { return one.PlayerID == player.id; };
-    for (const Alliance* other : alliances(world)) {
-        if (std::ranges::any_of(other->Invited, isPlayer))
-            std::erase_if(world.record<Alliance>(other->ID).Invited, isPlayer);
-        if (std::ranges::none_of(other->Applicants, isPlayer)) continue;
-        std::erase_if(world.record<Alliance>(other->ID).Applicants, isPlayer);
-        if (other->ID != alliance.ID) announce(world, other->ID);
-    }
+    withdrawApplications(player);
 }
 
 void dismiss(Alliance& alliance, Player& player) {
@@ -149,6 +141,25 @@ void dismiss(Alliance& alliance, Player& player) {
                   [&](const auto& right) { return right.PlayerId == player.id; });
     if (alliance.MgrID == player.id) alliance.MgrID = 0;
     player.my<PlayerAlliance>().ID = 0;
+}
+
+void withdrawApplications(Player& player) {
+    World& world = player.world();
+    const auto isPlayer = [&](const auto& one) { return one.PlayerID == player.id; };
+    for (const Alliance* alliance : alliances(world)) {
+        if (std::ranges::any_of(alliance->Invited, isPlayer))
+            std::erase_if(world.record<Alliance>(alliance->ID).Invited, isPlayer);
+        if (std::ranges::none_of(alliance->Applicants, isPlayer)) continue;
+        std::erase_if(world.record<Alliance>(alliance->ID).Applicants, isPlayer);
+        if (roleIn(*alliance, player.id) == Role::None) announce(world, alliance->ID);
+    }
+}
+
+void dissolve(World& world, int allianceId) {
+    std::erase_if(world.record<AllianceList>().List,
+                  [=](const AllianceEntry& one) { return one.ID == allianceId; });
+    world.record<Alliance>(allianceId) = {};
+    world.record<AllianceChat>(allianceId) = {};
 }
 
 void announce(World& world, int allianceId) {

@@ -46,6 +46,7 @@ void GameServer::answer(Client& client, int id, WireReader body) {
         if (id == CGLoginToGameReq::kId && readBody(body, request)) logIn(client, request);
         return;
     }
+    if (!client.player->isOn(client)) return client.close();  // the account has ended
     if (!world.rules.handle(*client.player, id, body)) ServerConnection::refuse(Protocol::Game, id);
 }
 

@@ -1,5 +1,6 @@
 #include "server/LoginServer.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <random>
 
@@ -34,7 +35,9 @@ bool LoginServer::redeem(int playerId, const std::string& token, const std::stri
     if (ticket == tickets_.end() || ticket->second.token != token || ticket->second.check != check)
         return false;
     tickets_.erase(ticket);
-    return true;
+    const auto& accounts = store_.peek<Accounts>(0).List;  // this one may have ended since
+    const auto account = std::ranges::find(accounts, playerId, &Account::PlayerID);
+    return account != accounts.end() && !account->UserID.empty();
 }
 
 int LoginServer::playerOf(const std::string& userId) {

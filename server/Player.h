@@ -45,6 +45,7 @@ class Player {
     /// anything that was pushed or answered leaves the server.
     template <class R>
     R& my() {
+        static_assert(std::string_view(R::kName).starts_with(kOfPlayers), "or it outlives its player");
         return store_.get<R>(id);
     }
     /// Only to read: costs nothing at the next save, so it is the way to look through many players.

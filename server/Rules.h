@@ -61,6 +61,9 @@ class Rules {
     /// What renews daily: before a player's first login of a day, or after midnight for who is present.
     void daily(Hook hook) { daily_.push_back(std::move(hook)); }
 
+    /// Before the player's own records are deleted: takes the player out of what is shared.
+    void onFarewell(Hook hook) { farewell_.push_back(std::move(hook)); }
+
     using TripHook = std::function<void(Player&, const Trip&)>;
     void onArrival(TripHook hook) { arrival_.push_back(std::move(hook)); }  // at every stop
 
@@ -85,6 +88,7 @@ class Rules {
     void enter(Player& player) const { run(enter_, player); }
     void regular(Player& player) const { run(regular_, player); }
     void renew(Player& player) const { run(daily_, player); }
+    void farewell(Player& player) const { run(farewell_, player); }
     void arrives(Player& player, const Trip& trip) const { run(arrival_, player, trip); }
     bool hasBeginning(const std::string& name) const { return beginnings_.contains(name); }
     void begin(const std::string& name, Player& player) const;
@@ -101,7 +105,7 @@ class Rules {
     }
 
     std::map<int, Handler> handlers_;
-    std::vector<Hook> newPlayer_, return_, enter_, regular_, daily_;
+    std::vector<Hook> newPlayer_, return_, enter_, regular_, daily_, farewell_;
     std::vector<TripHook> arrival_;
     std::multimap<std::string, Hook> beginnings_;
     std::map<std::string, WorldHook> foundings_;

@@ -12,6 +12,9 @@
 #include "net/Codec.h"
 #include "server/WorldFile.h"
 
+/// What the names of all records begin with that belong to a player.
+inline constexpr std::string_view kOfPlayers = "Player";
+
 class Store {
  public:
     /// An empty path keeps nothing. Check ok() before use.
@@ -39,6 +42,9 @@ class Store {
         return all;
     }
 
+    /// All records of a player go, whatever their kind. After the next save nothing of them is in any file.
+    void forget(int player);
+
     /// What has changed since the last time: all of it or, with a log line, nothing. If there is anything,
     /// `stamp` may add to it.
     bool save(const std::function<void()>& stamp = {});
@@ -64,7 +70,7 @@ class Store {
         std::unique_ptr<AnyDecoded> decoded;  // once it is asked for
         int owner = 0;
         const char* kind = nullptr;
-        bool used = false;  // since the last save
+        bool used = false, forgotten = false;  // since the last save
     };
     using Kind = std::map<int, Entry>;
 
@@ -76,7 +82,7 @@ class Store {
         Entry& entry = (*byNumber_[number])[owner];
         if (!entry.decoded) {
             entry.decoded = std::make_unique<Decoded<R>>();
-            entry.decoded->read(entry.saved);
+            if (!entry.forgotten) entry.decoded->read(entry.saved);
             entry.owner = owner;
             entry.kind = R::kName;
         }

@@ -101,6 +101,16 @@ Player& World::logIn(int id, ServerConnection& connection, const Newcomer& ifNew
     return player;
 }
 
+void World::forget(Player& player) {
+    player.connection_ = nullptr;  // stays open for the last answer
+    player.logOut();
+    rules.farewell(player);
+    std::erase_if(record<DelayedRequests>().List,
+                  [&](const DelayedRequest& one) { return one.PlayerID == player.id; });
+    store_.forget(player.id);
+    player.exists_ = false;
+}
+
 void World::renew(Player& player) {
     if (player.peek<PlayerDay>().Day == today()) return;
     player.my<PlayerDay>().Day = today();

@@ -30,6 +30,9 @@ class World {
         return store_.peek<R>(key);
     }
 
+    /// For good: nothing of the player stays, and the line takes no further request.
+    void forget(Player& player);
+
     /// From 0 up to 1, and in this world always the same for the same numbers: luck(player.id, today()).
     double luck(int a, int b = 0, int c = 0) const;
     int firstDay() const { return firstDay_; }  // a month before its first player came

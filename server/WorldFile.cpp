@@ -109,6 +109,7 @@ class WorldFile::Database {
     Found read();
     Found prepare();
     Found write(const std::vector<Row>& changed);
+    void sweep();
     std::string bytes();
 
     std::vector<Row> rows;
@@ -218,17 +219,20 @@ WorldFile::Database::Found WorldFile::Database::prepare() {
 
 WorldFile::Database::Found WorldFile::Database::write(const std::vector<Row>& changed) {
     Statement insert(db_, "REPLACE INTO state (owner, kind, record) VALUES (?, ?, ?)");
+    Statement remove(db_, "DELETE FROM state WHERE owner = ? AND kind = ?");
     Statement mark(db_, "UPDATE seal SET saved = ?, sum = ?");
     const int64_t time = std::max(saved + 1, Clock::wallMs());
     uint64_t sum = sum_;
     bool good = run("BEGIN");
     for (auto row = changed.begin(); good && row != changed.end(); ++row) {
-        sqlite3_reset(insert.handle);
-        sqlite3_bind_int(insert.handle, 1, row->owner);
-        sqlite3_bind_text(insert.handle, 2, row->kind.c_str(), -1, SQLITE_STATIC);
-        sqlite3_bind_blob(insert.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()),
-                          SQLITE_STATIC);
-        good = insert.step() == SQLITE_DONE;
+        Statement& change = row->bytes.empty() ? remove : insert;
+        sqlite3_reset(change.handle);
+        sqlite3_bind_int(change.handle, 1, row->owner);
+        sqlite3_bind_text(change.handle, 2, row->kind.c_str(), -1, SQLITE_STATIC);
+        if (!row->bytes.empty())
+            sqlite3_bind_blob(change.handle, 3, row->bytes.data(), static_cast<int>(row->bytes.size()),
+                              SQLITE_STATIC);
+        good = change.step() == SQLITE_DONE;
         sum += checkSum(*row, row->bytes) - checkSum(*row, row->before);
     }
     if (good) {  // else a binding would hide the error
@@ -239,6 +243,11 @@ WorldFile::Database::Found WorldFile::Database::write(const std::vector<Row>& ch
     const Found found = trouble();
     run("ROLLBACK");
     return found;
+}
+
+/// SQLite leaves the bytes of what was deleted or replaced in the file until it needs their place.
+void WorldFile::Database::sweep() {
+    if (!run("VACUUM")) trouble();
 }
 
 std::string WorldFile::Database::bytes() {
@@ -399,7 +408,13 @@ bool WorldFile::write(const std::vector<Row>& rows) {
     const Database::Found written = world_->write(rows);
     if (written == Database::Sound) {
         quietUntil_ = 0;
-        if (Clock::steadyMs() >= nextCopy_) keepCopy();
+        const bool deletes = std::ranges::any_of(rows, [](const Row& row) { return row.bytes.empty(); });
+        if (deletes) {
+            world_->sweep();
+            waitForCopy();
+        }
+        if (deletes || Clock::steadyMs() >= nextCopy_) keepCopy();
+        if (deletes) waitForCopy();
         return true;
     }
     if (Clock::steadyMs() >= quietUntil_) {

@@ -35,7 +35,7 @@ class WorldFile {
 
     struct Row {
         int owner;
-        std::string kind, bytes;
+        std::string kind, bytes;       // without bytes it is deleted
         std::string_view before = {};  // the bytes that it replaces
     };
     /// An empty path keeps nothing. Check ok() before use.
@@ -47,7 +47,8 @@ class WorldFile {
     std::vector<Row> takeRows();  // as they were at the opening
     std::vector<WorldNews> takeNews() { return std::exchange(news_, {}); }
 
-    /// All of them or none. Failures in a row are news once a minute.
+    /// All of them or none. Of what is deleted nothing stays, in the copy neither. Failures in a row are news
+    /// once a minute.
     bool write(const std::vector<Row>& rows);
 
  private:

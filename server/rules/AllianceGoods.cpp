@@ -1,5 +1,6 @@
 // What an alliance's members give and get: donations, the store, the group buy and the season's awards.
 #include <algorithm>
+#include <map>
 
 #include "server/Alliances.h"
 #include "server/Promises.h"
@@ -11,6 +12,7 @@ constexpr int kNotPossible = 2;  // the client has its own words for it
 constexpr int kDonationsOfDay = 5, kStockOfWeek = 3, kLogLines = 9;
 constexpr int kFirstAward = 7, kSecondAward = 8;  // groups
 constexpr int kDaysToTakePart = 7;                // of a season
+constexpr int kNobody = 0;                        // whose account has ended
 
 // --- Donations
 
@@ -173,6 +175,7 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
 std::vector<CGAllianceGroupCostListListElement> byBuyer(const std::vector<AllianceGroupPurchase>& lots) {
     std::vector<CGAllianceGroupCostListListElement> sums;
     for (const AllianceGroupPurchase& lot : lots) {
+        if (lot.PlayerID == kNobody) continue;
         auto sum = std::ranges::find(sums, lot.PlayerID, &CGAllianceGroupCostListListElement::Playerid);
         if (sum == sums.end()) sum = sums.insert(sum, {.Playerid = lot.PlayerID});
         ++sum->Times;
@@ -205,6 +208,32 @@ void endGroupBuy(World& world, int) {
                     buyer.addToken(lots[i].Cost);
         }
         world.record<AllianceGroupBuys>(id) = {};
+    }
+}
+
+/// The lots of full rounds stay: rounds are counted by them.
+void leaveGroupBuys(World& world, int allianceId, int playerId) {
+    std::map<int, size_t> open;
+    for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
+        open[goods->id] = lotsOf(world, allianceId, goods->id).size() % static_cast<size_t>(goods->purchases);
+    auto& lots = world.record<AllianceGroupBuys>(allianceId).List;
+    for (auto lot = lots.end(); lot != lots.begin();) {
+        --lot;
+        const bool isOpen = open[lot->GoodsID] > 0;
+        open[lot->GoodsID] -= isOpen;
+        if (lot->PlayerID != playerId) continue;
+        if (isOpen) lot = lots.erase(lot);
+        else lot->PlayerID = kNobody;
+    }
+}
+
+void leaveLogs(Player& player) {
+    World& world = player.world();
+    const auto isPlayer = [&](const auto& line) { return line.Playerid == player.id; };
+    for (int id = 1; id <= world.peek<AllianceList>().LastID; ++id) {
+        std::erase_if(world.record<AllianceShelf>(id).Log, isPlayer);
+        std::erase_if(world.record<AllianceAwards>(id).Log, isPlayer);
+        leaveGroupBuys(world, id, player.id);
     }
 }
 
@@ -292,6 +321,7 @@ void letResidentAward(World& world, Alliance& alliance) {
 }
 
 void addAllianceGoodsRules(Rules& rules) {
+    rules.onFarewell(leaveLogs);
     rules.onStart(calendar::week, beginWeek);
     rules.onEnd(calendar::allianceGroupBuy, endGroupBuy);
     rules.onEnd(calendar::allianceSeason, endSeason);

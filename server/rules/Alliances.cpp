@@ -260,8 +260,7 @@ int removeMember(Player& player, Alliance& alliance, const CGAlliedRemoveMemberR
 int disband(Player& player, Alliance& alliance, const CGAlliedDisbandReq&) {
     if (std::ssize(alliance.Members) > kMostToDisband) return Error::conditions;
     for (Player* member : membersOf(player.world(), alliance)) dismiss(alliance, *member);
-    std::erase_if(player.world().record<AllianceList>().List,
-                  [&](const auto& one) { return one.ID == alliance.ID; });
+    dissolve(player.world(), alliance.ID);
     return 0;
 }
 
@@ -307,16 +306,36 @@ int appoint(Player& player, Alliance& alliance, const CGSetAllianceMgrReq& reque
     return 0;
 }
 
+/// What waits for a resident's decision is decided.
+void makeLeader(World& world, Alliance& alliance, int playerId) {
+    alliance.LeaderID = playerId;
+    if (alliance.MgrID == playerId) alliance.MgrID = 0;
+    for (const AllianceApplicant& one : alliance.Applicants) letResidentDecide(world, alliance, one.PlayerID);
+    letResidentAward(world, alliance);
+}
+
 int handOver(Player& player, Alliance& alliance, const CGChgAllianceOwnerReq& request) {
     if (roleIn(alliance, request.NewOwnerID) == Role::None) return kNotAMember;
     if (request.NewOwnerID == player.id) return Error::bad_request;
     if (player.info().Crystal < allianceFee::kCrystalsToHandOver) return Error::crystals;
-    alliance.LeaderID = request.NewOwnerID;
-    if (alliance.MgrID == alliance.LeaderID) alliance.MgrID = 0;
-    for (const AllianceApplicant& one : alliance.Applicants)
-        letResidentDecide(player.world(), alliance, one.PlayerID);
-    letResidentAward(player.world(), alliance);
+    makeLeader(player.world(), alliance, request.NewOwnerID);
     return 0;
+}
+
+/// A leader is followed by a real player if there is one, by the manager rather than by who came first.
+void leaveForGood(Player& player) {
+    World& world = player.world();
+    withdrawApplications(player);
+    const Alliance* own = allianceOf(player);
+    if (!own) return;
+    Alliance& alliance = world.record<Alliance>(own->ID);
+    const int manager = alliance.MgrID;
+    dismiss(alliance, player);
+    if (alliance.Members.empty()) return dissolve(world, alliance.ID);
+    const auto heirs = ranked(membersOf(world, alliance),
+                              [&](Player* one) { return std::pair(!one->isResident(), one->id == manager); });
+    if (alliance.LeaderID == player.id) makeLeader(world, alliance, heirs.front()->id);
+    announce(world, alliance.ID);
 }
 
 /// What anybody may ask, outside the settlement.
@@ -344,6 +363,8 @@ void addAlliancesRules(Rules& rules) {
         if (own && own->LeaderID == player.id && !player.isResident())
             attractCallers(player.world(), *own, kCallersOfDay);
     });
+
+    rules.onFarewell(leaveForGood);
 
     // A client takes this reply without the notice for "no alliance", so it is never refused.
     rules.on<CGAlliedInfoReq>([](Player& player, const CGAlliedInfoReq& request, CGAlliedInfoRes& reply) {

@@ -43,6 +43,14 @@ int say(Player& player, const CGSendChatReq& said) {
     return 0;
 }
 
+void forgetLines(Player& player) {
+    World& world = player.world();
+    const auto isOfPlayer = [&](const CGChatRecordElement& line) { return line.Sender == player.id; };
+    std::erase_if(world.record<Chat>().Lines.World, isOfPlayer);
+    for (int id = 1; id <= world.peek<AllianceList>().LastID; ++id)
+        std::erase_if(world.record<AllianceChat>(id).Lines, isOfPlayer);
+}
+
 int buySpeakers(Player& player, int count) {
     if (count < 1) return Error::bad_request;
     if (player.info().Speaker + count > INT16_MAX) return Error::limit;  // the client can't count further
@@ -55,6 +63,7 @@ int buySpeakers(Player& player, int count) {
 void addChatRules(Rules& rules) {
     rules.onNewPlayer([](Player& player) { player.info().Speaker = kFirstSpeakers; });
     rules.onEnter(pushRecord);
+    rules.onFarewell(forgetLines);
     rules.on<CGSendChatReq>([](Player& player, const CGSendChatReq& said, CGSendChatRes& reply) {
         reply.ErrCode = say(player, said);
     });

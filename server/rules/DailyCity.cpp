@@ -173,6 +173,22 @@ int answer(Player& player, const CGAnswerDailyCityReq& request) {
     return 0;
 }
 
+/// Who is left alone may join another crew.
+void leaveCrews(Player& player) {
+    CityCrews& crews = player.world().record<CityCrews>();
+    std::erase_if(crews.Invitations,
+                  [&](const auto& one) { return one.From == player.id || one.To == player.id; });
+    for (const int kind : {kOneCity, kTwoCities}) {
+        std::vector<Player*> others = crewOf(player, kind);
+        if (others.size() < 2) continue;
+        std::erase(others, &player);
+        std::erase_if(findCrew(crews, player.id, kind)->Members,
+                      [&](const Member& member) { return member.PlayerID == player.id; });
+        std::erase_if(crews.List, [](const CityCrew& crew) { return crew.Members.size() < 2; });
+        for (Player* other : others) showCities(*other);
+    }
+}
+
 /// Once a day, two residents team up and ask who has scored alone.
 void woo(Player& player, int kind) {
     if (player.level() < kWooedFromLevel || crewOf(player, kind).size() > 1) return;
@@ -239,6 +255,7 @@ void addDailyCityRules(Rules& rules) {
         for (const CityInvitation& one : player.world().peek<CityCrews>().Invitations)
             if (one.To == player.id) showInvitation(player, one);
     });
+    rules.onFarewell(leaveCrews);
     rules.regularly(followResidents);
     rules.onArrival(countTrip);
     rules.onBeginning("carrier", beginAsCarrier);

@@ -308,6 +308,27 @@ int leave(Player& player, const CGFightGroupLeaveReq&) {
     return 0;
 }
 
+/// A leader's group goes, with its name and its victories.
+void leaveForGood(Player& player) {
+    const FightGroup* group = groupOf(player);
+    const int led = group && leaderOf(*group) == player.id ? group->ID : 0;
+    if (group) takeOut(player);
+    FightGroups& all = player.world().record<FightGroups>();
+    std::erase_if(all.Invitations,
+                  [&](const auto& one) { return one.From == player.id || one.To == player.id; });
+    std::erase_if(all.Champions, [&](const auto& group) { return group.PlayerID1 == player.id; });
+    for (auto& champion : all.Champions)
+        for (int* member : {&champion.PlayerID2, &champion.PlayerID3})
+            if (*member == player.id) *member = 0;
+    const auto isPlayer = [&](const Member& member) { return member.PlayerID == player.id; };
+    for (const FightGroup& other : all.List)
+        for (Round& round : player.world().record<FightRounds>(other.ID).List) {
+            std::erase_if(round.MyList, isPlayer);
+            std::erase_if(round.OppList, isPlayer);
+            if (led && round.OppFid == led) round.OppFname.clear();
+        }
+}
+
 /// Who looks around without a group is asked, once a day, by the residents nearest in level that have room.
 void woo(Player& player) {
     if (std::exchange(player.my<PlayerFightGroup>().WooedOn, today()) == today()) return;
@@ -399,6 +420,7 @@ void addFightGroupsRules(Rules& rules) {
         for (const GroupInvitation& one : player.world().peek<FightGroups>().Invitations)
             if (one.To == player.id) showInvitation(player, one);
     });
+    rules.onFarewell(leaveForGood);
     rules.daily(showGroup);  // for a dialog that is open at midnight
     rules.onBeginning("earner", [](Player& player) { count(player, {.Income = 1'000'000'000}); });
 

@@ -6,6 +6,7 @@
 
 #include "server/Gifts.h"
 #include "server/Welfare.h"
+#include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -97,6 +98,13 @@ int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
 
 void addGiftShopsRules(Rules& rules) {
     rules.daily(forget);
+    rules.onFarewell([](Player& player) {
+        const auto isOfPlayer = [&](const LoggedGift& gift) { return gift.Other == player.id; };
+        for (Player* other : player.world().players())
+            for (auto log : {&PlayerGifts::Given, &PlayerGifts::Received})
+                if (std::ranges::any_of(other->peek<PlayerGifts>().*log, isOfPlayer))
+                    std::erase_if(other->my<PlayerGifts>().*log, isOfPlayer);
+    });
     addGiftLogs<CGVipGiftGiveInfoReq, CGVipGiftGetInfoReq>(rules, GiftShop::Vip);
     addGiftLogs<CGRechargeDailyGiftGiveInfoReq, CGRechargeDailyGiftGetInfoReq>(rules,
                                                                                GiftShop::RechargeDaily);

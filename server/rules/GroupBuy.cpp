@@ -77,6 +77,10 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
 
 void addGroupBuyRules(Rules& rules) {
     rules.regularly(followOwnRuns);
+    rules.onFarewell([](Player& player) {
+        for (GroupBuy& buy : player.world().record<GroupBuys>().List)
+            std::erase_if(buy.Buyers, [&](const GroupBuyer& one) { return one.PlayerID == player.id; });
+    });
     rules.onEnd(calendar::week, endWeek);
     rules.on<CGSvGroupBuyTimeReq>([](Player&, const CGSvGroupBuyTimeReq&, CGSvGroupBuyTimeRes& reply) {
         const int week = calendar::week.number();

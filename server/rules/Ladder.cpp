@@ -189,6 +189,15 @@ int signUp(Player& player) {
     return 0;
 }
 
+/// For the player's opponents.
+void leaveToRobot(Player& player) {
+    for (Player* other : player.world().players()) {
+        if (!hasMet(*other, player)) continue;
+        for (LadderRound& round : other->my<PlayerLadder>().Rounds)
+            if (round.Opponent == player.id) round.Opponent = kRobot;
+    }
+}
+
 int buyClass(Player& player, const CGLadderClassUpgradeReq& request) {
     if (request.CoinType != kCoinToken) return Error::bad_request;
     if (player.level() < kLevel) return Error::level;
@@ -210,6 +219,7 @@ void addLadderRules(Rules& rules) {
     rules.onStart(calendar::ladderWeek, startWeek);
     rules.onStart(calendar::ladderRound, pair);
     rules.onEnd(calendar::ladderRound, endRound);
+    rules.onFarewell(leaveToRobot);
     rules.daily([](Player& player) {  // for a dialog that is open at midnight
         if (player.listens && player.peek<PlayerLadder>().Week >= thisWeek() - 1) showLadder(player);
     });

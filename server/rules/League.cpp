@@ -92,7 +92,7 @@ std::vector<AllianceMember> fighters(World& world, const Alliance& alliance, int
 /// Overload counts from the first whole day as a member.
 BigNum scoreOf(World& world, const AllianceMember& member, int day) {
     return member.SinceDay < day ? incomeFor(Contest::League, *world.player(member.PlayerID), day)
-                                 : contribution(world, member, {day, day});
+                                 : sinceJoining(world, member, {day, day}).Income;
 }
 
 BigNum scoreOf(World& world, int allianceId, int day) {
@@ -293,6 +293,23 @@ void settlePlayers(World& world, int day) {
     }
 }
 
+/// The other side of each match has a free round.
+void leaveMatches(Player& player) {
+    World& world = player.world();
+    auto& matches = world.record<SingleLeagueWeek>().Matches;
+    for (LeagueMatch& match : matches) {
+        if (match.Left == player.id)
+            match = {match.Round, match.Right, match.Left, match.RightScore, match.LeftScore};
+        if (match.Right == player.id) match.Right = 0;
+    }
+    std::erase_if(matches, [](const LeagueMatch& match) { return !match.Left; });
+    const auto isPlayer = [&](const LeagueEntrant& one) { return one.ID == player.id; };
+    for (const Alliance* alliance : alliances(world))
+        std::erase_if(world.record<LeagueGifts>(alliance->ID).Entitled, isPlayer);
+    std::erase_if(world.record<AllianceLeagueWeek>().Sent,
+                  [&](const LeagueFighter& one) { return one.PlayerID == player.id; });
+}
+
 int reportPlayer(Player& player, Alliance&, const CGAllianceOvosingleInfoReq&,
                  CGAllianceOvosingleInfoRes& reply) {
     World& world = player.world();
@@ -386,6 +403,7 @@ void addLeagueRules(Rules& rules) {
         pairAlliances(world, day);
         pairPlayers(world, day);
     });
+    rules.onFarewell(leaveMatches);
     rules.onBeginning("champion", beginAsChampion);
     // Also during the settlement: the list couldn't say that it has to wait.
     rules.on<CGAllianceOvoGiftInfoReq>(showGifts);

@@ -27,16 +27,27 @@ int setPass(Player& player, const CGSetSecurePassReq& request) {
     return 0;
 }
 
-/// The user's next login begins a new railway; nobody reaches the old one any more.
-int dropAccount(Player& player, const CGDropAccountWaitReq& request) {
-    enum { kWrongPass = 1, kNoPassYet = 2 };
-    if (!player.info().HasLock) return kNoPassYet;
-    if (!player.knowsPass(request.KeyCode)) return kWrongPass;
-    for (Account& account : player.world().record<Accounts>().List)
-        if (account.PlayerID == player.id) account.UserID.clear();
-    std::erase_if(player.world().record<Passwords>().List,
+/// Only the player's number stays taken. The user's next login begins a new railway.
+void endAccount(Player& player) {
+    World& world = player.world();
+    for (Account& account : world.record<Accounts>().List) {
+        if (account.PlayerID != player.id) continue;
+        std::erase_if(world.record<RealNames>().List,
+                      [&](const NamedUser& one) { return one.UserID == account.UserID; });
+        account.UserID.clear();
+    }
+    std::erase_if(world.record<Passwords>().List,
                   [&](const Password& one) { return one.PlayerID == player.id; });
-    return 0;
+    world.forget(player);
+}
+
+void dropAccount(Player& player, const CGDropAccountWaitReq& request) {
+    enum { kDropped, kWrongPass, kNoPassYet };
+    const int result = !player.info().HasLock               ? kNoPassYet
+                       : !player.knowsPass(request.KeyCode) ? kWrongPass
+                                                            : kDropped;
+    player.push(CGDropAccountWaitRes{.Res = result});
+    if (result == kDropped) endAccount(player);
 }
 }  // namespace
 

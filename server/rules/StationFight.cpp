@@ -216,6 +216,12 @@ int quit(Player& player, Alliance& own, const CGAllianceStationFightQuitHelpReq&
     return 0;
 }
 
+void leaveFight(Player& player) {
+    StationFight& fight = player.world().record<StationFight>();
+    std::erase_if(fight.Points, [&](const FightPoints& one) { return one.PlayerID == player.id; });
+    std::erase_if(fight.Invitations, [&](const FightInvitation& one) { return one.InviterID == player.id; });
+}
+
 int kick(Player& player, Alliance& own, const CGAllianceStationFightKickHelpReq& request) {
     const FightTeam* team = teamOf(player.world(), request.AlliedId);
     if (!team || team->MainID != own.ID || request.AlliedId == own.ID) return Error::not_in_team;
@@ -412,6 +418,7 @@ void addStationFightRules(Rules& rules) {
     rules.onStart(calendar::week, residentsSignUp);
     rules.onEnd(calendar::week, endFight);
     rules.onArrival(scoreArrival);
+    rules.onFarewell(leaveFight);
     rules.onEnter([](Player& player) {
         showWinners(player);
         const Alliance* own = allianceOf(player);

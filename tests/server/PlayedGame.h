@@ -102,6 +102,7 @@ class PlayedGame : public CGIMsgDispatch {
                 dispatch(*this, frame->id, WireReader(frame->body));
             }
         }
+        if (!world_.player(id_)) return;  // the account has ended
         EXPECT_EQ(gold, player->info().Gold);
         EXPECT_EQ(token, player->info().Token);
         EXPECT_EQ(exp, player->info().Exp);

@@ -254,7 +254,7 @@ TEST_F(Server, AnswersEveryRequest) {
     for (int id = 101; const MessageInfo* request = messageInfo(Protocol::Game, id); ++id) {
         if (!request->sentByClient || id == CGLoginToGameReq::kId) continue;
         EXPECT_TRUE(rules.hasRule(id)) << request->name;
-        if (!rules.hasRule(id) || !request->reply) continue;
+        if (!rules.hasRule(id) || !request->reply || id == CGDropAccountWaitReq::kId) continue;
         game.heard.clear();
         game.SendMsg(Zeros{request});
         const char* reply = messageInfo(Protocol::Game, request->reply)->name;
@@ -301,6 +301,28 @@ TEST_F(Server, TakesATicketOnlyFromWhomItGaveItTo) {
     twice.ticket = honest.ticket;
     twice.play(server, "CGLoginToGameRes");
     EXPECT_EQ(twice.info.PlayerID, 0);
+}
+
+/// Also for a ticket that a second device has got before.
+TEST_F(Server, WhoseAccountHasEndedBeginsAnew) {
+    LocalServer server({.world = kWorld, .passGuide = 1});
+    Game game, late;
+    game.logIn(server);
+    game.play(server, "CGGuideNotice");
+    late.logIn(server);
+    game.SendMsg(CGSetSecurePassReq{.NewPass = 1234});
+    game.SendMsg(CGDropAccountWaitReq{.KeyCode = 1234});
+    game.play(server, "CGDropAccountWaitRes");
+    game.SendMsg(CGMuseumReq{});
+    ASSERT_TRUE(until(server, [&] { return game.Update(), game.state() == ClientSocket::Broken; }));
+    EXPECT_EQ(game.heard.back(), "CGDropAccountWaitRes");
+    late.play(server, "CGLoginToGameRes");
+    EXPECT_EQ(late.info.PlayerID, 0);
+
+    Game again;
+    again.logIn(server);
+    again.play(server, "CGGuideNotice");
+    EXPECT_EQ(again.info.PlayerID, game.info.PlayerID + 1);
 }
 
 TEST_F(Server, TwoClientsOfOneProgramMeet) {
