@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "server/Journeys.h"
+#include "server/Overload.h"
 #include "server/Ranking.h"
+#include "server/records/Overload.h"
 
 namespace {
 constexpr double kSettlement = 30 * kMinuteMs;
@@ -92,7 +94,7 @@ Tally sinceJoining(World& world, const AllianceMember& member, Days days) {
 }
 
 BigNum contribution(World& world, const AllianceMember& member, Days days) {
-    return sinceJoining(world, member, days).Income;
+    return sinceJoining(world, member, days).Income + gainForAlliance(*world.player(member.PlayerID), days);
 }
 
 std::vector<Standing> rankedAlliances(World& world, Days days) {
@@ -132,6 +134,7 @@ void enrol(Alliance& alliance, Player& player) {
     alliance.Members.push_back({player.id, today()});
     player.my<PlayerAlliance>().ID = alliance.ID;
     player.my<PlayerAlliance>().Before = tally(player, today());
+    player.my<PlayerOverloadGains>().Alliance.clear();
     withdrawApplications(player);
 }
 

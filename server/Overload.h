@@ -1,4 +1,5 @@
-// A train's overload, bought with gold, makes its income count for more in one contest.
+// A train's overload, bought with gold, makes its income count for more in one contest. So do two skills of
+// its captain for the alliance and the celebration.
 #pragma once
 
 #include "server/Tally.h"
@@ -13,3 +14,5 @@ BigNum incomeFor(Contest contest, Player& player, const Trip& trip);
 BigNum incomeFor(Contest contest, Player& player, int day);
 /// What all income so far counts in the celebration.
 BigNum incomeForCelebration(Player& player);
+/// What captains have added on those days to what the player does for the alliance.
+BigNum gainForAlliance(Player& player, Days days);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Depot.h"
 #include "server/Rules.h"
 #include "server/records/Overload.h"
 #include "staticdata/FuncFormulas.h"
@@ -24,16 +25,33 @@ BigNum gain(Contest contest, Player& player, const Trip& trip) {
     return more * trip.times;
 }
 
-void countGains(Player& player, const Trip& trip) {
-    if (const BigNum more = gain(Contest::Celebration, player, trip); more > 0)
-        player.my<PlayerOverloadGains>().Celebration += more;
-    const BigNum league = gain(Contest::League, player, trip), ladder = gain(Contest::Ladder, player, trip);
-    if (league == 0 && ladder == 0) return;
-    auto& days = player.my<PlayerOverloadGains>().List;
-    std::erase_if(days, [](const OverloadGain& old) { return old.Day <= today() - kDaysKept; });
+/// By a skill of the train's captain.
+BigNum skillGain(int skill, Player& player, const Trip& trip) {
+    CGAddItemCaptainNotice* captain = player.captainOfTrain(trip.trainId);
+    if (!captain || !works(*captain, trip.time)) return {};
+    BigNum more = trip.gold * (skillPercent(*captain, skill) / 100.0);
+    more.toBigInt();
+    return more * trip.times;
+}
+
+template <class Gain>
+Gain& ofToday(std::vector<Gain>& days) {
+    std::erase_if(days, [](const Gain& old) { return old.Day <= today() - kDaysKept; });
     if (days.empty() || days.back().Day != today()) days.push_back({.Day = today()});
-    days.back().League += league;
-    days.back().Ladder += ladder;
+    return days.back();
+}
+
+void countGains(Player& player, const Trip& trip) {
+    const BigNum celebration = gain(Contest::Celebration, player, trip) +
+                               skillGain(CaptainSkillIndex_Celebration, player, trip),
+                 alliance = skillGain(CaptainSkillIndex_AlliContribution, player, trip),
+                 league = gain(Contest::League, player, trip), ladder = gain(Contest::Ladder, player, trip);
+    if (celebration > 0) player.my<PlayerOverloadGains>().Celebration += celebration;
+    if (alliance > 0) ofToday(player.my<PlayerOverloadGains>().Alliance).Income += alliance;
+    if (league == 0 && ladder == 0) return;
+    OverloadGain& day = ofToday(player.my<PlayerOverloadGains>().List);
+    day.League += league;
+    day.Ladder += ladder;
 }
 }  // namespace
 
@@ -52,6 +70,13 @@ BigNum incomeFor(Contest contest, Player& player, int day) {
 
 BigNum incomeForCelebration(Player& player) {
     return tallyOfAllTime(player).Income + player.peek<PlayerOverloadGains>().Celebration;
+}
+
+BigNum gainForAlliance(Player& player, Days days) {
+    BigNum gains;
+    for (const AllianceGain& one : player.peek<PlayerOverloadGains>().Alliance)
+        if (days.first <= one.Day && one.Day <= days.last) gains += one.Income;
+    return gains;
 }
 
 void addOverloadRules(Rules& rules) { rules.onArrival(countGains); }

@@ -253,6 +253,35 @@ TEST_F(Contests, TripsScoreAlikeWhetherThePlayerIsThereOrAway) {
     EXPECT_EQ(carried(member, 1), carried(manager, 1));
 }
 
+/// For as long as he is paid, whether the player looks on or not.
+TEST_F(Contests, TwoSkillsOfACaptainCountForTheAllianceAndTheCelebration) {
+    constexpr double kOfLevel30 = 1.6;
+    const std::vector<int> around = openAround(stationOf(kBeijing), member);
+    sendCaptain(member, 0, {around.at(0), around.at(1)});
+    CGItemListElementCaptain& captain = member.player->captain(0)->ItemCaptain;
+    captain.Slot3 = CaptainSkillIndex_AlliContribution, captain.Slot4 = CaptainSkillIndex_Celebration;
+    captain.Levle3 = captain.Levle4 = 30;
+    const AllianceMember self = *std::ranges::find(own().Members, 1003, &AllianceMember::PlayerID);
+    const Days day{today(), today()};
+    const auto factors = [&] {
+        const double income = sinceJoining(world, self, day).Income.toDouble();
+        EXPECT_GT(income, 0);
+        return std::pair(contribution(world, self, day).toDouble() / income,
+                         incomeForCelebration(*member.player).toDouble() / income);
+    };
+    member.pass(0);
+    member.logOut();
+    leader.pass(static_cast<int64_t>(3 * kHourMs));
+    member.logIn();
+    EXPECT_NEAR(factors().first, kOfLevel30, 0.01);
+    EXPECT_NEAR(factors().second, kOfLevel30, 0.01);
+
+    member.player->captain(0)->ItemCaptain.Workdt = now();
+    arrived(*member.player, {0, 1, 0, 0, kFortune});
+    EXPECT_NEAR(factors().first, 1, 0.01);
+    EXPECT_NEAR(factors().second, 1, 0.01);
+}
+
 TEST_F(Contests, WhoJoinsWhileAwayBringsNoEarlierTrips) {
     ASSERT_EQ(sign(leader, kBeijing), 0);
     const std::vector<int> around = openAround(stationOf(kBeijing), outsider);
