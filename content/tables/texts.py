@@ -12,10 +12,8 @@ SOUNDS = """city_small city_middle city_big aboard take_off click hover page_cha
     gold token level_up arrive buy_station station_upgrade advert message same_city depart_old depart running tab
     token_click gold_click victory""".split()
 
-# What the game really unlocks at a level. The market changes its trains every ten levels; as long as there are more
-# each time, the box counts them itself.
-OPENINGS = [(2, "车库"), (4, "火车信息"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"), (90, "声望商店"),
-            *((level, "市场新车") for level in range(41, 121, 10))]
+# What the game really unlocks at a level. The level box counts the market's new trains itself.
+OPENINGS = [(2, "车库"), (4, "火车信息"), (10, "联盟"), (10, "排行榜"), (10, "排位赛"), (10, "公告"), (90, "声望商店")]
 
 # Announcements of the server by their type; a reward may be a parameter.
 ANNOUNCEMENTS = {
@@ -34,7 +32,7 @@ NOTICES = [
          ("自贸区", ["拉贸易货物，建工厂，盖一座热闹的小城。"])]),
     (1, [("每日签到", ["连续签到七天，把火车开回家。"]), ("满载专列", ["整车去同一座城市，收入多四分之一。"]),
          ("明星与国宝", ["把他们平安送到，就能得到声望。"])]),
-    (2, [("市场新车", ["11级起，每升10级，市场就会开来一批新车。"]), ("声望商店", ["90级开放。现在就可以攒声望了。"]),
+    (2, [("市场新车", ["11级到101级，每升10级，市场都会开来一批新车。"]), ("声望商店", ["90级开放。现在就可以攒声望了。"]),
          ("下一站", ["更多主题列车正在组装，敬请期待。"])])]
 LETTERS = [
     ("欢迎来到万里铁路！", "跟着左上角的任务走，很快就能拥有自己的铁路网。", "点头像进入设置，可以开关声音、设置安全密码，也能查看用户协议和隐私保护指引。", "祝你一路畅通！"),

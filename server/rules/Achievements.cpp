@@ -3,6 +3,7 @@
 
 #include "server/Depot.h"
 #include "server/Rules.h"
+#include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -52,7 +53,9 @@ void levelUp(Player& player, const CGAchieveLvUpReq& request, CGAchieveLvUpRes& 
     addMaterial(player, request.TrainTypeId, -need->material);
     achievementOf(player, request.TrainTypeId).Lv = step;
     const StaticAchieveStep& gain = row->steps[step - 1];
-    const CGAchieveEffListElement& effect = addEffect(player, gain.effect, gain.subject, gain.value);
+    const bool isCounted = gain.effect == Func::kLvUpToken;  // the price takes off the percentage each time
+    const CGAchieveEffListElement& effect =
+        addEffect(player, gain.effect, gain.subject, isCounted ? 1 : gain.value);
     player.push(CGAchieveEffNotice{.List = {effect}});
     reply.EffId = effect.EffId, reply.Type = effect.Type, reply.Value = effect.Value;
 }

@@ -6,6 +6,7 @@
 
 #include "server/Platforms.h"
 #include "server/Rules.h"
+#include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
@@ -98,7 +99,7 @@ int rechargedSince(Player& player, double time) {
         const StaticCommodityBean* row = StaticMgr::GetCommodity(order.Coid);
         if (row && order.Status == PELU_ORDER_SHOWTAG_DISPATCHED && order.Added >= time) gems += row->amount;
     }
-    return gems;
+    return time > 0 ? gems : std::max(gems, tallyOfAllTime(player).Recharged);  // old orders are forgotten
 }
 
 CGTotalNumAndVipNotice recharges(Player& player) {

@@ -184,7 +184,8 @@ void GamePlayer::on(CGDailyCityNumNotice& notice) {
 
 void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
     dailyNews_.onMsgDailyCityStationChgNotice(notice);
-    changes.report(Change::DailyCity);
+    info_.LotteryToday = 0;  // a new day has begun
+    for (const auto what : {Change::DailyCity, Change::Lottery}) changes.report(what);
 }
 
 // --- Alliance

@@ -491,3 +491,21 @@ TEST_F(Rails, MaterialProvesAnAchievement) {
     EXPECT_EQ(game.ask(CGAchieveLvUpReq{.TrainTypeId = kType}).Res,
               Error::conditions);  // it takes coupled trains
 }
+
+TEST_F(Rails, AnAchievementLowersThePriceOfLevelsByWhatItSays) {
+    PlayedGame game(store);
+    constexpr int kType = 11;
+    const StaticAchieveStep& last = StaticMgr::GetAchieveKv()->m_map.at(kType)->steps[5];
+    ASSERT_EQ(last.effect, Func::kLvUpToken);
+    const int level = last.subject % 1000;
+    auto& train = game.player->train(1)->ItmeTrain;
+    train.TrainTypeID = kType, train.GroupNum = train.CarriageNum = 10, train.JinHuaLv = 100;
+    train.SpeedLevel = level;
+    game.player->my<PlayerAchievements>().List = {{.TrainTypeId = kType, .Lv = 5}};
+    addMaterial(*game.player, kType, 100);
+    ASSERT_EQ(game.ask(CGAchieveLvUpReq{.TrainTypeId = kType}).Res, 0);
+    const int cost = Func::GetTrainLvUpCost(level, game.player->halfPrice());
+    game.player->info().Token = game.token = cost;
+    ASSERT_EQ(game.ask(CGTrainUpgradeReq{.TrainID = 1, .UpgradeType = TRAINUPDATE_SPEED}).Res, 0);
+    EXPECT_EQ(game.token, std::max(cost * last.value / 100, 1));
+}

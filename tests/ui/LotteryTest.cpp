@@ -50,6 +50,9 @@ TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
     EXPECT_TRUE(reads(SystemAnnounceData::FixParam("agid:13")));
     EXPECT_EQ(hub->info.Token, 60);
     EXPECT_TRUE(asks());
+    ui::box().closeTop();
+    tell(CGDailyCityStationChgNotice{});  // it comes at midnight
+    EXPECT_TRUE(counts(0));
 }
 
 TEST_F(Lottery, ARefusalLeavesTheCountAndFreesTheButtons) {

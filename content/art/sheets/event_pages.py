@@ -199,7 +199,7 @@ add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a", 7
 add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "积分"))
 add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "积分"))
 for n in (1, 2):
-    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, rank_rows(ranks(*PROMISES["kTaskRanks"]) + ["其他联盟"], 750)[4 * n - 4:4 * n])
+    add(f"LM_BlessRankingAward{n}.png", 556, 370, rows, rank_rows(ranks(*PROMISES["kTaskRanks"]) + ["其他上榜联盟"], 750)[4 * n - 4:4 * n])
 
 
 def stripes_list(p):
