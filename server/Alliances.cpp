@@ -130,11 +130,13 @@ int checkRole(Player& player, Role least) {
 }
 
 void enrol(Alliance& alliance, Player& player) {
-    if (!player.isResident()) settle(player);  // what his trains earned while he was away isn't theirs
+    if (!player.isResident()) {  // what his trains have earned until now isn't theirs
+        settle(player);
+        player.my<PlayerOverloadGains>().Alliance.clear();
+    }
     alliance.Members.push_back({player.id, today()});
     player.my<PlayerAlliance>().ID = alliance.ID;
     player.my<PlayerAlliance>().Before = tally(player, today());
-    player.my<PlayerOverloadGains>().Alliance.clear();
     withdrawApplications(player);
 }
 

@@ -43,7 +43,7 @@ int checkRole(Player& player, Role least);
 /// The only ways in and out. Whoever comes withdraws all applications; whoever goes loses office and rights.
 void enrol(Alliance& alliance, Player& player);
 void dismiss(Alliance& alliance, Player& player);
-/// And takes back the invitations.
+/// With the invitations that the player got.
 void withdrawApplications(Player& player);
 /// Without members. Nothing of it stays but its unfinished group buys.
 void dissolve(World& world, int allianceId);

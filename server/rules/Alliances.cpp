@@ -177,8 +177,7 @@ int apply(Player& player, const CGAlliedJoinReq& request) {
     if (alliance->Closed) return Error::alliance_closed;
     if (const int error = checkRoom(*alliance)) return error;
     const auto appliedTo = [&](const Alliance* one) { return has(one->Applicants, player.id); };
-    if (std::ranges::count_if(alliances(world), appliedTo) >= kMostApplications)
-        return Error::applications;
+    if (std::ranges::count_if(alliances(world), appliedTo) >= kMostApplications) return Error::applications;
     world.record<Alliance>(alliance->ID).Applicants.push_back({player.id, now()});
     announce(world, alliance->ID);
     letResidentDecide(world, *alliance, player.id);

@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int kGone = 0x476f6e65;
-constexpr int kFriend = 1002, kPass = 1234, kTooLong = 40;
+constexpr int kFriend = 1002, kPass = 1234, kDaysAfter = 40;
 constexpr const char *kNumber = "Gone",  // as it is written
     *kName = "匆匆过客", *kHello = "大家好呀", *kSecret = "盟内悄悄话", *kAlliance = "过客联盟",
                      *kGroup = "过客车队", *kTrain = "过客一号";
@@ -99,7 +99,7 @@ TEST_F(Farewell, NothingOfThePlayerStaysAndTheOthersGoOn) {
         ASSERT_TRUE(own);
         EXPECT_EQ(own->LeaderID, kFriend);
         EXPECT_EQ(fellow.ask(CGAllianceStationFightMyInfoReq{}).MainStationList.size(), !restarted);
-        for (int day = 0; day < kTooLong; ++day) fellow.pass(ONE_DAY);
+        for (int day = 0; day < kDaysAfter; ++day) fellow.pass(ONE_DAY);
         EXPECT_EQ(traces(), std::vector<std::string>());
     }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
