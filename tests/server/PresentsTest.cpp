@@ -24,6 +24,16 @@ TEST_F(Presents, EachPackIsSoldOnce) {
     EXPECT_EQ(game.player->info().Rmb, gems - price);
 }
 
+/// Only the last thousand orders are kept.
+TEST_F(Presents, RechargesCountForGood) {
+    Store store{""};
+    PlayedGame game(store);
+    int gems = 0;
+    for (int i = 0; i < 1010; ++i) gems += game.recharge();
+    game.ask(CGTotalNumAndVipReq{});
+    EXPECT_EQ(game.last<CGTotalNumAndVipNotice>().value().TotalNum, gems);
+}
+
 TEST_F(Presents, TheFirstRechargeBringsMoreAndOpensTheGiftShops) {
     Store store{""};
     PlayedGame game(store);
