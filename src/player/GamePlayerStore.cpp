@@ -19,8 +19,9 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
     const StaticCommodityBean* row = StaticMgr::GetCommodity(commodity);
     const int most = row ? row->limit : 0;
     if (most == 1)
-        ui::ask(text::askBuyForGems(row->name, getThirdBuyPrice(commodity, row->price)),
-                [=] { g_pGamePlayer->ReqThirdBuy(commodity, 1); });
+        ui::askPrice(
+            [=] { return text::askBuyForGems(row->name, hub().getThirdBuyPrice(commodity, row->price)); },
+            [=] { hub().ReqThirdBuy(commodity, 1); });
     else if (most > 1) panel::InputNumPanel::open({.purpose = InputNum_Type_ThirdBuy, .id = commodity});
 }
 

@@ -151,8 +151,11 @@ void GamePlayer::ReqGrarageUpgradeReq(int reqType) {
 }
 
 void GamePlayer::tipsGarageByToken() {
-    ui::ask(texts::MyMsgBox::askAddSlot(Func::GetNextPlaceGold(info.TrainMaxNum) / Func::kGoldForToken),
-            weakly(this, [this] { ReqGrarageUpgradeReq(1); }));
+    const auto question = [] {
+        return texts::MyMsgBox::askAddSlot(Func::GetNextPlaceGold(hub().info.TrainMaxNum) /
+                                           Func::kGoldForToken);
+    };
+    ui::askPrice(question, [] { hub().ReqGrarageUpgradeReq(1); });
 }
 
 // --- Purchases

@@ -1,5 +1,7 @@
 #include "widgets/Ui.h"
 
+#include "text/MyMsgBox.h"
+
 namespace ui {
 
 std::function<void(std::function<void()>)> passGate;
@@ -37,6 +39,18 @@ void guarded(std::function<void()> action) { passGate ? passGate(std::move(actio
 
 void askGuarded(const std::string& text, std::function<void()> yes) {
     ask(text, [yes = std::move(yes)] { guarded(yes); });
+}
+
+void askPrice(std::function<std::string()> question, std::function<void()> yes, Asking how) {
+    const std::string asked = question();
+    if (asked.empty()) return;
+    const auto answered = [=] {
+        const std::string now = question();
+        if (now == asked) return yes();
+        if (!now.empty()) notice(texts::MyMsgBox::priceChanged());
+        askPrice(question, yes, how);
+    };
+    how ? how(asked, answered) : ask(asked, answered);
 }
 
 void copy(const std::string& text, const std::string& thenNotice) {

@@ -25,6 +25,12 @@ void guarded(std::function<void()> action);
 /// First the question, then the pass.
 void askGuarded(const std::string& text, std::function<void()> yes);
 
+/// How a question is put: `askGuarded`, or a box of one's own.
+using Asking = std::function<void(const std::string& text, std::function<void()> yes)>;
+/// A question that names a price, or whatever else may change while it is open. A yes takes no more than it
+/// named: when `question` reads otherwise by then, it is only asked anew, and not at all when it is empty.
+void askPrice(std::function<std::string()> question, std::function<void()> yes, Asking how = {});
+
 /// The platform's clipboard, and what puts a text there; the shell plugs the former in.
 extern std::function<void(const std::string& text)> clipboard;
 void copy(const std::string& text, const std::string& thenNotice = {});

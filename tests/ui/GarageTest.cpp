@@ -59,6 +59,13 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
     tell(CGTrainToMaterialRes{});
     EXPECT_FALSE(reads(name(kOther)));
 
+    // A yes after the cheap days only asks anew.
+    ASSERT_TRUE(play("tap " + cell::use() + "\nuntil " + cell::askUse(4 * one)));
+    edit(hub->info).HalfOpenEndTm = kNoon;
+    ASSERT_TRUE(play("tap 是\nuntil " + cell::askUse(8 * one)));
+    EXPECT_FALSE(hub->pending<CGEnableTrainReq>());
+    ASSERT_TRUE(play("tap 否"));
+
     edit(hub->info).Token = 0;
     ASSERT_TRUE(play("tap " + cell::use() + "\ntap 是"));
     EXPECT_FALSE(hub->pending<CGEnableTrainReq>());

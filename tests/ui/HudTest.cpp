@@ -2,6 +2,7 @@
 
 #include "scenes/GameSceneLayer.h"
 #include "scenes/PosMgr.h"
+#include "staticdata/FuncFormulas.h"
 #include "tests/player/HubStage.h"
 #include "ui/main/MainPanel.h"
 
@@ -219,6 +220,26 @@ TEST_F(Hud, ATrainThatComesToTheEmptyPlatformCanBeStarted) {
     pass(3);
     ASSERT_TRUE(play("tap btn_ico_start_up.png"));
     EXPECT_EQ(scenes->current(), CUR_PANEL_MAP_WP);
+}
+
+TEST_F(Hud, ATripIsHurriedOnlyForWhatWasAskedAndWhileItLasts) {
+    constexpr int kOther = 48;
+    build({960, 640});
+    const int train = stand();
+    tell(CGStationListNotice{.StationList = {{.StationID = kOther, .Level = 1}}});
+    edit(hub->railway).ResStartTrain(train, {kStation, kOther});
+    edit(hub->info).Token = 1'000'000;
+    views().showRunning(train);
+    pass(1);
+    ASSERT_TRUE(play("tap 加速\nwait 500"));
+    edit(hub->info).Level = Func::kFreeArrivalLevel + 1;  // from here on it costs tokens
+    ASSERT_TRUE(play("tap 是\nuntil 点卷，确定加速吗？\nwait 500"));
+    EXPECT_EQ(std::ranges::count(sent, "CGDirectArrivalReq"), 0);
+    tell(CGArrivalNotice{.StationIndex = 2, .TrainID = train});
+    pass(1);
+    ui::box().closeAllWaits();
+    ASSERT_TRUE(play("tap 是\nwait 500"));
+    EXPECT_EQ(std::ranges::count(sent, "CGDirectArrivalReq"), 0);
 }
 
 TEST_F(Hud, TrainsAreLeafedThroughAsFastAsAFingerTaps) {

@@ -17,6 +17,26 @@ TEST_F(BoxTests, EachWayOutOfAQuestion) {
     }
 }
 
+TEST_F(BoxTests, AYesTakesNoMoreThanItsQuestionNamed) {
+    int price = 2, paid = 0;
+    const auto question = [&] { return price ? std::to_string(price) : ""; };
+    for (const auto& how : {ui::Asking{}, ui::Asking{ui::askGuarded}}) {
+        price = 2, paid = 0;
+        ui::askPrice(question, [&] { paid += price; }, how);
+        price = 4;  // after midnight, say
+        ASSERT_TRUE(press("是"));
+        EXPECT_EQ(paid, 0);
+        EXPECT_TRUE(find("4"));
+        ASSERT_TRUE(press("是"));
+        EXPECT_EQ(paid, 4);
+        ui::askPrice(question, [&] { paid += price; }, how);
+        price = 0;  // no longer to be had
+        ASSERT_TRUE(press("是"));
+        EXPECT_EQ(paid, 4);
+        EXPECT_FALSE(box->GetShow());
+    }
+}
+
 TEST_F(BoxTests, WaitingBoxesStayOnTopAndEachReplyClosesOne) {
     box->NonClose("等待一");
     box->NonClose("等待二");

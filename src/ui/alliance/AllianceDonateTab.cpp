@@ -14,18 +14,22 @@ static const StaticAllianceDonateBean* nextDonation(int kind) {
     return today ? StaticMgr::GetAllianceDonateBean(kind, today->made(kind) + 1) : nullptr;
 }
 
+static std::string question(int kind) {
+    const StaticAllianceDonateBean* next = nextDonation(kind);
+    if (!next) return "";
+    if (kind == Gold) return text::askDonateGold(BigNum::toGameStr(BigNum(next->price)));
+    return (kind == Token ? text::askDonateTokens : text::askDonateCrystals)(next->price);
+}
+
 static void askToDonate(int kind) {
     const StaticAllianceDonateBean* next = nextDonation(kind);
     if (!next) return;
-    const auto offer = [&](const BigNum& owned, int lack, const std::string& question) {
-        if (owned < BigNum(next->price)) return hub().ShowError(lack);
-        ui::ask(question, [kind] { hub().reqAllianceMemberDonate(kind); });
-    };
     const CGPlayerInfoNotice& me = hub().info;
-    if (kind == Gold)
-        offer(me.Gold, Error::gold, text::askDonateGold(BigNum::toGameStr(BigNum(next->price))));
-    else if (kind == Token) offer(me.Token, Error::tokens, text::askDonateTokens(next->price));
-    else offer(me.Crystal, Error::crystals, text::askDonateCrystals(next->price));
+    const auto [owned, lack] = kind == Gold    ? std::pair(me.Gold, Error::gold)
+                               : kind == Token ? std::pair(BigNum(me.Token), Error::tokens)
+                                               : std::pair(BigNum(me.Crystal), Error::crystals);
+    if (owned < BigNum(next->price)) return hub().ShowError(lack);
+    ui::askPrice([kind] { return question(kind); }, [kind] { hub().reqAllianceMemberDonate(kind); });
 }
 
 void AllianceDonateTab::build() {

@@ -7,6 +7,9 @@
 namespace text = texts::AllianceDetailPanel;
 using namespace alliance;
 
+/// Other officers may change it at any time.
+static int sizeNow() { return hub().alliance.ain ? hub().alliance.ain->MaxMember : 0; }
+
 void AllianceManageTab::build() {
     caption(*this, {222, 437}, text::recruiting());
     recruiting_ = radio({{{240, 401}, text::open()}, {{345, 401}, text::closed()}}, [this](int status) {
@@ -20,9 +23,9 @@ void AllianceManageTab::build() {
     caption(*this, {222, 360}, text::paidUntil());
     paidUntil_ = line({222, 331}, text::paidUntilLoading(), 210, {.size = 18});
     overdue_ = line({445, 331}, text::overdue(), 190, {.size = 18, .color = {255, 0, 0}});
-    pay_ = button({700, 346}, Look::Blue, text::pay(), [this] {
-        ui::ask(text::askPayUpkeep(AllianceMgr::GetManageFeeByMembers(limit_)),
-                [] { hub().ReqAlliedPayMgrFee(1); });
+    pay_ = button({700, 346}, Look::Blue, text::pay(), [] {
+        ui::askPrice([] { return text::askPayUpkeep(AllianceMgr::GetManageFeeByMembers(sizeNow())); },
+                     [] { hub().ReqAlliedPayMgrFee(1); });
     });
 
     const Text amount{.size = 18, .color = kBrown};
@@ -103,7 +106,11 @@ void AllianceManageTab::OnClickSendInvited() {
 }
 
 void AllianceManageTab::OnClickImprove() {
-    ui::ask(text::askExpand(limit_, target_, hub().alliance.GetImproveFeeByMembers(target_),
-                            AllianceMgr::GetManageFeeByMembers(target_)),
-            [members = target_] { hub().ReqImproveAllied(members); });
+    const auto question = [members = target_] {
+        return sizeNow() < members
+                   ? text::askExpand(sizeNow(), members, hub().alliance.GetImproveFeeByMembers(members),
+                                     AllianceMgr::GetManageFeeByMembers(members))
+                   : "";
+    };
+    ui::askPrice(question, [members = target_] { hub().ReqImproveAllied(members); });
 }

@@ -157,7 +157,8 @@ int64_t captainWage(const StaticCaptainBean* kind) {
 }
 
 void askForCaptainPlace() {
-    ui::ask(texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()), [] { hub().AddCapSlotReq(); });
+    ui::askPrice([] { return texts::CaptainGaragePanel::askAddSlot(Func::getCapAddSlotGold()); },
+                 [] { hub().AddCapSlotReq(); });
 }
 
 Cell<int>* freeCaptainCell() { return make<FreeCell>(); }

@@ -26,6 +26,16 @@ const TrainData* trainOf(const CaptainData& captain) {
     return hub().railway.GetTrainDataByID(captain.captain.TrainID);
 }
 
+/// Empty when there is no such skill any more.
+std::string upgradeQuestion(int captain, int slot) {
+    const CaptainData* owner = hub().railway.getCaptainDataByCapID(captain);
+    for (const SkillData& skill : owner ? owner->getSkillVec() : std::vector<SkillData>())
+        if (const auto* level = StaticMgr::GetCaptainSkillLevel(skill.id, skill.level);
+            level && skill.slot == slot)
+            return cellText::askUpgrade(priceNow(level->cost), level->name);
+    return "";
+}
+
 using Row = CaptainSkillPanel::Row;
 
 struct SkillCell : BoardCell<Row> {
@@ -48,11 +58,12 @@ struct SkillCell : BoardCell<Row> {
                {.size = 22})
             ->setEnabled(!onTrain);
         if (!grows || !level) return;
-        const std::string question = cellText::askUpgrade(priceNow(level->cost), level->name);
-        button(
-            {210, 0}, "sold", cellText::upgrade(),
-            [=, slot = skill.slot] { ui::ask(question, [=] { hub().CapSkillUpgradeReq(captain, slot); }); },
-            {.size = 22})
+        button({210, 0}, "sold", cellText::upgrade(),
+               [=, slot = skill.slot] {
+                   ui::askPrice([=] { return upgradeQuestion(captain, slot); },
+                                [=] { hub().CapSkillUpgradeReq(captain, slot); });
+               },
+               {.size = 22})
             ->setEnabled(!onTrain && skill.level < kTopLevel);
     }
 };
@@ -116,6 +127,6 @@ void CaptainSkillPanel::addSkill() {
     if (skills >= kMostSkills) return hub().ShowError(Error::skill_slots);
     const auto* row = StaticMgr::GetCaptainSlot(skills - captain->getScb()->slots);
     if (row)
-        ui::ask(text::askAddSlot(priceNow(std::abs(row->price))),
-                [id = given().captain] { hub().CapAddSkillSlotReq(id); });
+        ui::askPrice([row] { return text::askAddSlot(priceNow(std::abs(row->price))); },
+                     [id = given().captain] { hub().CapAddSkillSlotReq(id); });
 }

@@ -18,6 +18,11 @@ constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
 namespace text = texts::CaptainGaragePanel;
 
+TrainJoining joining(TrainJoining::Way way, int main, int second) {
+    const Railway& railway = hub().railway;
+    return {way, railway.GetTrainDataByID(main), railway.GetBackupTrainDataByID(second)};
+}
+
 }  // namespace
 
 TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(this)), way_(way) {
@@ -32,11 +37,11 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
 
     const Text amount{
         .size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
-    picture({215, 85}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
-    money_ = line({237, 85}, "", 120, amount);
-    picture({215, 55}, "coupon.png", {.fit = {34, 30}});
+    picture({215, 87}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
+    money_ = line({237, 87}, "", 120, amount);
+    picture({215, 60}, "coupon.png", {.fit = {34, 30}});
     coupons_ =
-        line({237, 55}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
+        line({237, 60}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
     const auto* rule = StaticMgr::GetActiveRules(kShortRules);
     label({495, 70}, rule ? rule->text : "", {.size = 16, .box = {250, 70}});
     button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
@@ -47,15 +52,10 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
                    {.scale = 1.3f});
 }
 
-TrainJoining TrainJoinPage::chosen() const {
-    const Railway& railway = hub().railway;
-    return {way_, railway.GetTrainDataByID(main_), railway.GetBackupTrainDataByID(second_)};
-}
-
 void TrainJoinPage::clear() { main_ = second_ = InvalidID; }
 
 void TrainJoinPage::refresh() {
-    const TrainJoining trains = chosen();
+    const TrainJoining trains = joining(way_, main_, second_);
     const auto& info = hub().info;
     money_->SetString(std::to_string(way_ == TrainJoining::Couple ? info.Crystal : info.Token));
     coupons_->SetString(std::to_string(info.LotteryCoupon));
@@ -100,16 +100,21 @@ void TrainJoinPage::chooseSecond() {
 }
 
 void TrainJoinPage::join() {
-    const TrainJoining trains = chosen();
+    const TrainJoining trains = joining(way_, main_, second_);
     if (!trains.main) return;
     if (const int refusal = trains.refusal()) return hub().ShowError(refusal);
     const auto done = weakly(this, [this] {
         clear();
         refresh();
     });
-    const bool withTrain = trains.second;
-    ui::ask(trains.question(), [way = way_, main = main_, second = withTrain ? second_ : 0, withTrain, done] {
-        way == TrainJoining::Couple ? hub().ReqTrainGroupCompose(main, second, withTrain, done)
-                                    : hub().ReqAddCarriage(main, second, withTrain, done);
+    const auto question = [way = way_, main = main_, second = second_] {
+        const TrainJoining now = joining(way, main, second);
+        return now.main ? now.question() : "";
+    };
+    ui::askPrice(question, [way = way_, main = main_, second = second_, done] {
+        const bool withTrain = joining(way, main, second).second;
+        const int other = withTrain ? second : 0;
+        way == TrainJoining::Couple ? hub().ReqTrainGroupCompose(main, other, withTrain, done)
+                                    : hub().ReqAddCarriage(main, other, withTrain, done);
     });
 }

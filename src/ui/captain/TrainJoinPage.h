@@ -13,7 +13,6 @@ class TrainJoinPage : public Node, private Board {
     void clear();  // no train is chosen
 
  private:
-    TrainJoining chosen() const;
     void showSlot(Node* slot, const TrainData* train);
     void chooseMain();
     void chooseSecond();

@@ -222,11 +222,11 @@ void InputNumPanel::onClickOK() {
     const auto answered = [this, number](int answer) {
         return weakly(this, [=, this] { doOk(number, answer); });
     };
-    const std::string asked = question(given(), number);
+    const auto words = [=, asked = given()] { return question(asked, number); };
     if (purpose(given()).twoAnswers)
-        ui::box().YesOrNo(asked, answered(0), answered(1),
+        ui::box().YesOrNo(words(), answered(0), answered(1),
                           {.yes = text::buy(), .no = text::buyAsMaterial(), .closeIsNo = false});
-    else ui::ask(asked, answered(0));
+    else ui::askPrice(words, answered(0));
 }
 
 void InputNumPanel::doOk(int number, int answer) {

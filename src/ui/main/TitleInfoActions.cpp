@@ -26,6 +26,10 @@ void unlessEmpty(bool asks, std::function<void()> go) {
     asks && train->carriesNothing(hub().railway) ? ui::ask(text::askStartEmpty(), std::move(go)) : go();
 }
 
+int priceOfArrival(const TrainData& train) {
+    return hub().info.Level > Func::kFreeArrivalLevel ? Func::GetTrainAccToken(train) : 0;
+}
+
 }  // namespace
 
 // ---- Starting and arriving
@@ -58,12 +62,14 @@ void TitleInfoPanel::OnSpeedUp() {
     const TrainData* train = hub().railway.GetTrainDataByID(id);
     if (!train) return;
     hub().TryDoGuide(GuideOp_DirectArriveButton);
-    const auto arrive = [id] {
+    const int price = priceOfArrival(*train);  // it falls all the time
+    const auto arrive = weakly(this, [this, id, price] {
         hub().TryDoGuide(GuideOp_DirectArrive);
-        hub().ReqDirectArrival(id);
-    };
-    if (hub().info.Level > Func::kFreeArrivalLevel)
-        return ui::ask(text::askSpeedUp(Func::GetTrainAccToken(*train)), arrive);
+        const TrainData* still = hub().railway.GetTrainDataByID(id);
+        if (!still || !still->IsRunning()) return;
+        priceOfArrival(*still) > price ? OnSpeedUp() : hub().ReqDirectArrival(id);
+    });
+    if (hub().info.Level > Func::kFreeArrivalLevel) return ui::ask(text::askSpeedUp(price), arrive);
     if (hub().guidePassed()) return ui::ask(text::askArriveNow(), arrive);
     // The guide needs a yes.
     guide_->question().YesOrNo(text::askArriveNow(), arrive, weakly(this, [this] { OnSpeedUp(); }));
@@ -94,9 +100,11 @@ std::string TitleInfoPanel::startLineText() const {
 void TitleInfoPanel::OnClickRefreshGoods() {
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (!station) return;
-    ui::ask(hub().goodsRefreshFreeTimes >= 1 ? text::askFreeRefresh()
-                                             : text::askRefresh(Func::GetFreshTokenUse(station->id())),
-            [] { hub().ReqSrcStationGoodsList(REQ_TYPE_FORCE); });
+    const auto question = [id = station->id()] {
+        return hub().goodsRefreshFreeTimes >= 1 ? text::askFreeRefresh()
+                                                : text::askRefresh(Func::GetFreshTokenUse(id));
+    };
+    ui::askPrice(question, [] { hub().ReqSrcStationGoodsList(REQ_TYPE_FORCE); });
 }
 
 void TitleInfoPanel::OnClickShowGoodsMode() {

@@ -79,13 +79,16 @@ void AchieveUpgradePanel::refresh() {
     upgrade_->setEnabled(next);
 }
 
-void AchieveUpgradePanel::askForLevel() {
+std::string AchieveUpgradePanel::question() const {
     const StaticAchieveBean* row = rowOf(given().trainType);
     const auto* next =
         row && level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->costGrade) : nullptr;
-    if (!next) return;
-    const StaticTrainBean* type = StaticMgr::GetTrain(given().trainType);
-    ui::ask(text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->evolution, type ? type->name : "",
-                             next->material),
-            [type = given().trainType] { hub().reqAchieveLvUp(type); });
+    if (!next) return "";
+    return text::askUpgrade(level_ + 1, effectOf(*row, level_ + 1), next->evolution,
+                            orEmpty(StaticMgr::GetTrain(given().trainType)).name, next->material);
+}
+
+void AchieveUpgradePanel::askForLevel() {
+    ui::askPrice([self = Weak<AchieveUpgradePanel>(this)] { return self ? self->question() : ""; },
+                 [type = given().trainType] { hub().reqAchieveLvUp(type); });
 }

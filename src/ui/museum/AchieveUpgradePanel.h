@@ -15,6 +15,7 @@ class AchieveUpgradePanel : public GameDialogWith<panel::AchieveUpgradePanel> {
     void opened() override;
     void refresh() override;
     void askForLevel();
+    std::string question() const;  // empty at the highest
 
     int level_ = 0;
     MyLabelTTF *name_ = nullptr, *cost_ = nullptr;

@@ -23,9 +23,11 @@ std::string moneyName(int money) {
 }
 
 void askToDraw(int draws, Phrase<'d', 's'> question) {
-    if (const auto& terms = hub().lottery.GetLir())
-        ui::ask(question(int64_t{terms->Cost} * draws, moneyName(terms->OpenType)),
-                [draws] { hub().ReqLotteryRun(draws); });
+    const auto priced = [=] {
+        const auto& terms = hub().lottery.GetLir();
+        return terms ? question(int64_t{terms->Cost} * draws, moneyName(terms->OpenType)) : "";
+    };
+    ui::askPrice(priced, [draws] { hub().ReqLotteryRun(draws); });
 }
 
 }  // namespace

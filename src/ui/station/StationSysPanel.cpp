@@ -55,9 +55,12 @@ void StationSysPanel::build() {
     });
     button({410, 69}, Look::Blue, text::upgrade(), [] {
         const StationData* it = station();
-        if (it)
-            ui::ask(priced(texts::ChinaMap::askUpgrade, Func::GetStationUpgradeMoney, *it),
-                    [id = it->id()] { hub().reqUpgradeStation(id); });
+        if (!it) return;
+        const auto question = [id = it->id()] {
+            const StationData* now = hub().railway.GetStationDataByID(id);
+            return now ? priced(texts::ChinaMap::askUpgrade, Func::GetStationUpgradeMoney, *now) : "";
+        };
+        ui::askPrice(question, [id = it->id()] { hub().reqUpgradeStation(id); });
     });
     button({550, 69}, Look::Blue, text::advert(),
            [] { ui::ask(texts::TitleInfoPanel::askAdvert(), [] { hub().ReqPostAdCurStation(); }); });

@@ -25,17 +25,16 @@ FillPrice filling(const TrainInstallData& depot) {
 
 void askToFill(int type) {
     const auto cost = [type] { return filling(hub().railway.depot.GetTrainInstallDataByTrainTypeID(type)); };
-    const FillPrice asked = cost();
-    if (!asked.money) return;
-    ui::ask((asked.money == FillPrice::Gems ? text::askFillWithGems : text::askFillWithCrystals)(asked.price),
-            [=] {
-                const FillPrice now = cost();
-                if (!now.money) return;
-                const bool gems = now.money == FillPrice::Gems;
-                if ((gems ? hub().info.Rmb : hub().info.Crystal) < now.price)
-                    hub().ShowError(gems ? 102 : 109);
-                else hub().ReqTrainFillPart(type);
-            });
+    const auto question = [=]() -> std::string {
+        const FillPrice now = cost();
+        if (!now.money) return "";
+        return (now.money == FillPrice::Gems ? text::askFillWithGems : text::askFillWithCrystals)(now.price);
+    };
+    ui::askPrice(question, [=] {
+        const bool gems = cost().money == FillPrice::Gems;
+        if ((gems ? hub().info.Rmb : hub().info.Crystal) < cost().price) hub().ShowError(gems ? 102 : 109);
+        else hub().ReqTrainFillPart(type);
+    });
 }
 
 bool canFillNow() { return hub().info.FillPartTime < static_cast<double>(hub().GetSvrTm()); }

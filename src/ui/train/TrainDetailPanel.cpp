@@ -197,13 +197,17 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
 }
 
 void TrainDetailPanel::askForUpgrade(size_t attribute) {
-    const TrainData* shown = train();
-    const int level = shown ? shown->train.*kAttributes[attribute].level : 0;
-    if (!StaticMgr::GetTrainLevel(level)) return;
-    const int cost = Func::GetTrainLvUpCost(level, hub().IsInHalfActivityTm());
-    const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
-    ui::ask(text::askUpgrade(kAttributes[attribute].word(), price),
-            [id = given().train, kind = kAttributes[attribute].kind] { hub().ReqUpgradeTrain(id, kind); });
+    const auto question = [id = given().train, attribute]() -> std::string {
+        const TrainData* train = hub().railway.GetTrainDataByID(id);
+        const int level = train ? train->train.*kAttributes[attribute].level : 0;
+        if (!train || !StaticMgr::GetTrainLevel(level)) return "";
+        const int cost = Func::GetTrainLvUpCost(level, hub().IsInHalfActivityTm());
+        const int price = std::max(cost - hub().railway.achieve.getTrainLvUpToken(level, cost, false), 0);
+        return text::askUpgrade(kAttributes[attribute].word(), price);
+    };
+    ui::askPrice(question, [id = given().train, kind = kAttributes[attribute].kind] {
+        hub().ReqUpgradeTrain(id, kind);
+    });
 }
 
 void TrainDetailPanel::askForCaptain() {

@@ -38,12 +38,18 @@ int64_t tokens(int type, int64_t trains) {
     return Func::GetTrainUseToken(type, trains, hub().IsInHalfActivityTm());
 }
 
-void activate(const Row& row, int64_t price) {
-    ui::ask(text::askUse(price), [=] {
-        if (hub().info.Token < price) hub().ShowError(Error::tokens);
-        else if (row.kind == Row::Train) hub().ReqEnableTrain(row.id);
-        else ui::guarded([type = row.type] { hub().reqMaterialToTrain(type); });
-    });
+void activate(const Row& row, int64_t trains) {
+    const auto price = [=] { return tokens(row.type, trains); };
+    const auto use = [=] {
+        row.kind == Row::Train ? hub().ReqEnableTrain(row.id) : hub().reqMaterialToTrain(row.type);
+    };
+    ui::askPrice([=] { return text::askUse(price()); }, use,
+                 [=](const std::string& question, std::function<void()> yes) {
+                     ui::ask(question, [=] {
+                         if (hub().info.Token < price()) hub().ShowError(Error::tokens);
+                         else row.kind == Row::Train ? yes() : ui::guarded(yes);
+                     });
+                 });
 }
 
 class GarageCell : public BoardCell<Row> {
@@ -73,8 +79,8 @@ class GarageCell : public BoardCell<Row> {
     void showTrain(const Row& row) {
         const TrainData* train = hub().railway.GetBackupTrainDataByID(row.id);
         if (!train) return;
-        const int64_t price = tokens(row.type, trainsIn(*train));
-        write(typeName(row.type), text::usePrice(price));
+        const int64_t trains = trainsIn(*train);
+        write(typeName(row.type), text::usePrice(tokens(row.type, trains)));
         showType(row.type);
         const Text white{.size = 16, .color = kWhite, .stroke = 2};
         Func::setTrainGroupLevelText(line({-124, 58}, text::groupLevel(train->train.GroupNum), 80, white),
@@ -84,9 +90,9 @@ class GarageCell : public BoardCell<Row> {
         right.align = Align::Right;
         line({124, 58}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
         if (!forSale_) return;
-        button({86, -52}, "restart", text::use(), [=] { activate(row, price); }, {.scale = 0.85f});
+        button({86, -52}, "restart", text::use(), [=] { activate(row, trains); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::dismantle(),
-               [id = row.id, materials = trainsIn(*train)] {
+               [id = row.id, materials = trains] {
                    ui::askGuarded(text::askDismantle(materials), [id] { hub().reqTrainToMaterial(id); });
                },
                {.size = 18, .scale = 0.85f});
@@ -97,8 +103,7 @@ class GarageCell : public BoardCell<Row> {
         const int count = material == hub().materials.end() ? 0 : material->second;
         write(typeName(row.type), text::amount(count));
         showType(row.type);
-        button({86, -52}, "restart", text::use(), [=] { activate(row, tokens(row.type, 1)); },
-               {.scale = 0.85f});
+        button({86, -52}, "restart", text::use(), [=] { activate(row, 1); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::sellMaterial(),
                [count, type = row.type] {
                    if (count > 1)

@@ -26,7 +26,8 @@ namespace {
 namespace text = texts::TrainListCellRenderer;
 
 void askForPlace() {
-    ui::ask(texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()), [] { hub().ReqGrarageUpgradeReq(0); });
+    ui::askPrice([] { return texts::TrainListUI::askAddSlot(Func::GetNewGarageGold()); },
+                 [] { hub().ReqGrarageUpgradeReq(0); });
 }
 
 using Row = TrainListUI::Row;

@@ -106,16 +106,29 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
 }
 
 void TrainUpgradePanel::raise(int step) {
-    const TrainData* train = hub().railway.GetTrainDataByID(given().train);
-    if (!train) return;
-    tabs_->current() == Overload ? askForOverload(*train, step) : askForEvolution(*train, step);
+    if (!hub().railway.GetTrainDataByID(given().train)) return;
+    const bool isOverload = tabs_->current() == Overload;
+    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
+    if (isOverload && !overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
+        return hub().ShowError(Error::overload_kind);
+    const auto question = [=, self = Weak<TrainUpgradePanel>(this)] {
+        const TrainData* train = self ? hub().railway.GetTrainDataByID(self->given().train) : nullptr;
+        return !train       ? ""
+               : isOverload ? self->overloadQuestion(*train, step)
+                            : self->evolutionQuestion(*train, step);
+    };
+    const auto go = [=, id = given().train] {
+        isOverload ? hub().reqTrainChaoZaiLvUp(id, step) : hub().reqTrainJinHuaLvUp(id, step);
+    };
+    if (question().empty()) return go();  // the server says why nothing can be had
+    if (!isOverload) return ui::askPrice(question, go);
+    ui::askPrice(question, go, [](const std::string& lines, std::function<void()> yes) {
+        ui::box().YesOrNo(lines, std::move(yes), {}, {.yes = text::ok(), .no = text::cancel(), .size = 18});
+    });
 }
 
-/// Where nothing can be had, the server says why.
-void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
-    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
-    if (!overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
-        return hub().ShowError(Error::overload_kind);
+std::string TrainUpgradePanel::overloadQuestion(const TrainData& train, int step) const {
+    const CGTrainChaoZaiListElement overload = overloadOf(train.id());
     const int most = mostOverload(train);
     const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) +
                       hub().railway.achieve.getSit(train.type().kind);
@@ -125,20 +138,16 @@ void TrainUpgradePanel::askForOverload(const TrainData& train, int step) {
          Func::planOverload(overload, seats, most, step ? Func::kLevelsAtOnce[step] : most, hub().info.Gold))
         lines += (lines.empty() ? "" : "\n") +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
-    const auto go = [id = given().train, step] { hub().reqTrainChaoZaiLvUp(id, step); };
-    if (lines.empty()) return go();
-    ui::box().YesOrNo(lines, go, {}, {.yes = text::ok(), .no = text::cancel(), .size = 18});
+    return lines;
 }
 
-void TrainUpgradePanel::askForEvolution(const TrainData& train, int step) {
+std::string TrainUpgradePanel::evolutionQuestion(const TrainData& train, int step) const {
     const int level = train.train.JinHuaLv, most = carriageLevels(train) + evolutionBonus(train);
     const auto material = hub().materials.find(train.train.TrainTypeID);
     const int levels = std::min({hub().info.Crystal / Func::kEvolutionCrystals,
                                  step ? std::min(Func::kLevelsAtOnce[step], most - level) : most - level,
                                  material == hub().materials.end() ? 0 : material->second});
-    const auto go = [id = given().train, step] { hub().reqTrainJinHuaLvUp(id, step); };
-    if (levels < 1) return go();
-    ui::ask(
-        text::askEvolve(train.type().name, level, level + levels, levels, levels * Func::kEvolutionCrystals),
-        go);
+    return levels < 1 ? ""
+                      : text::askEvolve(train.type().name, level, level + levels, levels,
+                                        levels * Func::kEvolutionCrystals);
 }

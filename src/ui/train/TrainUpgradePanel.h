@@ -12,8 +12,9 @@ class TrainUpgradePanel : public GameDialogWith<panel::TrainUpgradePanel> {
     void showOverload(const TrainData& train);
     void showEvolution(const TrainData& train);
     void raise(int step);
-    void askForOverload(const TrainData& train, int step);
-    void askForEvolution(const TrainData& train, int step);
+    /// What it brings and costs at present; empty where nothing can be had.
+    std::string overloadQuestion(const TrainData& train, int step) const;
+    std::string evolutionQuestion(const TrainData& train, int step) const;
     int mostOverload(const TrainData& train) const;
     int evolutionBonus(const TrainData& train) const;
 
