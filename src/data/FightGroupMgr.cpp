@@ -2,10 +2,13 @@
 
 #include <utility>
 
+#include "foundation/Func.h"
+
 void FightGroupMgr::setFightGroupInfoRes(const CGFightGroupInfoRes& reply) {
     startTm = static_cast<int64_t>(reply.StartTm);
     season = reply.SrData / 100;
     round = reply.SrData % 100;
+    toldTm = Func::GetServerTm();
 }
 
 const CGFightGroupOppRes* FightGroupMgr::getFightGroupOpp() const {
@@ -30,6 +33,6 @@ int FightGroupMgr::getBuyCount(int goodsId) const {
 
 void FightGroupMgr::forgetGroup() {
     FightGroupMgr fresh;
-    fresh.startTm = startTm, fresh.season = season, fresh.round = round;
+    fresh.startTm = startTm, fresh.season = season, fresh.round = round, fresh.toldTm = toldTm;
     *this = std::move(fresh);
 }

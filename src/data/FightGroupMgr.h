@@ -13,7 +13,8 @@ inline constexpr int FIGHT_GROUP_LIST_PER_PAGE = 3;
 class FightGroupMgr {
  public:
     int64_t startTm = 0;
-    int season = 0, round = 0;
+    int season = 0, round = 0;  // as they were told then: nobody does so again at midnight
+    int64_t toldTm = 0;
     bool isLeader = false;
     std::optional<CGFightGroupInfoNotice> info;
     Paged<CGFightGroupGetListRes, FIGHT_GROUP_LIST_PER_PAGE> topList;

@@ -10,8 +10,11 @@ void LiveView::redraw() {
     self_->scheduleUpdate();
 }
 
+static int64_t minuteNow() { return hasHub() ? hub().GetSvrTm() / 60'000 : 0; }
+
 void LiveView::follow() {
     stale_ = false;
+    minute_ = minuteNow();
     if (!hasHub() || heard_.get() == &hub()) return;
     heard_ = &hub();
     hub().changes.listen(self_, [this](const Change& change) {
@@ -25,6 +28,7 @@ void LiveView::follow() {
 }
 
 void LiveView::catchUp() {
+    if (!refreshOn_.empty() && std::exchange(minute_, minuteNow()) != minuteNow()) stale_ = true;
     if (!stale_ || !hasHub() || director::isTouched(self_)) return;
     stale_ = false;
     const int before = hub().requestsMade();

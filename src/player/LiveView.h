@@ -18,7 +18,8 @@ class LiveView {
     /// `refresh` with the next frame, or once the finger has left.
     void redraw();
 
-    /// In `build`: redraws after these changes.
+    /// In `build`: redraws after these changes, and once a minute, since terms, prices and events end by the
+    /// clock alone.
     void refreshOn(std::initializer_list<Change::What> what) {
         refreshOn_.insert(what);
         self_->scheduleUpdate();
@@ -55,5 +56,6 @@ class LiveView {
     std::set<Change::What> refreshOn_;
     std::vector<std::pair<int, std::function<void(const AnyMessage&)>>> pushes_;  // by message
     bool stale_ = false;
+    int64_t minute_ = 0;  // of the last look at the clock
     Weak<GamePlayer> heard_;
 };

@@ -1,4 +1,5 @@
 #include "foundation/Errors.h"
+#include "foundation/Func.h"
 #include "tests/player/HubStage.h"
 #include "ui/events/DailyCityPanel.h"
 #include "ui/events/DailyInvitePanel.h"
@@ -62,6 +63,22 @@ TEST_F(EventDialogs, NoGroupIsNoErrorAndOpensTheRanking) {
     tell(CGFightGroupGetListRes{.AllNumber = 7, .List = {{.Fname = "新人"}}});
     ASSERT_TRUE(play("until 未上榜\nuntil 01/03\ntap 780,291"));
     EXPECT_EQ(hub->pending<CGFightGroupGetListReq>()->Page, 2);
+}
+
+TEST_F(EventDialogs, ARoundAndASeasonEndWithTheirDays) {
+    constexpr int64_t kHoursAdded = 2 * 3'600'000, kSeason = 16 * ONE_DAY;
+    const int64_t midnight = kNoon - ONE_DAY / 2;
+    leadGroup(0, 0);
+    hub->reqFightGroupInfo();
+    tell(CGFightGroupInfoRes{
+        .StartTm = static_cast<double>(midnight - 2 * kSeason - 13 * ONE_DAY - kHoursAdded), .SrData = 213});
+    open<FightGroupPanel>();
+    ASSERT_TRUE(play("until 第14轮"));
+    Clock::setManual(midnight + ONE_DAY);
+    ASSERT_TRUE(play("until 休赛期"));
+    Clock::setManual(midnight + 3 * ONE_DAY);
+    ASSERT_TRUE(play("until 第1轮"));
+    EXPECT_TRUE(reads(Func::FmtDtDm3(midnight + 3 * ONE_DAY)));
 }
 
 TEST_F(EventDialogs, EarlierRoundsLieToTheLeft) {

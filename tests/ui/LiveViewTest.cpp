@@ -18,7 +18,9 @@ struct Restless : GameDialog {
         shown = on.node();
         on.button({480, 320}, Look::Blue, fmt("%d and %d", tickets, score.Score), [this] { ++taps; });
         on.label({480, 200}, fmt("tokens%d", hub().info.Token));
+        on.label({480, 100}, hub().GetSvrTm() < end ? "on sale" : "over");
     }
+    int64_t end = hub().GetSvrTm() + 60'000;
     Node* shown = nullptr;
     MyInput* name = nullptr;
     CGMoneyScoreRes score;
@@ -45,6 +47,9 @@ TEST_F(LiveViews, ARedrawTakesNeitherTheButtonNorTheTypedText) {
     ASSERT_TRUE(play("tap 480,500\ntype x\\n"));
     tell(CGTokenChangeNotice{.Token = 5});
     EXPECT_TRUE(reads("tokens60"));
+    EXPECT_TRUE(reads("on sale"));
+    Clock::setManual(kNoon + 60'000);  // nothing but the clock says that it is over
+    ASSERT_TRUE(play("until over"));
     EXPECT_EQ(dialog->name->GetContentStr(), "x");
     EXPECT_THAT(sent, testing::ElementsAre("CGMoneyScoreReq"));
 }

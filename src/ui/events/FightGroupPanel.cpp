@@ -59,11 +59,11 @@ class GroupPage : public TabPage {
         showMember(on, 480, group.PlayerID2, mine.isLeader);
         showMember(on, 665, group.PlayerID3, mine.isLeader);
 
-        const auto date = [&](int day) {
-            return Func::FmtDtDm3(fightGroups::getFightGroupTm(mine.season, day));
-        };
-        on.line({200, 80},
-                text::currentRound(mine.round < kRounds ? text::round(mine.round + 1) : text::offSeason()),
+        const auto dayOf = [&](int64_t tm) { return static_cast<int>((tm - mine.startTm) / ONE_DAY); };
+        const int day = mine.round + dayOf(hub().GetSvrTm()) - dayOf(mine.toldTm);
+        const int season = mine.season + day / (kLastDay + 1), round = day % (kLastDay + 1);
+        const auto date = [&](int day) { return Func::FmtDtDm3(fightGroups::getFightGroupTm(season, day)); };
+        on.line({200, 80}, text::currentRound(round < kRounds ? text::round(round + 1) : text::offSeason()),
                 300, {.size = 18});
         on.line({200, 58}, text::season(date(0), date(kLastDay)), 300, {.size = 18});
     }

@@ -41,7 +41,7 @@ void GjBuyTimePanel::refresh() {
 
 void GjBuyTimePanel::update(float seconds) {
     GameDialog::update(seconds);
-    countdown_.MyUpdate(seconds);
+    if (!countdown_.MyUpdate(seconds)) refresh();
 }
 
 void GjBuyTimePanel::buy() {
