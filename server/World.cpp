@@ -97,6 +97,7 @@ Player& World::logIn(int id, ServerConnection& connection, const Newcomer& ifNew
     player.listens = true;
     player.push(CGLoginToGameRes{});
     player.push(player.info());  // the client hears nothing that comes before its own record
+    player.infoIsStale = false;
     rules.enter(player);
     return player;
 }

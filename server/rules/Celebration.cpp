@@ -35,7 +35,7 @@ const PlayerCelebration& look(Player& player) {
 
 template <class Row, class Count>
 int checkStock(Player& player, const Row* row, std::vector<Count>& bought) {
-    if (player.peek<PlayerCelebration>().Round != thisRound()) return Error::closed;
+    if (player.peek<PlayerCelebration>().Round != thisRound()) return Error::week_changed;
     if (!row) return Error::not_for_sale;
     return timesBought(bought, row->id) >= row->limit ? Error::sold_out : 0;
 }

@@ -89,7 +89,7 @@ TEST_F(ShopRounds, TheWorldScoreUnlocksGoodsForOneRound) {
     EXPECT_EQ(game.ask(first).Res, Error::sold_out);
 
     game.pass(int64_t{calendar::celebration.length} * ONE_DAY);
-    EXPECT_EQ(game.ask(first).Res, Error::closed);
+    EXPECT_EQ(game.ask(first).Res, Error::week_changed);
     const auto next = game.ask(CGWorldCeleNumReq{});
     EXPECT_TRUE(next.Round == bought.Round + 1 && next.Data0 == 0 && next.List.empty());
 }

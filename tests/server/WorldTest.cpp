@@ -233,6 +233,15 @@ TEST_F(Town, PeriodsOpenWithoutANewLoginAndTheirPricesHold) {
     EXPECT_EQ(info.LotteryCoupon, 0);
 }
 
+TEST_F(Town, WhatALoginHasToldIsNoNewsAtMidnight) {
+    PlayedGame anna(world, kAnna);
+    waitFor(anna, calendar::halfPrice);
+    while (calendar::halfPrice.isOpen()) anna.pass(kDay);  // she plays over its end
+    anna.logIn();
+    anna.pass(kDay);
+    EXPECT_FALSE(anna.last<CGPlayerInfoNotice>());  // which would end what the player is doing
+}
+
 TEST_F(Town, TheFameStoreRenewsAtMidnight) {
     PlayedGame anna(world, kAnna, {"rich"});
     anna.ask(CGLotteryRunReq{.Context = 1});
