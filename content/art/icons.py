@@ -123,11 +123,16 @@ def medal(p):
 
 
 @icon
-def blueprint(p):
+def blueprint(p, drawing="M28 66 V44 L50 28 L72 44 V66 Z M44 66 V52 H56 V66"):
     p.rect(12, 14, 76, 70, 6).toy(BLUE, width=5)
     for i in range(1, 5):
         p.path(f"M{12 + i * 15} 18 V80 M16 {14 + i * 14} H84").line(alpha(WHITE, 0.22), 2)
-    p.path("M28 66 V44 L50 28 L72 44 V66 Z M44 66 V52 H56 V66").line(WHITE, 4)
+    p.path(drawing).line(WHITE, 4)
+
+
+@icon
+def trainprint(p):
+    blueprint(p, "M22 62 V34 H44 V44 H62 V32 H72 V44 H78 V62 Z M22 68 H78")
 
 
 @icon

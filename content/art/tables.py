@@ -14,7 +14,7 @@ SCRIPT = "import build, pickle, sys; pickle.dump(dict(build.make()), sys.stdout.
 
 NAMES = {4: "司机", 7: "金币", 8: "点卷", 9: "经验", 11: "宝石", 12: "蓄电池", 14: "荣誉", 16: "水晶", 26: "消费积分", 35: "绿水晶"}
 ICONS = {1: "loco", 3: "part", 4: "captain", 7: "gold", 8: "token", 9: "exp", 11: "gem", 12: "battery", 16: "crystal", 26: "medal",
-         32: "blueprint", 33: "blueprint", 35: "emerald"}
+         32: "blueprint", 33: "trainprint", 35: "emerald"}
 
 
 def source(name):

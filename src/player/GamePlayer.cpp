@@ -149,7 +149,7 @@ void GamePlayer::showRefusal(int code, const std::string& pay, std::function<voi
     if (code == Error::gold && otherwise) offers.push_back({pay, Look::WideBlue, 24, std::move(otherwise)});
     if (code == Error::gold)
         offers.push_back({word::buyGold(), Look::WideBlue, 22, openStore(BG_PANEL_TYPE_GOLD)});
-    ui::box().ConTips(row->heading, row->notice, row->advice, offers);
+    ui::box().ConTips(row->heading, row->notice + "。", row->advice, offers);
 }
 
 void GamePlayer::ShowErrorFlyMsg(int code) {

@@ -178,6 +178,12 @@ void Station::ShowArrow(Arrow arrow) {
     place(arrow_, false, {}, {});
     if (arrow != NoArrow)
         place(arrow_, true, {0, 58}, arrow == Destination ? "arrow_dest" : "arrow_unreachable");
+    makeRoom();
+}
+
+void Station::makeRoom() {
+    for (Node* part : {static_cast<Node*>(head_), static_cast<Node*>(headName_)})
+        if (part) part->setVisible(arrowKind_ == NoArrow);
 }
 
 void Station::SignAlliance() { place(alliance_, true, {0, 58}, "arrow_allied"); }
@@ -196,4 +202,5 @@ void Station::ShowHead(int playerId, const std::string& name) {
                      }));
     write(headName_, name, FN_HEITI, 18, {25, above}, kWhite);
     if (headName_) headName_->setAnchor({0, 0.5f});
+    makeRoom();
 }

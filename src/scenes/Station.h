@@ -52,6 +52,7 @@ class Station : public Node {
     void SetStationTransit(int now, int most);
     void showUpgrade(int64_t end);
     void ShowNameAndPopu();
+    void makeRoom();  // the head's place is the arrow's
     void scaleTitle();
     float foot() const;  // where its picture ends, below its place
     /// A line of text at this place; an empty one takes it away.

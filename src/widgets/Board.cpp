@@ -174,17 +174,18 @@ void Board::Arrows::show(int page, int pages) const {
     next->setEnabled(page < pages - 1);
 }
 
-void Board::addPager(PageGrid* list, const Pager& pager) {
+void Board::addPager(PageGrid* list, Vec2 at, const Pager& pager) {
     const Arrows pair =
         arrows(pager.previous, pager.next,
                weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
     pair.previous->setScale(pager.arrowScale);
     pair.next->setScale(-pager.arrowScale, pager.arrowScale);
     list->setArrows(pair.previous, pair.next);
-    if (pager.counter.y == 0) return;
-    auto* counter = pageCounter(pager.counter);
-    list->onPage = weakly(counter, [list, counter, digits = pager.digits] {
-        counter->SetString(pageText(list->GetCurPage(), list->GetTotalPage(), digits));
+    auto* counter = pager.counter.y == 0 ? nullptr : pageCounter(pager.counter);
+    auto* none = label(at, "");
+    list->onPage = weakly(none, [list, counter, none, digits = pager.digits, words = pager.none] {
+        if (counter) counter->SetString(pageText(list->GetCurPage(), list->GetTotalPage(), digits));
+        none->SetString(list->GetItemNum() < 1 ? words() : "");
     });
 }
 

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "foundation/Phrase.h"
 #include "widgets/MyInput.h"
 #include "widgets/MyMenu.h"
 #include "widgets/MyPageList.h"
@@ -91,13 +92,14 @@ class Board {
         int digits = 2;
         bool drawEmptyCells = false;
         float arrowScale = 1;
+        Phrase<> none{};  // what stands there when the list is known to be empty
     };
     /// A paged list with its arrows and its "01/07".
     template <class MakeCell>
     ListOf<MakeCell>* pagedList(Vec2 at, int rows, int columns, Size cell, MakeCell makeCell,
                                 const Pager& pager) {
         auto* list = make<ListOf<MakeCell>>(rows, columns, cell, std::move(makeCell), pager.drawEmptyCells);
-        addPager(list, pager);
+        addPager(list, at, pager);
         return put(list, at, 5);
     }
     /// The same without them: one page, or arrows of the caller's own.
@@ -124,7 +126,7 @@ class Board {
     Node* node() const { return on_; }
 
  private:
-    void addPager(PageGrid* list, const Pager& pager);
+    void addPager(PageGrid* list, Vec2 at, const Pager& pager);
 
     Node* on_;
     std::map<int, Weak<MyMenu>> menus_;

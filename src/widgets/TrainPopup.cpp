@@ -54,7 +54,7 @@ void Func::createTranInfoPop(Popup* popup, const StaticTrainBean* train, const T
          {230, 26},
          own ? word::zoneCarriages(own->zoneCarriages)
              : (train->mostZoneCarriages ? word::takesZoneCarriages() : word::takesNoZoneCarriages())},
-        {{175, 28}, {230, 26}, cargo ? cargo->name : ""},
+        {{175, 28}, {230, 26}, cargo ? cargo->name : word::noCargo()},
     });
 }
 

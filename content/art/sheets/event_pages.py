@@ -147,7 +147,7 @@ def station_win(p, k):
         train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
         p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
     else:
-        rows(p, [("station", "为占领车站得过分", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
+        rows(p, [("station", "为占领车站得了分", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
                  ("horn", "每周结算", "周一0点")])
 
 
@@ -195,7 +195,7 @@ def stamped(caption, pic, colour, awards, factor, unit):
 
 
 add("LM_bless.png", 576, 410, blessing)
-add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "loco", "#ffd98a", 730, 1, "趟"))
+add("LM_bless_award.png", 576, 382, stamped("行驶奖励", "union", "#ffd98a", 730, 1, "趟"))
 add("LM_token_activity.png", 576, 382, stamped("点卷奖励", "token", "#a9dcf8", 735, 20, "积分"))
 add("LM_crytal_activity.png", 576, 382, stamped("水晶奖励", "crystal", "#c8c0f6", 740, 5, "积分"))
 for n in (1, 2):

@@ -86,10 +86,10 @@ def train_sheet(p):
     """Behind a train type's figures; its captions stand left of them."""
     paper(p, 0, 0, p.w, p.h, 14, CREAM, "#a8763a")
     h = p.h
-    for y in (315, 263, 232, 202, 170, 138, 108, 77, 45):
+    for y in (321, 263, 232, 202, 170, 138, 108, 77, 45):
         p.path(f"M14 {h - y} H{p.w - 14}").line(alpha(WOOD, 0.28), 1.5)
     for text, x, y in (("国家", 14, 337), ("车型", 14, 304), ("客位", 66, 248), ("货位", 182, 248), ("舒适", 66, 217), ("进化", 182, 217),
-                       ("速度", 66, 187), ("距离", 182, 187), ("重量", 66, 154), ("动力", 182, 154), ("车厢", 66, 122),
+                       ("速度", 66, 187), ("距离", 182, 187), ("重量", 66, 154), ("动力", 182, 154), ("强化车厢", 66, 122),
                        ("强化", 14, 93), ("贸易", 14, 61), ("货类", 14, 28)):
         p.text(text, x, h - y, 18, "#8a4f1c", align=0)
     for i, y in enumerate((248, 217, 187, 154, 122)):
@@ -125,7 +125,7 @@ kit.add("trainpart_icon.png", 60, 60, lambda p: draw_icon(p, "part", 30, 30, 58)
 for name, size, pic in (("jingbidonghua", 44, "gold"), ("diangjuandonghua", 44, "token"), ("56baoshi", 42, "gem"), ("crystal", 62, "crystal"),
                         ("emerald", 40, "emerald"), ("diangjuanicon", 40, "token"), ("coupon", 62, "coupon"), ("experience_star", 46, "exp"),
                         ("small_experience_star", 30, "exp"), ("40dcb", 40, "battery"), ("dcl", 48, "battery"), ("lianyunbi", 44, "coin"),
-                        ("na_BuildReward", 46, "blueprint"), ("na_CarriageReward", 46, "blueprint"), ("honour", 40, "union")):
+                        ("na_BuildReward", 46, "blueprint"), ("na_CarriageReward", 46, "trainprint"), ("honour", 40, "union")):
     kit.add(name + ".png", size, size, lambda p, n=pic: draw_icon(p, n, p.w / 2, p.h / 2, p.w - 2))
 
 for name, colour in (("1_green_quality", GREEN), ("2_blue_quality", SKY), ("3_purple_quality", PURPLE), ("4_yellow_quality", GOLD)):

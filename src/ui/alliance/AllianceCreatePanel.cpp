@@ -9,7 +9,7 @@ using namespace alliance;
 void AllianceCreatePanel::build() {
     frame(text::heading());
     caption(*this, {220, 447}, text::name());
-    name_ = field(*this, {460, 440}, 228, 10, text::nameHint());
+    name_ = field(*this, {460, 447}, 228, 10, text::nameHint());
     caption(*this, {220, 385}, text::capacity());
     sizes_.build(*this, {480, 316},
                  {text::size10(), text::size20(), text::size30(), text::size40(), text::size50(),

@@ -29,10 +29,9 @@ LogLine lineOf(const CGAllianceStoreBuyLogElement& entry) {
 }
 
 template <class Reply>
-std::vector<LogLine> linesOf(const std::optional<Reply>& reply) {
+std::vector<LogLine> linesOf(const Reply& reply) {
     std::vector<LogLine> lines;
-    if (!reply) return lines;
-    for (const auto& entry : reply->List) lines.push_back(lineOf(entry));
+    for (const auto& entry : reply.List) lines.push_back(lineOf(entry));
     return lines;
 }
 
@@ -45,7 +44,7 @@ void AllianceLogPanel::build() {
     for (const Tab tab : {Awards, Purchases})
         lists_[tab] = pages[tab].pagedList(
             {480, 280}, kLines, 1, {545, 39}, [] { return make<LogCell>(Text{.size = 18}); },
-            {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 78}});
+            {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 78}, .none = text::none});
     lists_[Purchases]->askForPages([this](int page) { reqAllianceStoreBuyLog(page); });
     tabs({{{255, 487}, text::tabAwards()}, {{349, 487}, text::tabPurchases()}}, [this](int tab) {
         load(tab);
@@ -70,8 +69,9 @@ void AllianceLogPanel::reqAllianceStoreBuyLog(int page) {
 }
 
 void AllianceLogPanel::refresh() {
-    lists_[Awards]->SetDataCurPage(linesOf(awards_));
-    const int64_t all = purchases_ ? purchases_->AllNum : 0;
-    lists_[Purchases]->SetServerPage(linesOf(purchases_), purchasePage_,
-                                     static_cast<int>((all + kLines - 1) / kLines));
+    if (awards_) lists_[Awards]->SetDataCurPage(linesOf(*awards_));
+    if (purchases_)
+        lists_[Purchases]->SetServerPage(
+            linesOf(*purchases_), purchasePage_,
+            static_cast<int>((int64_t{purchases_->AllNum} + kLines - 1) / kLines));
 }

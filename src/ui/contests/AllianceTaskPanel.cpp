@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kRanksOfPage = 7;  // the eighth place is the player's own
 constexpr Vec2 kPicture{480, 280}, kStamps{480, 295}, kSummary{196, 76};
-constexpr float kButtons = 62;
+constexpr float kButtons = 66;
 const Board::Button kSmall{.scale = 0.8f};
 
 }  // namespace

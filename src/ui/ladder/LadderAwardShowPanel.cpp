@@ -12,7 +12,8 @@ void LadderAwardShowPanel::build() {
     Board track(picture({480, 295}, "match_bg.png"));
     const auto mark = [&](Vec2 at, const char* icon, const std::string& amount, Color color) {
         track.picture(at, icon, {.fit = {30, 30}, .mirrored = true});
-        track.label(at - Vec2{0, 17}, amount, {.size = 15, .color = color, .stroke = 2, .font = FN_HAIBAO});
+        track.label(at - Vec2{0, 17}, amount,
+                    {.size = 15, .color = color, .stroke = 2, .font = FN_HAIBAO, .fit = 48});
     };
     const std::pair<std::string, std::string> awards[] = {
         // tokens, experience
@@ -24,8 +25,7 @@ void LadderAwardShowPanel::build() {
     for (size_t i = 0; i < std::size(awards); ++i) {
         const auto& [tokens, experience] = awards[i];
         mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, {102, 255, 255});
-        if (!experience.empty())
-            mark(kLadderSteps[i] + Vec2{0, 68}, "experience_star.png", experience, kWhite);
+        if (!experience.empty()) mark({kLadderSteps[i].x, 100}, "experience_star.png", experience, kWhite);
     }
 
     line({200, 462}, text::sentDaily(), 400, onLadderBlue(18));

@@ -9,7 +9,7 @@
 namespace {
 constexpr float kFade = 0.5f, kSpeed = 50, kTitleRoom = 50, kHornRoom = 38;
 // Between the quest line and the badges of the upper right
-constexpr float kLeft = 388, kRight = 172;
+constexpr float kLeft = 388, kRight = 226;
 }  // namespace
 
 SysAnnouncePanel::SysAnnouncePanel(const Style& style) : ofSystem_(style.ofSystem) {

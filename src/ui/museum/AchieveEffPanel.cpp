@@ -31,9 +31,9 @@ struct EffectLine : BoardCell<CGAchieveEffListElement> {
 void AchieveEffPanel::build() {
     namespace text = texts::AchieveEffPanel;
     frame(text::title(), {.at = {480, 320}});
-    list_ = pagedList(
-        {480, 305}, 16, 1, {540, 20}, [] { return make<EffectLine>(); },
-        {.previous = {170, 305}, .next = {792, 305}, .counter = {700, 139}, .drawEmptyCells = true});
+    list_ =
+        pagedList({480, 305}, 16, 1, {540, 20}, [] { return make<EffectLine>(); },
+                  {.previous = {170, 305}, .next = {792, 305}, .counter = {700, 139}, .none = text::none});
     static constexpr Phrase<> kFilters[] = {text::byType, text::general, text::china, text::germany,
                                             text::america};
     for (int i = 0; i < 5; ++i)

@@ -82,8 +82,8 @@ void DiscountTicketPage::refresh() {
 
 void DiscountShopPage::build() {
     goods_ = blackMarketList(*this, {card::buy, card::hint});
-    ownTickets_ = line({205, 103}, "", 420, {.size = 17});
-    searchField(*this, {320, 73}, 230, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
+    ownTickets_ = line({205, 106}, "", 420, {.size = 17});
+    searchField(*this, {320, 76}, 230, {text::searchHint(), text::search()}, search_, [this] { refresh(); });
 }
 
 void DiscountShopPage::opened() {

@@ -45,7 +45,11 @@ void PeluOrderListUI::build() {
         line({begin, 448}, heading(), 110, {.size = 24});
     label({435, 70}, text::hint(), {.size = 18, .box = {490, 60}});
     orders_ = grid({kMiddle, 280}, 9, 1, {530, 33}, [] { return make<OrderCell>(); }, 10);
+    none_ = label({kMiddle, 280}, "");
     refreshOn({Change::Orders});
 }
 
-void PeluOrderListUI::refresh() { orders_->SetData(hub().orders.GetListVec()); }
+void PeluOrderListUI::refresh() {
+    orders_->SetData(hub().orders.GetListVec());
+    none_->SetString(orders_->GetItemNum() < 1 ? text::none() : "");
+}

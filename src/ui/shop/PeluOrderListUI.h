@@ -12,4 +12,5 @@ class PeluOrderListUI : public GameDialog {
     void refresh() override;
 
     MyPageList<CGPeluOrderListElement>* orders_ = nullptr;
+    MyLabelTTF* none_ = nullptr;
 };

@@ -47,8 +47,10 @@ void GjTrainInfoPanel::refresh() {
     say({326, 360}, train->name());
     say({596, 360}, captain ? captain->captain.Name : text::none());
     MyLabelTTF* group = say({326, 324}, text::number(train->train.GroupNum));
-    Func::setTrainGroupLevelText(group, train->train.GroupNum);
-    group->SetStoke(kBlack, 1);
+    if (train->train.GroupNum > 0) {
+        Func::setTrainGroupLevelText(group, train->train.GroupNum);
+        group->SetStoke(kBlack, 1);
+    }
     say({596, 324}, text::number(train->train.CarriageNum));
 
     const IdleRun run = planIdleRun(railway, *train);

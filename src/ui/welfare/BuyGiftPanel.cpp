@@ -76,5 +76,6 @@ void BuyGiftPanel::refresh() {
                  {.size = 20, .color = {190, 30, 20}, .font = FN_HAIBAO, .fit = 130});
     if (pack.bought(hub())) return;
     priceTag(on, {660, 65}, pack.commodity);
-    on.button({480, 65}, Look::WideBlue, text::buy(), [id = pack.commodity] { hub().ReqThirdBuyTip(id); });
+    on.button({480, 68}, Look::WideBlue, text::buy(), [id = pack.commodity] { hub().ReqThirdBuyTip(id); },
+              {.scale = 0.85f});
 }

@@ -94,9 +94,12 @@ void GiftLogPanel::build() {
              [this](int tab) { choose(tab); });
     Board pages[] = {page(), page()};
     for (int i : {Sent, Received})
-        lists_[i] = pages[i].pagedList(
-            {480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(Text{.size = 16, .font = FN_HAIBAO}); },
-            {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 72}});
+        lists_[i] = pages[i].pagedList({480, 278}, 9, 1, {545, 39},
+                                       [] { return make<LogCell>(Text{.size = 16, .font = FN_HAIBAO}); },
+                                       {.previous = {181, 291.5f},
+                                        .next = {780, 291.5f},
+                                        .counter = {480, 72},
+                                        .none = texts::GiftLogPanel::none});
     lists_[Received]->askForPages([this](int page) { ask(page); });
     tabs_->setPages({pages[Sent], pages[Received]});
 }

@@ -33,8 +33,8 @@ std::string priceIn(const Prices& words, int currency, int price) {
 
 GiftShopPage::GiftShopPage(int log, int rules) : Board(static_cast<Node*>(this)) {
     goods_ = giftShelf(*this);
-    button({500, 68}, "guide_uip.png", "", [rules] { panel::RulePanel::open({.rule = rules}); });
-    button({588, 66}, Look::Blue, text::log(), [log] { panel::GiftLogPanel::open({.shop = log}); });
+    button({500, 69}, "guide_uip.png", "", [rules] { panel::RulePanel::open({.rule = rules}); });
+    button({588, 69}, Look::Blue, text::log(), [log] { panel::GiftLogPanel::open({.shop = log}); });
 }
 
 template <class Row>

@@ -63,8 +63,8 @@ void showSignIn(Board& on) {
     on.line({413, 62}, text::makeUpPrice(), 130, {.size = 18});
     on.picture({503, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
     auto* missed =
-        on.button({600, 66}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
-    auto* today = on.button({715, 66}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });
+        on.button({600, 69}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
+    auto* today = on.button({715, 69}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });
     const auto& state = hub().sevenDays;
     missed->setEnabled(state && state->NotSignNum);
     today->setEnabled(state && state->SignNum + state->NotSignNum != state->CurDay);
@@ -155,7 +155,7 @@ void WelfareMainPanel::build() {
     vipShop_ = put(make<VipShopPage>(), {}, 5);
     dailyShop_ = put(make<DailyShopPage>(), {}, 5);
     content_ = page().node();
-    recharge_ = button({715, 66}, Look::Blue, text::recharge(), toRecharge);
+    recharge_ = button({715, 69}, Look::Blue, text::recharge(), toRecharge);
     refreshOn({Change::Welfare, Change::Player});
 }
 

@@ -34,5 +34,8 @@ void ZoneLotteryRecordPanel::build() {
     frame(texts::ZoneBuildingDesignPanel::log(), {.innerAt = {480, 280}, .innerSize = {576, 372}});
     picture({480, 280}, "pic/stripe_bg.png", {.z = 2});
     list_ = pagedList({480, 280}, 9, 1, {545, 39}, [] { return make<ZoneLotteryRecordCell>(); },
-                      {.previous = {181, 291.5f}, .next = {780, 291.5f}, .counter = {480, 80}});
+                      {.previous = {181, 291.5f},
+                       .next = {780, 291.5f},
+                       .counter = {480, 80},
+                       .none = texts::ZoneLotteryRecordCell::none});
 }
