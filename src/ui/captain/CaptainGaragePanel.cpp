@@ -28,7 +28,8 @@ std::vector<WorkPlace> workPlaces(const GamePlayer& hub, bool withoutTrain, bool
     return places;
 }
 
-void payAll() {
+/// Empty when nobody works.
+std::string wagesQuestion() {
     int64_t wages = 0;
     int captains = 0;
     for (const int id : hub().railway.getCapWorkVec()) {
@@ -37,7 +38,12 @@ void payAll() {
         wages += captainWage(kind);
         ++captains;
     }
-    captains ? ui::ask(text::askPayAll(wages), [] { hub().reqCapCashAll(); }) : ui::tell(text::nobodyWorks());
+    return captains ? text::askPayAll(wages) : "";
+}
+
+void payAll() {
+    if (wagesQuestion().empty()) return ui::tell(text::nobodyWorks());
+    ui::askPrice(wagesQuestion, [] { hub().reqCapCashAll(); });
 }
 
 }  // namespace
