@@ -54,7 +54,11 @@ int put(Player& player, const CGMuseumPutReq& request) {
         const CGItemListElementTrain& t = train.ItmeTrain;
         if (t.InService == TRAIN_IN_SERVICE || t.TrainTypeID != row->train) continue;
         const auto worth = [](const CGAddItemTrainNotice& of) {
-            return std::pair(trainsIn(of.ItmeTrain), of.ItemElement.InBagID);
+            const CGItemListElementTrain& its = of.ItmeTrain;
+            return std::tuple(trainsIn(its),
+                              its.NaCarriageNum + its.JinHuaLv + its.SpeedLevel + its.RangeLevel +
+                                  its.WeightLevel + its.PowerLevel,
+                              of.ItemElement.InBagID);
         };
         if (!plainest || worth(train) < worth(*plainest)) plainest = &train;
     }

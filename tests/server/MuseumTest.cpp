@@ -13,6 +13,10 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
         const int id = slot->id;
         EXPECT_EQ(game.ask(CGMuseumOpenReq{.Msoid = id, .MoneyType = 1}).Res, 0);
         EXPECT_NE(game.ask(CGMuseumPutReq{.Msoid = id}).Res, 0) << "without a train";
+        game.player->give(BagType_Train, slot->train, 1);
+        CGAddItemTrainNotice& raised = game.player->my<PlayerTrains>().List.back();
+        raised.ItmeTrain.SpeedLevel = 9;
+        const int kept = raised.ItemElement.InBagID;
         for (int missing = slot->count; missing > 0; --missing) {
             game.player->give(BagType_Train, slot->train, 1);
             const BigNum gold = game.gold;
@@ -23,6 +27,7 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
                       missing == 1 && slot == StaticMgr::GetMuseumElement(101)->m_vec.back());
         }
         EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, Error::done_already);
+        EXPECT_EQ(game.ask(CGTrainToMaterialReq{.TrainID = kept}).Res, 0) << "the plain ones went";
     }
 }
 
