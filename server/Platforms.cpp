@@ -1,6 +1,7 @@
 #include "server/Platforms.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/Func.h"
 #include "server/Depot.h"
@@ -9,13 +10,15 @@
 
 namespace {
 constexpr int kFreeRefreshes = 3;
-constexpr int kMostGoods = 150;
-constexpr int kWantedByQuest = 4;  // times as often
+constexpr int kMostCustomers = 150;  // of a half hour, without those of an advertisement
+constexpr int kWantedByQuest = 4;    // times as often
 
-bool hasEvent(Player& player, int station, int eventClass, double now) {
+/// In any part of this half hour: its customers come however late somebody looks.
+bool isAdvertised(Player& player, int station, int eventClass, double now) {
+    const double halfHour = now - std::fmod(now, FRESH_GOODS_TIME_SPACE);
     return std::ranges::any_of(player.my<PlayerEvents>().List, [&](const CGEventNotice& event) {
         const StaticEventBean* row = StaticMgr::GetEvent(event.EventTypeID);
-        return event.StationID == station && event.EndTime > now && row && row->eventClass == eventClass;
+        return event.StationID == station && event.EndTime > halfHour && row && row->eventClass == eventClass;
     });
 }
 
@@ -52,6 +55,32 @@ std::vector<int> kinds(Player& player, int use) {
         all.insert(all.end(), static_cast<size_t>(often), row->id);
     }
     return all;
+}
+
+/// Trains grow with the player's level, and so does what waits for them in a half hour.
+int usualCustomers(Player& player, const CGStationListElement& station) {
+    const int size = orEmpty(StaticMgr::GetStation(station.StationID)).size;
+    return std::min(14 + 2 * size + 2 * (station.Level - 1) + player.level() * 2 / 3, kMostCustomers);
+}
+
+void bring(Player& player, Platform& platform, int number, bool toOneCity) {
+    const auto to = destinations(player, platform.StationID, toOneCity ? 1 : 4);
+    if (to.empty()) return;
+    const std::vector<int> byUse[] = {kinds(player, GOODS_SUB_TYPE_PASSENGERS),
+                                      kinds(player, GOODS_SUB_TYPE_CARGO)};
+    int forCity[4] = {};
+    int& lastId = player.my<PlayerPlatforms>().LastGoodsID;
+    for (int i = 0; i < number; ++i) {
+        // Half of them want to go to the first city, and to every city as much cargo as passengers.
+        const size_t city = i % 2 == 0 ? 0 : static_cast<size_t>(i / 2) % to.size();
+        const auto& choice = byUse[forCity[city]++ % 2];
+        if (choice.empty()) continue;
+        const int kind = choice[static_cast<size_t>(Func::RandRange(0, static_cast<int>(choice.size()) - 1))];
+        platform.Goods.push_back({.GoodsID = ++lastId,
+                                  .GoodsTypeID = kind,
+                                  .BeginStationID = platform.StationID,
+                                  .EndStationID = to[city]});
+    }
 }
 }  // namespace
 
@@ -91,8 +120,7 @@ bool isStale(const Platform& platform, double now) {
 void refresh(Player& player, Platform& platform, double now,
              const std::vector<CGUnFreshGoodsListElement>& loaded) {
     const CGStationListElement* station = player.station(platform.StationID);
-    const StaticStationBean* row = StaticMgr::GetStation(platform.StationID);
-    if (!station || !row) return;
+    if (!station) return;
     platform.FreshTm = now;
     int room = station->IsOpenCome ? Func::GetMaxTransit(platform.StationID, station->Level) : 0;
     std::erase_if(platform.Goods, [&](const CGGoodsListElement& item) {
@@ -100,25 +128,14 @@ void refresh(Player& player, Platform& platform, double now,
         return item.BeginStationID == platform.StationID || room-- <= 0;
     });
 
-    // Trains grow with the player's level, and so does what waits for them.
-    int number = 14 + 2 * row->size + 2 * (station->Level - 1) + player.info().Level * 2 / 3;
-    if (hasEvent(player, platform.StationID, EVENT_CLASS_AD, now)) number += number / 2;
-    const bool oneCity = hasEvent(player, platform.StationID, EVENT_CLASS_TARGET_STATION_AD, now);
-    const auto to = destinations(player, platform.StationID, oneCity ? 1 : 4);
-    if (to.empty()) return;
-    const std::vector<int> byUse[] = {kinds(player, GOODS_SUB_TYPE_PASSENGERS),
-                                      kinds(player, GOODS_SUB_TYPE_CARGO)};
-    int forCity[4] = {};
-    int& lastId = player.my<PlayerPlatforms>().LastGoodsID;
-    for (int i = 0; i < std::min(number, kMostGoods); ++i) {
-        // Half of them want to go to the first city, and to every city as much cargo as passengers.
-        const size_t city = i % 2 == 0 ? 0 : static_cast<size_t>(i / 2) % to.size();
-        const auto& choice = byUse[forCity[city]++ % 2];
-        if (choice.empty()) continue;
-        const int kind = choice[static_cast<size_t>(Func::RandRange(0, static_cast<int>(choice.size()) - 1))];
-        platform.Goods.push_back({.GoodsID = ++lastId,
-                                  .GoodsTypeID = kind,
-                                  .BeginStationID = platform.StationID,
-                                  .EndStationID = to[city]});
-    }
+    const bool targeted = isAdvertised(player, platform.StationID, EVENT_CLASS_TARGET_STATION_AD, now);
+    const int adverts = targeted + isAdvertised(player, platform.StationID, EVENT_CLASS_AD, now);
+    const int usual = usualCustomers(player, *station);
+    bring(player, platform, usual + adverts * (usual / 2), targeted);
+}
+
+void bringAdvertised(Player& player, int station, bool targeted) {
+    Platform& platform = platformOf(player, station);
+    if (!isStale(platform, now()))
+        bring(player, platform, usualCustomers(player, *player.station(station)) / 2, targeted);
 }

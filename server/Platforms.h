@@ -12,6 +12,8 @@ Platform& platformOf(Player& player, int station);
 void refresh(Player& player, Platform& platform, double now,
              const std::vector<CGUnFreshGoodsListElement>& loaded);
 bool isStale(const Platform& platform, double now);
+/// What an advertisement brings at once, beside those who wait. On a stale platform they come with the rest.
+void bringAdvertised(Player& player, int station, bool targeted);
 
 std::vector<int> stationsOf(Player& player);
 /// Where somebody at this station may want to go: no further than a train in service can take him.

@@ -30,7 +30,9 @@ void startEvent(Player& player, int station, int eventClass, int minutes) {
     const StaticEventBean* row = eventOfClass(eventClass);
     if (!row) return;
     auto& events = player.my<PlayerEvents>();
-    std::erase_if(events.List, [](const CGEventNotice& event) { return event.EndTime <= now(); });
+    // An advertisement counts until the end of its last half hour.
+    std::erase_if(events.List,
+                  [](const CGEventNotice& event) { return event.EndTime + FRESH_GOODS_TIME_SPACE <= now(); });
     events.List.push_back({.EventID = ++events.LastID,
                            .EventTypeID = row->id,
                            .StationID = station,
@@ -85,12 +87,11 @@ int finishUpgrade(Player& player, const CGDirectStationUpgradeReq& request) {
 int advertise(Player& player, int station, int eventClass) {
     const StaticEventBean* row = eventOfClass(eventClass);
     if (!player.station(station) || !row) return Error::gone;
+    if (stationsServed(player, station).empty()) return Error::nobody_comes;
     if (runningEvent(player, station, eventClass)) return Error::advert_running;
     if (const int error = player.pay({.tokens = row->tokens})) return error;
-    // One kind of advertisement replaces the other.
-    const int other = eventClass == EVENT_CLASS_AD ? EVENT_CLASS_TARGET_STATION_AD : EVENT_CLASS_AD;
-    if (CGEventNotice* event = runningEvent(player, station, other)) event->EndTime = now();
     startEvent(player, station, eventClass, row->minutes);
+    bringAdvertised(player, station, eventClass == EVENT_CLASS_TARGET_STATION_AD);
     return 0;
 }
 

@@ -151,7 +151,13 @@ void GamePlayer::advertise() {
     const int stationId = railway.curSrcStation;
     if (!railway.GetStationDataByID(stationId)) return;
     ask(
-        Req{.StationID = stationId}, [=](auto&) { ui::tell(text::advertPlaced(stationName(stationId))); },
+        Req{.StationID = stationId},
+        [=, this](auto&) {
+            ui::tell(text::advertPlaced(stationName(stationId)));
+            // Whom it brings doesn't wait for the next half hour.
+            if (StationData* station = railway_.GetStationDataByID(stationId)) station->lastRefresh = 0;
+            if (railway.curSrcStation == stationId) ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+        },
         everyTime());
 }
 

@@ -128,6 +128,11 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     tell(CGGoodsRefreshTimesRes{.Times = 1});
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);  // not again in this half hour
     EXPECT_FALSE(hub->pending<CGGoodsListReq>());
+    hub->ReqPostAdCurStation();
+    tell(CGPostADRes{});  // whom it brings is there already
+    EXPECT_EQ(hub->pending<CGGoodsListReq>()->ReqType, REQ_TYPE_NORMAL);
+    tell(CGGoodsListRes{});
+    ui::box().closeTop();
     EXPECT_EQ(hub->LoadGoods(1), 1);
     hub->ReqSrcStationGoodsList(REQ_TYPE_FORCE);
     ASSERT_EQ(hub->pending<CGGoodsListReq>()->UnfreshGoodsList.size(), 1u);

@@ -396,17 +396,29 @@ TEST_F(Rails, BeatenBossOpensHisProvince) {
 TEST_F(Rails, AdvertsBringMoreOrOneCity) {
     PlayedGame game(store);
     const int home = game.train(1).SrcStationID;
-    const size_t usual = game.goodsAt(home).size();
+    const auto before = game.goodsAt(home);
+    const size_t usual = before.size(), more = usual * 3 / 2;
     ASSERT_EQ(game.ask(CGPostADReq{.StationID = home}).Res, 0);
     EXPECT_TRUE(game.heard.contains(CGEventNotice::kId));
+    // They come at once, and nobody leaves.
+    const auto after = game.goodsAt(home);
+    EXPECT_EQ(after.size(), more);
+    EXPECT_EQ(after[usual - 1].GoodsID, before.back().GoodsID);
     EXPECT_EQ(game.ask(CGPostADReq{.StationID = home}).Res, Error::advert_running);
+    // They come with the next half hour, too, also for whoever looks when it is over.
+    game.pass(kHour * 2 / 3);
+    EXPECT_EQ(game.goodsAt(home).size(), more);
+    game.pass(kHour / 2);
     EXPECT_EQ(game.goodsAt(home).size(), usual);
-    EXPECT_EQ(game.goodsAt(home, REQ_TYPE_FORCE).size(), usual * 3 / 2);
+
     ASSERT_EQ(game.ask(CGPostDirectADReq{.StationID = home}).Res, 0);
+    EXPECT_EQ(game.goodsAt(home).size(), more);
     const auto goods = game.goodsAt(home, REQ_TYPE_FORCE);
-    EXPECT_EQ(goods.size(), usual);
+    EXPECT_EQ(goods.size(), more);
     EXPECT_EQ(std::ranges::count(goods, goods[0].EndStationID, &CGGoodsListElement::EndStationID),
-              static_cast<int>(usual));
+              static_cast<int>(more));
+    ASSERT_EQ(game.ask(CGPostADReq{.StationID = home}).Res, 0);  // beside the other
+    EXPECT_EQ(game.goodsAt(home, REQ_TYPE_FORCE).size(), usual + 2 * (usual / 2));
     // The free ones are used up with the third.
     EXPECT_EQ(game.ask(CGGoodsRefreshTimesReq{.Stationid = home}).Times, 1);
     game.goodsAt(home, REQ_TYPE_FORCE);

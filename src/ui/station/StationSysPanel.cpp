@@ -43,7 +43,7 @@ void StationSysPanel::build() {
              {.size = 18, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
         line({334, y}, hint(), 420, {.size = 18, .color = kValue});
     }
-    line({334, 178}, text::oneAdvertOnly(), 410, {.size = 18, .color = kRed});
+    line({334, 178}, text::whereTrainsGet(), 410, {.size = 18, .color = kRed});
     event_ =
         label({480, 127}, "", {.size = 20, .color = kYellow, .stroke = 2, .font = FN_HAIBAO, .fit = 560});
 
