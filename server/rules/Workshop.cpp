@@ -44,6 +44,7 @@ void meltAll(Player& player, const CGTrainToMaterialAllReq&, CGTrainToMaterialAl
 int buildFromMaterial(Player& player, const CGMaterialToTrainReq& request) {
     if (!player.station(request.StationID)) return Error::gone;
     if (materials(player, request.TrainTypeID) < 1) return Error::material;
+    if (trainsInService(player) >= player.info().TrainMaxNum) return Error::garage_full;
     if (const int error = checkLimit(player, BagType_Train)) return error;
     const int64_t tokens = Func::GetTrainUseToken(request.TrainTypeID, 1, player.halfPrice());
     if (const int error = player.pay({.tokens = tokens})) return error;
