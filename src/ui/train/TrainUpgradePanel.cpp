@@ -26,6 +26,13 @@ CGTrainChaoZaiListElement overloadOf(int train) {
                                : CGTrainChaoZaiListElement{};
 }
 
+/// How long levels last that are bought now.
+std::string lasting(const CGTrainChaoZaiListElement& overload) {
+    return overload.EndDt > static_cast<double>(hub().GetSvrTm())
+               ? text::overloadEnds(Func::FmtDtDm2(static_cast<int64_t>(overload.EndDt)))
+               : text::overloadDays();
+}
+
 int carriageLevels(const TrainData& train) {
     return train.train.CarriageNum ? StaticMgr::GetJinhuaMaxLv(train.train.CarriageNum) : 0;
 }
@@ -136,7 +143,7 @@ std::string TrainUpgradePanel::overloadQuestion(const TrainData& train, int step
     std::string lines;
     for (const Func::OverloadRise& rise :
          Func::planOverload(overload, seats, most, step ? Func::kLevelsAtOnce[step] : most, hub().info.Gold))
-        lines += (lines.empty() ? "" : "\n") +
+        lines += (lines.empty() ? lasting(overload) : "") + "\n" +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     return lines;
 }
