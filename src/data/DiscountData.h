@@ -12,6 +12,7 @@ class DiscountData {
 
     void setInfo(const CGDiscountInfoRes& reply) {
         *this = {};
+        end_ = reply.EndTm;
         for (const auto& own : reply.TicketMyList) mine_[own.Dtype] = own.Num;
         for (const auto& stock : reply.TicketShopList) stock_[stock.Dtype] = stock.Num;
         for (const auto& bought : reply.BuyNumList) bought_[bought.Coid] = bought.BuyNum;
@@ -21,6 +22,7 @@ class DiscountData {
     void SetShopTicketNum(int type, int count) { stock_[type] = count; }
     void SetBuyNum(int goods, int count) { bought_[goods] = count; }
 
+    double endOfRound() const { return end_; }  // and of all tickets
     int myTickets(int type) const { return countOf(mine_, type); }
     int shopTickets(int type) const { return countOf(stock_, type); }
     int GetBuyNum(int goods) const { return countOf(bought_, goods); }
@@ -37,4 +39,5 @@ class DiscountData {
     }
 
     std::map<int, int> mine_, stock_, bought_;
+    double end_ = 0;
 };

@@ -9,7 +9,8 @@
 
 namespace Func {
 
-inline bool IsGarageFull() { return hub().railway.trains().size() >= hub().info.TrainMaxNum; }
+/// What a question about new trains adds when they don't all find a place: those wait in the garage.
+std::string noPlaceNote(int type, int trains = 1);
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }
 inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(hub().info.CapMaxNum); }
 inline int64_t GetFameFreshToken() { return GetFameFreshToken(hub().info.FameStoreFreshNum); }

@@ -1,6 +1,6 @@
 // What trains are turned into and made of, their carriages, and their idle runs.
 #include "panel/WayPointPanel.h"
-#include "player/GamePlayer.h"
+#include "player/FuncPlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -32,6 +32,11 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
             changes.report(Change::Market);
         },
         {.wait = text::working});
+}
+
+std::string Func::noPlaceNote(int type, int trains) {
+    const bool allFit = hub().railway.trains().size() + trains <= hub().info.TrainMaxNum;
+    return allFit ? "" : "\n" + text::noPlace(GetTrainUseToken(type, 1, false));
 }
 
 // --- Trains and materials. The server pushes the new number of a material before it answers.

@@ -51,8 +51,13 @@ void CaptainRandomSkillPanel::next() {
 
 void CaptainRandomSkillPanel::confirm() {
     if (!shown_) return ui::tell(text::chooseFirst());
-    ui::ask(text::askChange(priceOf(*shown_, given().slot)),
-            [captain = given().captain, slot = given().slot, skill = shown_->id] {
-                hub().CapRandomSkillReq(captain, slot, skill);
-            });
+    std::string question = text::askChange(priceOf(*shown_, given().slot));
+    if (const CaptainData* captain = hub().railway.getCaptainDataByCapID(given().captain))
+        for (const SkillData& old : captain->getSkillVec())
+            if (old.slot == given().slot && old.level > 1)
+                question +=
+                    "\n" + text::beginsAnew(orEmpty(StaticMgr::GetCaptainSkill(old.id)).name, old.level);
+    ui::ask(question, [captain = given().captain, slot = given().slot, skill = shown_->id] {
+        hub().CapRandomSkillReq(captain, slot, skill);
+    });
 }

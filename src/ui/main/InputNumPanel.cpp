@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Func.h"
+#include "player/FuncPlayer.h"
 #include "staticdata/FuncFormulas.h"
 #include "text/InputNumPanel.h"
 
@@ -111,7 +112,7 @@ constexpr struct Purpose {
      .guarded = true},
     {.purpose = InputNum_Type_Part_Compose,
      .most = completeSets,
-     .question = [](const For&, int n) { return text::askAssemble(n); },
+     .question = [](const For& f, int n) { return text::askAssemble(n) + Func::noPlaceNote(f.id, n); },
      .action = [](const For& f, int n, int) { hub().ReqInstallTrain(f.id, n); }},
     {.purpose = InputNum_Type_AllianceGroupBuy,
      .most = asTold,

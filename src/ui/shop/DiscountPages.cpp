@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/Func.h"
 #include "panel/DiscountRulePanel.h"
 #include "text/BlackMarketPanel.h"
 #include "text/DiscountGoodsCellRenderer.h"
@@ -17,10 +18,12 @@ namespace card = texts::DiscountGoodsCellRenderer;
 
 constexpr int kTicketCommodities = 450;  // plus the type
 
-void askToBuyTicket(int type) {
-    if (const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kTicketCommodities + type))
-        ui::ask(text::askBuyForGems(ticket->name, ticket->price),
-                [type] { hub().reqDiscountTicketBuy(type); });
+void askToBuyTicket(int type, double end) {
+    const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kTicketCommodities + type);
+    if (!ticket) return;
+    std::string question = text::askBuyForGems(ticket->name, ticket->price);
+    if (end > 0) question += "\n" + text::ticketExpires(Func::FmtDtDm2(static_cast<int64_t>(end)));
+    ui::ask(question, [type] { hub().reqDiscountTicketBuy(type); });
 }
 
 Offer offerOf(const StaticDiscountBean& goods, const DiscountData& discounts) {
@@ -65,7 +68,8 @@ void DiscountTicketPage::build() {
         priceTag(*this, at + Vec2{-126, -25}, kTicketCommodities + type);
         tickets_[type - 1] = {
             label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2}),
-            button(at, Look::Fang4, text::buy(), [type] { askToBuyTicket(type); }, {.size = 20})};
+            button(at, Look::Fang4, text::buy(),
+                   [this, type] { askToBuyTicket(type, discounts_.endOfRound()); }, {.size = 20})};
     }
     button({722, 81}, Look::Blue, text::discountRules(), [] { panel::DiscountRulePanel::open(); });
 }

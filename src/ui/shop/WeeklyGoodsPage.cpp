@@ -33,9 +33,8 @@ void askToBuy(const CGBlackmarketListElement& goods, const std::string& name, co
     if (hub().info.*money.owned < goods.Price)
         return ui::ask(money.askGetMore(),
                        [page = money.storePage] { panel::BuyGoldPanel::open({.page = page}); });
-    ui::ask(
-        isTrain(goods) && Func::IsGarageFull() ? card::askBuyIntoDepot() : money.askBuy(goods.Price, name),
-        [id = goods.TrainTypeID] { hub().ReqBlackmarketBuy(id); });
+    ui::ask(money.askBuy(goods.Price, name) + (isTrain(goods) ? Func::noPlaceNote(goods.TrainTypeID) : ""),
+            [id = goods.TrainTypeID] { hub().ReqBlackmarketBuy(id); });
 }
 
 Offer offerOf(const CGBlackmarketListElement& goods, const Currency& money) {

@@ -225,6 +225,11 @@ void TrainDetailPanel::rename() {
 }
 
 void TrainDetailPanel::retire() {
-    if (train())
-        ui::askGuarded(text::askStore(train()->name()), [id = given().train] { hub().ReqDisableTrain(id); });
+    const TrainData* shown = train();
+    if (!shown) return;
+    const int64_t trains = Func::trainsIn(shown->train.GroupNum, shown->train.CarriageNum);
+    constexpr bool kHalfPrice = false;  // its days may be over by then
+    const int64_t price = Func::GetTrainUseToken(shown->train.TrainTypeID, trains, kHalfPrice);
+    ui::askGuarded(text::askStore(shown->name()) + "\n" + text::useAgain(price),
+                   [id = given().train] { hub().ReqDisableTrain(id); });
 }
