@@ -5,6 +5,7 @@
 #include "foundation/Amounts.h"
 #include "player/GamePlayer.h"
 #include "staticdata/FuncNames.h"
+#include "staticdata/FuncPrices.h"
 #include "widgets/TrainPopup.h"
 
 namespace Func {
@@ -14,6 +15,14 @@ std::string noPlaceNote(int type, int trains = 1);
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }
 inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(hub().info.CapMaxNum); }
 inline int64_t GetFameFreshToken() { return GetFameFreshToken(hub().info.FameStoreFreshNum); }
+
+// Overload, as it is now
+CGTrainChaoZaiListElement overloadOf(int train);
+int mostOverload(const TrainData& train);
+/// What its chosen kinds rise by, each by so many levels (0: all that there are) as far as the gold lasts.
+std::vector<OverloadRise> overloadRises(const TrainData& train, int levels, const BigNum& gold);
+std::vector<int> trainsToOverload();  // that the player has set to it
+BigNum goldToOverloadAll();
 
 // "(+12)", what the achievements add to a train type; empty for nothing
 inline std::string achieveTip(int64_t bonus) { return getAchieveTipStr(static_cast<int>(bonus), true); }

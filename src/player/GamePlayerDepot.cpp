@@ -34,11 +34,6 @@ void GamePlayer::ReqThirdBuy(int commodity, int count) {
         {.wait = text::working});
 }
 
-std::string Func::noPlaceNote(int type, int trains) {
-    const bool allFit = hub().railway.trains().size() + trains <= hub().info.TrainMaxNum;
-    return allFit ? "" : "\n" + text::noPlace(GetTrainUseToken(type, 1, false));
-}
-
 // --- Trains and materials. The server pushes the new number of a material before it answers.
 
 void GamePlayer::reqTrainToMaterial(int trainId) {
@@ -131,12 +126,7 @@ void GamePlayer::reqTrainJinHuaLvUp(int trainId, int step) {
 
 void GamePlayer::reqTrainChaoZaiAll() {
     CGTrainChaoZaiAllReq request;
-    for (const auto& [id, overload] : railway.chaoZai) {
-        const TrainData* train = railway.GetTrainDataByID(id);
-        if (train && train->train.GroupNum >= TRAIN_GROUP_NUM_MAX && overload.AutoMax &&
-            (overload.Auto1 || overload.Auto2 || overload.Auto3 || overload.Auto4))
-            request.List.push_back({id});
-    }
+    for (const int id : Func::trainsToOverload()) request.List.push_back({id});
     if (request.List.empty()) return ui::tell(text::nothingToOverload());
     ask(std::move(request), [this](const CGTrainChaoZaiAllRes& reply) {
         for (const CGTrainChaoZaiAllResListElement& done : reply.List) takeChaoZai(done.TrainID, done);

@@ -1,3 +1,4 @@
+#include "player/FuncPlayer.h"
 #include "tests/player/HubStage.h"
 #include "text/TrainListCellRenderer.h"
 #include "text/TrainListUI.h"
@@ -61,6 +62,20 @@ TEST_F(TrainList, StandingTrainsComeFirst) {
         {TrainPage::Choice, {.staying = false}, {}},
     };
     for (const auto& c : cases) EXPECT_EQ(listTrains(hub->railway, c.page, c.filter), c.trains) << &c - cases;
+}
+
+TEST_F(TrainList, OverloadingAllNamesWhatItTakes) {
+    edit(hub->railway).savedRoutes.emplace();
+    for (const int id : {1, 2}) {
+        train(id, {.GroupNum = TRAIN_GROUP_NUM_MAX});
+        edit(hub->railway).chaoZai[id] = {.TrainID = id, .AutoMax = 1, .Auto1 = 1};
+    }
+    edit(hub->info).Gold = 20'000'000;
+    const BigNum gold = Func::goldToOverloadAll();
+    EXPECT_TRUE(gold > 18'000'000 && gold <= 20'000'000) << gold.toDouble();  // as far as it lasts
+    open();
+    ASSERT_TRUE(play("tap " + text::overloadAll()));
+    EXPECT_TRUE(reads(text::overloadPrice(BigNum::toGameStr(gold))));
 }
 
 TEST_F(TrainList, WaitsForTheSavedRoutes) {

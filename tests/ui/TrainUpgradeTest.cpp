@@ -1,3 +1,4 @@
+#include "foundation/Func.h"
 #include "tests/player/HubStage.h"
 #include "text/TrainUpgradePanel.h"
 #include "ui/train/TrainUpgradePanel.h"
@@ -42,10 +43,16 @@ TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
     edit(hub->railway).chaoZai[1] = {.TrainID = 1, .Lv1 = 42, .EndDt = kNoon + 1e6, .Auto1 = 1};
     hub->changes.report(Change::Train, 1);
     EXPECT_TRUE(play("until " + text::level(42)));
+    edit(hub->info).Gold = 1e9;
+    ASSERT_TRUE(play("tap " + text::plus1()));
+    EXPECT_TRUE(reads(text::overloadEnds(Func::FmtDtDm2(kNoon + 1'000'000))));
+    ui::box().closeTop();
     edit(hub->railway).chaoZai[1].EndDt = kNoon - 1;
     hub->changes.report(Change::Train, 1);
     EXPECT_TRUE(play("wait 50"));
     EXPECT_FALSE(reads(text::level(42)));
+    ASSERT_TRUE(play("tap " + text::plus1()));
+    EXPECT_TRUE(reads(text::overloadDays()));
 }
 
 }  // namespace

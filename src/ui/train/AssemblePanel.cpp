@@ -28,7 +28,8 @@ void askToFill(int type) {
     const auto question = [=]() -> std::string {
         const FillPrice now = cost();
         if (!now.money) return "";
-        return (now.money == FillPrice::Gems ? text::askFillWithGems : text::askFillWithCrystals)(now.price);
+        return (now.money == FillPrice::Gems ? text::askFillWithGems : text::askFillWithCrystals)(now.price) +
+               Func::noPlaceNote(type);
     };
     ui::askPrice(question, [=] {
         const bool gems = cost().money == FillPrice::Gems;

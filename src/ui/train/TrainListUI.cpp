@@ -30,6 +30,15 @@ void askForPlace() {
                  [] { hub().ReqGrarageUpgradeReq(0); });
 }
 
+void askToOverloadAll() {
+    const auto question = [] {
+        const BigNum gold = Func::goldToOverloadAll();
+        return texts::TrainListUI::askOverloadAll() +
+               (gold > 0 ? "\n" + texts::TrainListUI::overloadPrice(BigNum::toGameStr(gold)) : "");
+    };
+    ui::askPrice(question, [] { hub().reqTrainChaoZaiAll(); });
+}
+
 using Row = TrainListUI::Row;
 
 constexpr Color kPrice{170, 50, 0}, kPower{8, 40, 123}, kTime{255, 204, 0};
@@ -209,8 +218,7 @@ void TrainListUI::build() {
     }
     addPlace_ =
         pages[0].button({618, 68}, Look::Blue, texts::TrainListUI::addSlot(), askForPlace, {.scale = 0.8f});
-    pages[0].button({716, 68}, Look::Blue, texts::TrainListUI::overloadAll(),
-                    [] { ui::ask(texts::TrainListUI::askOverloadAll(), [] { hub().reqTrainChaoZaiAll(); }); },
+    pages[0].button({716, 68}, Look::Blue, texts::TrainListUI::overloadAll(), askToOverloadAll,
                     {.scale = 0.8f});
     pages[1].button({618, 68}, Look::Blue, texts::TrainListUI::idleAll(), [this] { startAllIdleRuns(); },
                     {.scale = 0.8f});

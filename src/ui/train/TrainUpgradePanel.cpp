@@ -4,7 +4,7 @@
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "panel/RulePanel.h"
-#include "staticdata/FuncPrices.h"
+#include "player/FuncPlayer.h"
 #include "text/TrainUpgradePanel.h"
 
 namespace {
@@ -18,12 +18,6 @@ namespace text = texts::TrainUpgradePanel;
 std::string percent(double part) {
     const int hundredths = wholePart<int>(part * 10000);
     return fmt("+%d.%s%%", hundredths / 100, Func::Fmt0(hundredths % 100, 2));
-}
-
-CGTrainChaoZaiListElement overloadOf(int train) {
-    const auto& all = hub().railway.chaoZai;
-    return all.contains(train) ? Func::overloadNow(all.at(train), static_cast<double>(hub().GetSvrTm()))
-                               : CGTrainChaoZaiListElement{};
 }
 
 /// How long levels last that are bought now.
@@ -75,10 +69,6 @@ void TrainUpgradePanel::refresh() {
     tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
 }
 
-int TrainUpgradePanel::mostOverload(const TrainData& train) const {
-    return Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN +
-           hub().railway.achieve.getChaoZai(train.type().kind, train.type().country);
-}
 int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
     return hub().railway.achieve.getJinHua(train.type().kind, train.type().country);
 }
@@ -87,9 +77,9 @@ void TrainUpgradePanel::showOverload(const TrainData& train) {
     Board on(values_);
     on.line({240, 455}, text::overloadLimit(), 150, {.size = 24, .font = FN_HAIBAO});
     on.line({400, 455}, text::level(Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
-    on.line({500, 455}, text::rise(mostOverload(train) - Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
+    on.line({500, 455}, text::rise(Func::mostOverload(train) - Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
             {.color = {200, 84, 0}});
-    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
+    const CGTrainChaoZaiListElement overload = Func::overloadOf(given().train);
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
     for (int i = 0; i < 4; ++i) {
@@ -115,7 +105,7 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
 void TrainUpgradePanel::raise(int step) {
     if (!hub().railway.GetTrainDataByID(given().train)) return;
     const bool isOverload = tabs_->current() == Overload;
-    const CGTrainChaoZaiListElement overload = overloadOf(given().train);
+    const CGTrainChaoZaiListElement overload = Func::overloadOf(given().train);
     if (isOverload && !overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
         return hub().ShowError(Error::overload_kind);
     const auto question = [=, self = Weak<TrainUpgradePanel>(this)] {
@@ -135,15 +125,11 @@ void TrainUpgradePanel::raise(int step) {
 }
 
 std::string TrainUpgradePanel::overloadQuestion(const TrainData& train, int step) const {
-    const CGTrainChaoZaiListElement overload = overloadOf(train.id());
-    const int most = mostOverload(train);
-    const int seats = Func::getPersionSit(train.GetStb()) + Func::getCargoSit(train.GetStb()) +
-                      hub().railway.achieve.getSit(train.type().kind);
     static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
     std::string lines;
     for (const Func::OverloadRise& rise :
-         Func::planOverload(overload, seats, most, step ? Func::kLevelsAtOnce[step] : most, hub().info.Gold))
-        lines += (lines.empty() ? lasting(overload) : "") + "\n" +
+         Func::overloadRises(train, step ? Func::kLevelsAtOnce[step] : 0, hub().info.Gold))
+        lines += (lines.empty() ? lasting(Func::overloadOf(train.id())) : "") + "\n" +
                  text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
     return lines;
 }

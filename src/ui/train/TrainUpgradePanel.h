@@ -15,7 +15,6 @@ class TrainUpgradePanel : public GameDialogWith<panel::TrainUpgradePanel> {
     /// What it brings and costs at present; empty where nothing can be had.
     std::string overloadQuestion(const TrainData& train, int step) const;
     std::string evolutionQuestion(const TrainData& train, int step) const;
-    int mostOverload(const TrainData& train) const;
     int evolutionBonus(const TrainData& train) const;
 
     Tabs* tabs_ = nullptr;
