@@ -1,4 +1,4 @@
-// The lottery: draws for tokens, with a count that begins anew with each day's first login.
+// The lottery: draws for tokens, with a count that begins anew every day.
 #include <algorithm>
 #include <numeric>
 
@@ -20,7 +20,7 @@ int draw() {
     return prize;
 }
 
-/// Before a login, since only the whole player record tells the count.
+/// At midnight the client does so by itself.
 void countAnew(Player& player) {
     if (std::exchange(player.my<PlayerLottery>().Day, today()) != today()) player.info().LotteryToday = 0;
 }
@@ -42,7 +42,7 @@ int run(Player& player, int draws, int& shown) {
 }  // namespace
 
 void addLotteryRules(Rules& rules) {
-    rules.onReturn(countAnew);
+    rules.daily(countAnew);
     rules.on<CGLotteryInfoReq>([](Player& player, const CGLotteryInfoReq&, CGLotteryInfoRes& reply) {
         constexpr int kNone = -1;
         const int last = player.my<PlayerLottery>().LastAwardGroupID;
