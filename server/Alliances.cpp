@@ -163,7 +163,8 @@ void withdrawApplications(Player& player) {
 void dissolve(World& world, int allianceId) {
     std::erase_if(world.record<AllianceList>().List,
                   [=](const AllianceEntry& one) { return one.ID == allianceId; });
-    world.record<Alliance>(allianceId) = {};
+    Alliance& alliance = world.record<Alliance>(allianceId);
+    alliance = {.Activity = alliance.Activity};
     world.record<AllianceChat>(allianceId) = {};
 }
 

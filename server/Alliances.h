@@ -45,7 +45,7 @@ void enrol(Alliance& alliance, Player& player);
 void dismiss(Alliance& alliance, Player& player);
 /// With the invitations that the player got.
 void withdrawApplications(Player& player);
-/// Without members. Nothing of it stays but its unfinished group buys.
+/// Without members. Nothing of it stays but its unfinished group buys, and the activity that brought honour.
 void dissolve(World& world, int allianceId);
 
 /// Sends the alliance's record to the members who are present.
