@@ -26,12 +26,17 @@ find_program(CMAKE_CXX_COMPILER NAMES clang++-19 clang++)
 project(tiny LANGUAGES CXX)
 add_executable(railway main.cpp)
 target_precompile_headers(railway PRIVATE word.h)
-add_custom_target(railway-server)
+add_custom_command(OUTPUT railway-server COMMAND sh ${CMAKE_SOURCE_DIR}/server.sh DEPENDS railway USES_TERMINAL)
+add_custom_target(server DEPENDS railway-server)
 END
+echo 'touch railway-server' >"$game/server.sh"
 printf '#pragma once\ninline const char* word = "first";\n' >"$game/word.h"
 printf '#include "word.h"\n#include <cstdio>\nint main() { std::puts(word); }\n' >"$game/main.cpp"
 
 plays first "$game/play"
+cp -a "$game" same  # a disk that is mounted again may give its files other numbers
+rm -r "$game"
+mv same "$game"
 plays first "$game/play"
 grep -q 'no work to do' "$game/build/play/build.log" || fail "A second start builds again"
 
@@ -54,8 +59,19 @@ plays copied moved/play
 sed -i 's|^CMAKE_CXX_COMPILER:.*=|&/gone|' moved/build/play/CMakeCache.txt
 plays copied moved/play
 
+# The machine goes down in the middle of a build, before the program is on the disk.
+cp moved/server.sh server.sh
+echo ': >railway; kill -9 0' >moved/server.sh
+sed -i s/copied/whole/ moved/word.h
+setsid -w moved/play >log 2>&1 || mv server.sh moved
+plays whole moved/play
+
+# An update on a full disk left half a file.
+: >moved/build/play/CMakeFiles/rules.ninja
+moved/play >log 2>&1 || plays whole moved/play
+
 # Whoever builds is awaited.
-flock moved sh -c 'touch builds; sleep 1; sed -i s/copied/awaited/ moved/word.h' &
+flock moved sh -c 'touch builds; sleep 1; sed -i s/whole/awaited/ moved/word.h' &
 while ! [ -e builds ]; do sleep 0.1; done
 plays awaited moved/play
 
@@ -64,3 +80,12 @@ sed -i s/awaited/unseen/ moved/word.h
 chmod a-w moved/build/play
 [ "$(id -u)" != 0 ] || other="setpriv --reuid 65534 --clear-groups"
 plays awaited $other moved/play
+
+# Root's turn, with sudo, keeps nobody from building the next update.
+if [ "$(id -u)" = 0 ]; then
+    chmod u+w moved/build/play
+    chown -R 65534 moved
+    plays unseen moved/play
+    sed -i s/unseen/mine/ moved/word.h
+    plays mine $other moved/play
+fi
