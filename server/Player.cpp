@@ -23,6 +23,14 @@ auto* first(List& list, F&& wanted) {
     const auto found = std::ranges::find_if(list, wanted);
     return found == list.end() ? nullptr : &*found;
 }
+
+/// A frame's message id and body.
+std::pair<int, WireReader> parse(std::string_view frame) {
+    WireReader header(frame.substr(0, kFrameHeader));
+    header.u16();  // the length
+    const int id = header.u16();
+    return {id, WireReader(frame.substr(std::min(frame.size(), kFrameHeader)))};
+}
 }  // namespace
 
 Player* Player::other(int playerId) { return world_.player(playerId); }
@@ -42,19 +50,25 @@ void Player::keep(std::string frame) {
     mail.push_back({std::move(frame)});
 }
 
+/// All awards in one notice: the client opens a box for each.
 void Player::deliverMail() {
     if (!listens) return;
-    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {}))
-        connection_->sendFrame(letter.Frame);
+    CGAwardGettedNotice awards;
+    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {})) {
+        const auto [id, body] = parse(letter.Frame);
+        CGAwardGettedNotice award;
+        if (id == award.kId && readBody(body, award))
+            std::ranges::copy(award.AwardGettedList, std::back_inserter(awards.AwardGettedList));
+        else connection_->sendFrame(letter.Frame);
+    }
+    if (!awards.AwardGettedList.empty()) push(awards);
     wasSent_ = true;
 }
 
 void Player::actOn(std::string_view frame) {
-    if (frame.size() < kFrameHeader) return;
-    WireReader header(frame);
-    header.u16();  // the length
+    const auto [message, body] = parse(frame);
     world_.renew(*this);
-    world_.rules.handle(*this, header.u16(), WireReader(frame.substr(kFrameHeader)));
+    world_.rules.handle(*this, message, body);
 }
 
 void Player::delay(double delayMs, std::string frame) {

@@ -58,9 +58,13 @@ TEST_F(Town, APresentWaitsForWhoIsAwayAndIsShownOnce) {
     EXPECT_FALSE(anna.last<CGAwardGettedNotice>());
     EXPECT_NE(bert.world(), before);
     EXPECT_EQ(anna.ask(CGVipGiftGiveInfoReq{}).List.at(0).ToPlayer, kBert);
+    const size_t things = StaticMgr::GetAwardVecByGroupId(1)->m_vec.size();
+    bert.player->award(1, AWARD_SOURCE_MISSION);
     bert.logIn();
-    EXPECT_EQ(bert.last<CGAwardGettedNotice>().value().AwardGettedList.at(0).Source,
-              AWARD_SOURCE_SYSTEM_SEND);
+    const auto shown = bert.last<CGAwardGettedNotice>().value().AwardGettedList;  // all in one box
+    EXPECT_EQ(shown.at(0).Source, AWARD_SOURCE_SYSTEM_SEND);
+    EXPECT_EQ(std::ranges::count(shown, int{AWARD_SOURCE_MISSION}, &CGAwardGettedListElement::Source),
+              things);
     const auto log = bert.ask(CGVipGiftGetInfoReq{.Page = 2});  // there is only one
     EXPECT_TRUE(log.Page == 1 && log.List.at(0).FromPlayer == kAnna);
     EXPECT_TRUE(bert.ask(CGRechargeDailyGiftGetInfoReq{.Page = 1}).List.empty());
