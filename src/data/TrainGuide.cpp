@@ -103,6 +103,12 @@ void TrainGuide::CheckGuide_LevelUp(int oldLevel, int level) {
     CheckGuide_LevelUp(level);
 }
 
+void TrainGuide::forgetQuest(int quest) {
+    std::erase_if(waiting_, [&](const StaticGuideBean* step) {
+        return step->type == GuideType_GetQuest && step->trigger == quest;
+    });
+}
+
 void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
     const auto& steps = steps_[GuideType_FreeTrain];
     if (level > kMaxFreeTrainLevel || !guidePassed || steps.empty() || mustStay()) return;

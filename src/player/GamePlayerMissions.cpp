@@ -81,7 +81,10 @@ void GamePlayer::on(CGMissionNotice& notice) {
         changes.report(Change::Provinces);
     }
     changes.report(Change::Missions);
-    if (notice.State < QuestState_Complete) guide_.CheckGuide_GetQuest(notice.MissionTypeID);
+    const StaticQuestBean* row = StaticMgr::GetQuest(notice.MissionTypeID);
+    const bool isDone =
+        notice.State >= QuestState_Complete || (row && notice.Progress >= BigNum(row->amount));
+    isDone ? guide_.forgetQuest(notice.MissionTypeID) : guide_.CheckGuide_GetQuest(notice.MissionTypeID);
 }
 
 void GamePlayer::ReqMissionComplete(int mission, std::function<void()> then) {

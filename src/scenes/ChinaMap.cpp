@@ -409,9 +409,12 @@ void ChinaMap::updateHints() {
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
-        return from && to ? double(from->place().distance(to->place())) : 1e9;
+        return from && to && to->GetShowProvinceCity() ? double(from->place().distance(to->place())) : 1e9;
     };
-    for (const int id : newbie.CSGBuyStation(distance)) {
+    std::vector<int> offers;
+    for (double farther = 1; offers.empty() && farther < 4; farther *= 1.1)  // some homes have nothing near
+        offers = newbie.CSGBuyStation([&](int a, int b) { return distance(a, b) / farther; });
+    for (const int id : offers) {
         auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
         put(signs_, offer, id);

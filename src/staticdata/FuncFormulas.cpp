@@ -53,6 +53,13 @@ double Func::GetStationDistanceByBean(const StaticStationBean& a, const StaticSt
     return std::floor(std::sqrt(x * x + y * y));
 }
 
+double Func::GetWayToProvince(int station, int province) {
+    double least = 1e9;
+    for (const StaticStationBean* city : StaticMgr::GetStationVec()->m_vec)
+        if (city->province == province) least = std::min(least, GetStationDistanceByID(station, city->id));
+    return least;
+}
+
 std::vector<int> Func::GetStationsServed(int from, const std::vector<int>& stations,
                                          const std::vector<TrainReach>& trains) {
     struct Stop {

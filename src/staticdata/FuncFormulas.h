@@ -15,6 +15,7 @@ namespace Func {
 // Distances
 double GetStationDistanceByID(int a, int b);
 double GetStationDistanceByBean(const StaticStationBean& a, const StaticStationBean& b);
+double GetWayToProvince(int station, int province);           // to its nearest city
 double GetAngle(double x1, double y1, double x2, double y2);  // from 0 to below 2 pi; a vertical line: pi / 2
 /// Where a train stands or is going, and how far it gets without a stop.
 struct TrainReach {

@@ -246,17 +246,29 @@ TEST_F(Hub, TheFirstGuideFromStepToStep) {
     EXPECT_EQ(left, 1);
 }
 
+const StaticGuideBean* tipOf(int type) {
+    for (int id = 1; id < 1000; ++id)
+        if (const StaticGuideBean* step = StaticMgr::GetGuide(id); step && step->type == type) return step;
+    return nullptr;
+}
+
+TEST_F(Hub, ATipAboutAQuestComesOnlyWhileItIsToBeDone) {
+    const StaticGuideBean *level = tipOf(GuideType_Level), *quest = tipOf(GuideType_GetQuest);
+    tell(CGGuideNotice{{{level->id}, {quest->id}}});
+    tell(CGLevelChangeNotice{.Level = level->trigger});
+    tell(CGMissionNotice{.MissionTypeID = quest->trigger});
+    tell(CGMissionNotice{.MissionTypeID = quest->trigger,
+                         .Progress = BigNum(StaticMgr::GetQuest(quest->trigger)->amount)});
+    ASSERT_EQ(hub->guide.shown(), level);
+    hub->TryDoGuide(level->operations[0]);
+    EXPECT_FALSE(hub->guide.shown());
+}
+
 TEST_F(Hub, TipsWaitForTheEndOfTheFirstGuide) {
     newHub(false);
     const auto& first = StaticMgr::GetProvinceVec()->m_vec[0]->stations;
     tell(CGStationListNotice{
         .StationList = {{.StationID = first[0]}, {.StationID = first[1]}, {.StationID = first[2]}}});
-    const auto tipOf = [](int type) {
-        for (int id = 1; id < 1000; ++id)
-            if (const StaticGuideBean* step = StaticMgr::GetGuide(id); step && step->type == type)
-                return step;
-        return static_cast<const StaticGuideBean*>(nullptr);
-    };
     const StaticGuideBean *level = tipOf(GuideType_Level), *quest = tipOf(GuideType_GetQuest);
     ASSERT_TRUE(level && quest);
     tell(CGGuideNotice{{{level->id}, {quest->id}}});

@@ -38,20 +38,16 @@ TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {
     EXPECT_EQ(sent.back(), "CGDailyFinalRewardReq");
 }
 
-TEST_F(Quests, TheWayLeadsToABossWhoIsStillThere) {
-    constexpr int kHome = 1;
-    const auto* home = StaticMgr::GetProvinceNear(kHome);
-    const int beaten = home->neighbours[0];
-    ASSERT_GT(beaten, 0);
-    edit(hub->railway).provinces = {{kHome, 1}, {beaten, 1}};
+TEST_F(Quests, TheWayLeadsToTheNearestBossWhoIsStillThere) {
+    constexpr int kYunnan = 21, kGuangxi = 17, kHunan = 15, kChuanyu = 19;
+    tell(CGStationListNotice{{{StaticMgr::GetProvinceVec()->m_map.at(kYunnan)->stations[0]}}});
+    edit(hub->railway).provinces = {{kYunnan, 1}, {kGuangxi, 1}, {kHunan, 1}};
     quest(kBossQuest, 0);
     open(0);
     ASSERT_TRUE(play("tap 去挑战"));
-    ASSERT_THAT(shown.back(), testing::StartsWith("boss "));
-    const int boss = std::stoi(shown.back().substr(5));
-    EXPECT_TRUE(StaticMgr::GetProvinceNear(boss) && boss != kHome && boss != beaten);
+    EXPECT_EQ(shown.back(), fmt("boss %d", kChuanyu));
 
-    edit(hub->waitOpenProvince) = boss;
+    edit(hub->waitOpenProvince) = kChuanyu;
     hub->changes.report(Change::Provinces);
     EXPECT_FALSE(reads("去挑战"));
 }

@@ -25,15 +25,18 @@ void caption(Board& on, float y, Phrase<> words) {
     on.line({kLeft, y}, words(), 200, {.size = 24, .color = kCaption, .font = FN_HAIBAO});
 }
 
-/// The boss of a province beside the player's own, at home before abroad.
+/// Of the provinces beside the player's own, that of the nearest boss, at home before abroad.
 void goToBoss() {
     std::vector<int> near = hub().getVecNearProvince();
     std::erase_if(near, [&provinces = hub().railway.provinces](int id) {
         const auto known = provinces.find(id);
         return !StaticMgr::GetProvinceNear(id) || (known != provinces.end() && known->second);
     });
-    const auto next = std::ranges::min_element(
-        near, {}, [](int id) { return StaticMgr::GetProvinceNear(id)->foreign != 0; });
+    const std::vector<int>& stations = hub().railway.stations().ids();
+    const int first = stations.empty() ? InvalidID : stations.front();
+    const auto next = std::ranges::min_element(near, {}, [first](int id) {
+        return std::pair(StaticMgr::GetProvinceNear(id)->foreign != 0, Func::GetWayToProvince(first, id));
+    });
     if (next != near.end()) {
         views().showMap();
         views().focusBoss(*next);
