@@ -113,9 +113,10 @@ void buildRailway(Player& player, int level, int stations, int trains) {
     player.info().Level = level;
     player.info().TrainMaxNum = std::max(player.info().TrainMaxNum, trains);
     openStations(player, static_cast<size_t>(stations));
+    const int oldest = (level - 1) / 10 * 10 - 30;  // they were new thirty levels ago
     std::vector<int> offered;
-    for (const StaticTrainBean* row : StaticMgr::GetTrainVec()->m_vec)
-        if (isOffered(*row, level)) offered.push_back(row->id);
+    for (const auto& [id, row] : StaticMgr::GetTrainVec()->m_map)
+        if (isOffered(*row, level) && row->firstLevel > oldest) offered.push_back(id);
     const auto& owned = player.my<PlayerStations>().Stations.StationList;
     if (offered.empty() || owned.empty()) return;
     for (size_t i = player.my<PlayerTrains>().List.size(); std::cmp_less(i, trains); ++i) {

@@ -90,7 +90,7 @@ def check(tables):
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
     return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
-        + check_buttons(tables) + check_names(tables)
+        + check_buttons(tables) + check_names(tables) + check_collections(tables)
 
 
 def check_buttons(tables):
@@ -102,6 +102,13 @@ def check_buttons(tables):
     texts = {name: str(cells(name, rows)) for name, rows in tables.items()} | lang | sheets
     return [f"{source}: there is no button “{name}”" for source, text in texts.items() for name in re.findall("“([^”{]+)”", text)
             if name not in buttons]
+
+
+def check_collections(tables):
+    """Whoever has reached a train's level can always buy it for the museum and for its achievement."""
+    trains = {row.id: row for row in tables["Train"]}
+    return [f"{name} {id_of(row)}: the market no longer has train {row.train} at every later level" for name in ("MuseumTrain", "Achieve")
+            for row in tables[name] if not trains[row.train].gems and 0 in trains[row.train].offered[(trains[row.train].firstLevel - 1) // 10:]]
 
 
 def check_names(tables):

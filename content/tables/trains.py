@@ -78,7 +78,7 @@ class Train:
         self.weight = round(40000 * self.seats / self.speed)
         self.power = 240 + 10 * self.seats
         self.gems = 0
-        self.first_level = self.last_level = 0
+        self.first_level = 0
 
     def places(self, kind):
         """Passenger ('p') or cargo ('c') places, coded: hundreds are not drawn, units are."""
@@ -109,9 +109,8 @@ def read_trains():
     freight = [t for t in trains if t.family == "freight"]
     for row in (main, freight):
         for number, train in enumerate(row):
-            # The market brings a new train every two levels or so, and takes it off after thirty.
+            # The market brings a new train every two levels or so. None goes: museum and achievements ask for all.
             train.first_level = 1 + round(number / len(row) * (LAST_LEVEL - 15))
-            train.last_level = train.first_level + 30
     for train in trains:
         if train.family == "theme":
             train.price = train.seats * 12
@@ -125,8 +124,7 @@ def add_train(store, train):
     pulls = train.family in ("freight", "theme") or train.id >= 25 and train.load != "p"
     cargo_kind = 1 + train.id % FREIGHT_KINDS if pulls else 0
     puller = FIRST_FREIGHT + (cargo_kind - 1) if pulls else 0
-    bands = [1000 if train.first_level and low <= train.last_level and low + 9 >= train.first_level else 0
-             for low in range(1, LAST_LEVEL, 10)]
+    bands = [1000 if 0 < train.first_level <= low + 9 else 0 for low in range(1, LAST_LEVEL, 10)]
     parts = [train.id * 10 + slot for slot in range(1, 5)]
     load = {"b": "客货两用", "p": "专载旅客", "c": "专运货物"}[train.load]
     store.add("Train", id=train.id, name=train.name, description=f"{train.title}，{load}", kind=train.kind,
@@ -145,7 +143,7 @@ def add_train(store, train):
 
 def add_trains(store):
     trains = read_trains()
-    for train in trains:
+    for train in sorted(trains, key=lambda train: -train.first_level):  # as the market lists them
         add_train(store, train)
     for family, kind in KINDS.items():
         store.add("TrainGrouptypeName", kind=kind, name=FAMILIES[family][0])

@@ -31,6 +31,8 @@ CGMuseumListElement* slotIn(Player& player, int room) {
 int open(Player& player, const CGMuseumOpenReq& request) {
     const int slot = request.Msoid, room = roomOf(slot);
     if (!rowOf(slot)) return Error::gone;
+    // Before that nobody sells the train.
+    if (orEmpty(StaticMgr::GetTrain(rowOf(slot)->train)).firstLevel > player.level()) return Error::level;
     CGMuseumListElement* last = slotIn(player, room);
     const StaticMuseumTrainBean* filled = last ? rowOf(last->Msoid) : nullptr;
     const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->count ? filled->next : 0;

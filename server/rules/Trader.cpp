@@ -28,13 +28,14 @@ void beginAsTrader(Player& player) {
     for (const int station : {ZiMaoQu_StationID, city, source}) openStation(player, station);
 
     const int cargoType = StaticMgr::GetStaticNaCargoBean(cargo)->type;
-    const auto& types = StaticMgr::GetTrainVec()->m_vec;
-    const auto hauler = std::ranges::find_if(types, [&](const StaticTrainBean* row) {
-        return row->cargoType == cargoType && row->id >= row->zoneCarriage;  // a freight train
+    const auto& types = StaticMgr::GetTrainVec()->m_map;
+    const auto [id, hauler] = *std::ranges::find_if(types, [&](const auto& type) {
+        const auto& [id, row] = type;
+        return row->cargoType == cargoType && id >= row->zoneCarriage;  // a freight train
     });
     CGItemListElementTrain& train = player.my<PlayerTrains>().List.front().ItmeTrain;
-    train.TrainTypeID = (*hauler)->id;
-    train.TrainPower = (*hauler)->power;
+    train.TrainTypeID = id;
+    train.TrainPower = hauler->power;
     train.SrcStationID = source;
     train.CarriageNum = kCarriages;
     train.NaCarriageNum = kZoneCarriages;

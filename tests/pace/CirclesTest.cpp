@@ -224,6 +224,7 @@ void Circles::addCelebration(PlayedGame& game) {
 /// Each room from its first stand to any other.
 void Circles::addMuseum(PlayedGame& game, bool forTokens) {
     Player& player = *game.player;
+    player.info().Level = 120;
     for (int room = 1; const auto* first = StaticMgr::GetMuseumElement(room * 100 + 1); ++room) {
         std::vector<const StaticMuseumTrainBean*> stands{first->m_vec.front()};
         while (const int next = stands.back()->next)

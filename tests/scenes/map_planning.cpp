@@ -37,7 +37,7 @@ class MapTest : public testing::Test {
         CGItemListElement item;
         item.InBagID = 7;
         CGItemListElementTrain train;
-        train.TrainTypeID = static_cast<uint16_t>(StaticMgr::GetTrainVec()->m_vec[0]->id);
+        train.TrainTypeID = 1;  // doesn't get far
         train.SrcStationID = kBeijing;
         train.InService = TRAIN_IN_SERVICE;
         train.RangeLevel = train.SpeedLevel = train.WeightLevel = train.PowerLevel = 1;

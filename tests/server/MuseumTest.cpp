@@ -8,6 +8,7 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
     Store store{""};
     PlayedGame game(store);
     game.player->info().Token = game.token = 100'000;
+    game.player->info().Level = 20;
     game.player->info().TrainMaxNum = 0;  // new trains stay in the garage
     for (const auto* slot : StaticMgr::GetMuseumElement(101)->m_vec) {
         const int id = slot->id;
