@@ -102,6 +102,11 @@ std::vector<int> stationsServed(Player& player, int from) {
     return Func::GetStationsServed(from, stationsOf(player), trains);
 }
 
+bool hasTraffic(Player& player) {
+    return std::ranges::any_of(stationsOf(player),
+                               [&](int station) { return !stationsServed(player, station).empty(); });
+}
+
 Platform& platformOf(Player& player, int station) {
     auto& platforms = player.my<PlayerPlatforms>().List;
     const auto found = std::ranges::find(platforms, station, &Platform::StationID);

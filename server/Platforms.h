@@ -15,8 +15,11 @@ bool isStale(const Platform& platform, double now);
 /// What an advertisement brings at once, beside those who wait. On a stale platform they come with the rest.
 void bringAdvertised(Player& player, int station, bool targeted);
 
+inline constexpr size_t kFirstStations = 3;  // that everybody begins with
 std::vector<int> stationsOf(Player& player);
 /// Where somebody at this station may want to go: no further than a train in service can take him.
 std::vector<int> stationsServed(Player& player, int from);
+/// Whether a train gets from any station to another: without that nobody earns.
+bool hasTraffic(Player& player);
 
 int refreshesLeft(const Platform& platform, double now);  // free ones, today

@@ -4,6 +4,7 @@
 #include "server/Player.h"
 
 /// Targets of QuestSubType_OpenUI that the server sees by itself; the client reports the lower ones.
+/// What a deed takes is the award group of the same number.
 enum Deed { kCaptainDrives = 101, kRunsIdle, kCoupled, kHasWarehouse, kInAlliance };
 
 /// Something of a QuestSubType_ was done; `what` is the kind of goods or the dialog.

@@ -1,5 +1,5 @@
 """Quests and the guide: how a newcomer learns the game."""
-from store import CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, TOKEN, TRAIN
+from store import BUILDING_DRAWING, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, TOKEN, TRAIN
 
 DAILY, NORMAL = 1, 4
 OPEN_DIALOG, GET_ITEM, UPGRADE, OPEN_STATION, EARN_GOLD, OWN_STATIONS, CARRY, SAME_CITY, BOSS = range(9)
@@ -8,6 +8,9 @@ BUY_STATION, BUY_TRAIN = 4, 29
 
 # Targets of OPEN_DIALOG that the server watches for (server/Quests.h).
 CAPTAIN_DRIVES, RUNS_IDLE, COUPLED, HAS_WAREHOUSE, IN_ALLIANCE = range(101, 106)
+# What they take and daily play doesn't bring: for who has given it away.
+MEANS = {CAPTAIN_DRIVES: [(CAPTAIN, 1, 1)], COUPLED: [(CRYSTAL, 10)],
+         HAS_WAREHOUSE: [(BUILDING_DRAWING, 21, 1), (GREEN_CRYSTAL, 20)]}
 
 # Main line in the order of play: number, goal, title, what to do, amount, target, tokens, experience, hint.
 # The experience alone reaches the level at which a later quest's button appears.
@@ -23,7 +26,7 @@ STORY = [
     (32, OWN_STATIONS, "五站连线", "拥有5座车站。", 5, 0, 25, 300, "先开通人口少的城市，价格便宜。"),
     (34, CARRY, "忙碌的站台", "亲自装车，运送100份客货。", 100, 0, 30, 600, "多派几列火车同时跑。站台空了，就点“刷新”。"),
     (35, SAME_CITY, "专列调度员", "发出10趟满载专列。", 10, 0, 30, 500, "把火车装满去同一座城市的客货。"),
-    (36, OWN_STATIONS, "四通八达", "拥有10座车站。", 10, 0, 40, 500, "小城市便宜。从离你近的开始，一座一座往外连。"),
+    (36, OWN_STATIONS, "四通八达", "拥有8座车站。", 8, 0, 40, 500, "小城市便宜。从离你近的开始，一座一座往外连。"),
     (47, OPEN_DIALOG, "司机上岗", "请一位司机替你开车，你不在的时候他也在赚钱，直到工资用完。", 1, CAPTAIN_DRIVES, 40, 2000,
      "在司机管理里让司机上岗，到火车的“性能”里任命他，在他的技能页把这列火车设为梦想，再点“发车”，在地图上选好路线，点“自动”。工资管一天，可以提前“发薪”。"),
     (37, BOSS, "再战霸主", "击败第二位霸主。", 200_000, 0, 50, 9000, "挑一个离你最近的省份。"),
@@ -66,6 +69,8 @@ def add_quests(store):
         award = [prize] * bool(prize) + [(TOKEN, tokens), (GOLD, tokens * 100 * (place + 1)), (EXP, exp)]
         store.add("Quest", id=number, type=NORMAL, goal=goal, title=title, description=text, amount=str(amount),
                   target=target, next=following, award=store.award(*award), hint=hint)
+    for deed, items in MEANS.items():
+        store.award(*items, group=deed)
     for number, (goal, title, text, amount, target, hint) in enumerate(EVERY_DAY, 101):
         store.add("Quest", id=number, type=DAILY, goal=goal, title=title, description=text, amount=str(amount),
                   target=target, award=store.award((GEM, 1), (TOKEN, 5), (EXP, 100)), hint=hint)

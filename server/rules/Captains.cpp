@@ -83,6 +83,7 @@ int dismiss(Player& player, CGAddItemCaptainNotice& captain, const CGDispointCap
 }
 
 int sell(Player& player, CGAddItemCaptainNotice& captain, const CGCapSoldReq& request) {
+    if (player.peek<PlayerCaptains>().List.size() < 2) return Error::last_captain;
     if (captain.ItemCaptain.IsWork) return Error::captain_busy;
     std::erase_if(player.my<PlayerCaptains>().List,
                   [&](const auto& sold) { return sold.ItemElement.InBagID == request.CapID; });

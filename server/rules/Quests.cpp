@@ -6,6 +6,7 @@
 #include "server/Announcements.h"
 #include "server/Platforms.h"
 #include "server/Rules.h"
+#include "server/Zone.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -23,19 +24,6 @@ void pushQuest(Player& player, const CGMissionListElement& quest) {
     player.push(CGMissionNotice{
         .MissionTypeID = quest.MissionTypeID, .Progress = quest.Progress, .State = quest.State});
 }
-
-void startQuest(Player& player, int id) {
-    const StaticQuestBean* row = StaticMgr::GetQuest(id);
-    if (!row) return;
-    CGMissionListElement* quest = questOf(player, id);
-    if (!quest) quest = &player.my<PlayerQuests>().List.emplace_back();
-    *quest = {.MissionTypeID = id, .State = QuestState_Processing};
-    if (row->goal == QuestSubType_OwnStaion)
-        quest->Progress = player.my<PlayerStations>().Stations.StationList.size();
-    pushQuest(player, *quest);
-}
-
-BigNum target(const StaticQuestBean& quest) { return BigNum(quest.amount); }
 
 bool hasDone(Player& player, int deed) {
     const auto anyTrain = [&](auto is) {
@@ -59,13 +47,61 @@ bool hasDone(Player& player, int deed) {
     return false;
 }
 
-/// What was done before the quest came counts as well.
+/// What counts although it was done before the quest came.
+int doneBefore(Player& player, const StaticQuestBean& quest) {
+    const size_t stations = player.peek<PlayerStations>().Stations.StationList.size();
+    switch (quest.goal) {
+        case QuestSubType_OwnStaion:
+            return static_cast<int>(stations);
+        case QuestSubType_OpenStation:
+            return stations > kFirstStations;
+        case QuestSubType_OpenUI:
+            return hasDone(player, quest.target);
+    }
+    return 0;
+}
+
+void startQuest(Player& player, int id) {
+    const StaticQuestBean* row = StaticMgr::GetQuest(id);
+    if (!row) return;
+    CGMissionListElement* quest = questOf(player, id);
+    if (!quest) quest = &player.my<PlayerQuests>().List.emplace_back();
+    *quest = {.MissionTypeID = id, .Progress = doneBefore(player, *row), .State = QuestState_Processing};
+    pushQuest(player, *quest);
+}
+
+BigNum target(const StaticQuestBean& quest) { return BigNum(quest.amount); }
+
+BigNum owned(Player& player, const StaticAwardBean& item) {
+    switch (item.itemType) {
+        case BagType_Capt:
+            return player.peek<PlayerCaptains>().List.size();
+        case BagType_Crystal0:
+            return player.peek<PlayerProfile>().Info.Crystal;
+        case BagType_Na_BuildingDrawing:
+            return buildingDrawings(player, item.item);
+        case BagType_Na_GreenCrystal:
+            return player.peek<PlayerProfile>().Info.GreenCrystal;
+    }
+    return BigNum(item.amount);
+}
+
+/// Who no longer has what a deed takes gets it again, once a day.
+void equip(Player& player, int deed) {
+    if (player.peek<PlayerQuests>().Equipped == today()) return;
+    if (deed == kHasWarehouse && !player.peek<PlayerZone>().GuideRead) return;  // the guide gives it
+    const auto lacks = [&](const auto* item) { return owned(player, *item) < BigNum(item->amount); };
+    if (std::ranges::none_of(StaticMgr::GetAwardVecByGroupId(deed)->m_vec, lacks)) return;
+    player.my<PlayerQuests>().Equipped = today();
+    player.award(deed, AWARD_SOURCE_MISSION);
+}
+
 void watchDeeds(Player& player) {
     for (const auto& quest : player.peek<PlayerQuests>().List) {
         if (quest.State != QuestState_Processing || quest.Progress > 0) continue;
         const StaticQuestBean& row = orEmpty(StaticMgr::GetQuest(quest.MissionTypeID));
-        if (row.goal == QuestSubType_OpenUI && hasDone(player, row.target))
-            questProgress(player, QuestSubType_OpenUI, 1, row.target);
+        if (const int done = doneBefore(player, row)) questProgress(player, row.goal, done, row.target);
+        else if (row.goal == QuestSubType_OpenUI) equip(player, row.target);
     }
 }
 

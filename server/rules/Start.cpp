@@ -1,6 +1,7 @@
 // What a new player begins with, and the first conversation after each login.
 #include "server/Depot.h"
 #include "server/Journeys.h"
+#include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
 #include "server/ZoneCargo.h"
@@ -8,7 +9,6 @@
 
 namespace {
 constexpr int kFirstGuide = 1, kForced = 0;
-constexpr int kStations = 3;
 // Type and station, as the first guide has them: it plays with made-up trains, as bag ids 0 to 3.
 constexpr std::pair<int, size_t> kFirstTrains[] = {{5, 1}, {10, 0}, {10, 2}, {1, 0}};
 
@@ -30,7 +30,7 @@ void begin(Player& player) {
     const StaticProvinceBean& home =
         chosen == provinces->m_map.end() ? *provinces->m_vec[0] : *chosen->second;
     stations.Provinces.List = {{.ProvinceID = home.id, .Status = 1}};
-    for (int i = 0; i < kStations; ++i) {
+    for (size_t i = 0; i < kFirstStations; ++i) {
         stations.Stations.StationList.push_back({.StationID = home.stations[i], .Level = 1, .IsOpenCome = 1});
     }
     for (const auto& [type, station] : kFirstTrains) {

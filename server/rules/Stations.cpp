@@ -40,25 +40,49 @@ void startEvent(Player& player, int station, int eventClass, int minutes) {
     player.push(events.List.back());
 }
 
+bool isUnlocked(Player& player, const StaticStationBean& station) {
+    return player.info().AllStationOpen ||
+           std::ranges::any_of(player.peek<PlayerStations>().Provinces.List, [&](const auto& province) {
+               return province.Status && province.ProvinceID == station.province;
+           });
+}
+
+void addStation(Player& player, int id) {
+    auto& stations = player.my<PlayerStations>().Stations.StationList;
+    stations.push_back({.StationID = id, .Level = 1, .IsOpenCome = 1});
+    questProgress(player, QuestSubType_OpenStation, 1);
+    questProgress(player, QuestSubType_OwnStaion, stations.size());
+}
+
 int open(Player& player, const CGOpenNewStationReq& request) {
     const StaticStationBean* row = StaticMgr::GetStation(request.StationID);
     if (!row) return Error::gone;
     if (player.station(request.StationID)) return Error::station_owned;
-    auto& stations = player.my<PlayerStations>();
-    const bool reached =
-        std::ranges::any_of(stations.Provinces.List, [&](const CGProvinceOpenListElement& province) {
-            return province.Status && province.ProvinceID == row->province;
-        });
-    if (!reached && !player.info().AllStationOpen) return Error::station_locked;
+    if (!isUnlocked(player, *row)) return Error::station_locked;
     const int64_t gold = Func::GetBuyStationGold(request.StationID);
     if (const int error =
             player.pay(request.ReqType ? Price{.tokens = gold / Func::kGoldForToken} : Price{.gold = gold})) {
         return error;
     }
-    stations.Stations.StationList.push_back({.StationID = request.StationID, .Level = 1, .IsOpenCome = 1});
-    questProgress(player, QuestSubType_OpenStation, 1);
-    questProgress(player, QuestSubType_OwnStaion, stations.Stations.StationList.size());
+    addStation(player, request.StationID);
     return 0;
+}
+
+/// Older worlds let a player sell whatever his trains could reach. The city next to one of them opens
+/// instead.
+void reconnect(Player& player) {
+    if (hasTraffic(player)) return;
+    constexpr double kNowhere = 1e9;
+    const auto way = [&](const StaticStationBean* city) {
+        double least = kNowhere;
+        if (player.station(city->id) || !isUnlocked(player, *city)) return least;
+        for (const auto& train : player.peek<PlayerTrains>().List)
+            if (train.ItmeTrain.InService == TRAIN_IN_SERVICE)
+                least = std::min(least, Func::GetStationDistanceByID(train.ItmeTrain.SrcStationID, city->id));
+        return least;
+    };
+    const StaticStationBean* nearest = std::ranges::min(StaticMgr::GetStationVec()->m_vec, {}, way);
+    if (way(nearest) < kNowhere) addStation(player, nearest->id);
 }
 
 int upgrade(Player& player, const CGStationUpgradeReq& request) {
@@ -98,8 +122,7 @@ int advertise(Player& player, int station, int eventClass) {
 int sell(Player& player, const CGCloseStationReq& request) {
     const CGStationListElement* station = player.station(request.StationID);
     if (!station) return Error::gone;
-    auto& stations = player.my<PlayerStations>().Stations.StationList;
-    if (stations.size() < 2) return Error::last_station;
+    if (runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE)) return Error::station_busy;
     // Trains in the garage come back wherever the player wants them.
     const bool used =
         std::ranges::any_of(player.my<PlayerTrains>().List, [&](const CGAddItemTrainNotice& train) {
@@ -111,10 +134,14 @@ int sell(Player& player, const CGCloseStationReq& request) {
         });
     if (used) return Error::station_has_trains;
     const int64_t gold = Func::GetStationSoldGold(request.StationID, station->Level);
+    auto& stations = player.my<PlayerStations>().Stations.StationList;
+    const auto before = stations;
     std::erase_if(stations, [&](const auto& station) { return station.StationID == request.StationID; });
-    std::erase_if(player.my<PlayerPlatforms>().List,
-                  [&](const Platform& platform) { return platform.StationID == request.StationID; });
-    player.addGold(gold);
+    if (!hasTraffic(player)) {
+        stations = before;
+        return Error::last_station;
+    }
+    player.addGold(gold);  // the platform stays as it is, for whoever buys the station back
     questProgress(player, QuestSubType_OwnStaion, stations.size());
     return 0;
 }
@@ -147,6 +174,7 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
 }  // namespace
 
 void addStationsRules(Rules& rules) {
+    rules.onReturn(reconnect);
     rules.on<CGOpenNewStationReq>(open);
     rules.on<CGStationUpgradeReq>(upgrade);
     rules.on<CGDirectStationUpgradeReq>(finishUpgrade);

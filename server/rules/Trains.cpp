@@ -4,6 +4,7 @@
 #include "foundation/Func.h"
 #include "server/Depot.h"
 #include "server/Journeys.h"
+#include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
 #include "server/Texts.h"
@@ -84,10 +85,13 @@ int disable(Player& player, const CGDisableTrainReq& request) {
     if (isRunning(*train)) return Error::train_running;
     if (train->ItmeTrain.InService != TRAIN_IN_SERVICE) return Error::done_already;
     if (player.captainOfTrain(request.InBagID)) return Error::captain_busy;
-    if (trainsInService(player) < 2) return Error::last_train;
     if (!train->ItmeTrain.NaCargoList.empty()) return Error::cargo_aboard;
-    takeOffEquipment(player, request.InBagID);
     train->ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
+    if (!hasTraffic(player)) {
+        train->ItmeTrain.InService = TRAIN_IN_SERVICE;
+        return Error::last_train;
+    }
+    takeOffEquipment(player, request.InBagID);
     return 0;
 }
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "server/Depot.h"
+#include "server/Platforms.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "server/ZoneCargo.h"
@@ -101,16 +102,18 @@ class Newcomer {
 
     void sleep() { game_.pass(static_cast<int64_t>(startOfDay(today() + 1) - now()) + Robot::kMinute); }
 
-    /// The one that the quests lead to, as the client finds it: the first neighbour, at home before abroad.
+    /// The one that the quests lead to, as the client finds it: the nearest neighbour, at home before abroad.
     void beatFirstBoss() {
         const StaticQuestBean* quest = StaticMgr::GetQuest(1);
         while (quest->goal != QuestSubType_Boss) quest = StaticMgr::GetQuest(quest->next);
         me().my<PlayerQuests>().List.push_back({.MissionTypeID = quest->id, .State = QuestState_Processing});
         const auto near = StaticMgr::GetProvinceNear(provinces().back().ProvinceID)->neighbours;
-        std::set<std::pair<int, int>> bosses;
+        std::set<std::tuple<int, double, int>> bosses;
         for (const int id : near)
-            if (id) bosses.emplace(StaticMgr::GetProvinceNear(id)->foreign, id);
-        ASSERT_EQ(game_.ask(CGSetWaitOpenProvinceReq{.PorvinceID = bosses.begin()->second}).Res, 0);
+            if (id)
+                bosses.emplace(StaticMgr::GetProvinceNear(id)->foreign,
+                               Func::GetWayToProvince(stations().front().StationID, id), id);
+        ASSERT_EQ(game_.ask(CGSetWaitOpenProvinceReq{.PorvinceID = std::get<2>(*bosses.begin())}).Res, 0);
         questProgress(me(), QuestSubType_Boss, BigNum(quest->amount));
         ASSERT_EQ(game_.ask(CGMissionCompleteReq{.MissionTypeID = quest->id}).Res, 0);
     }
@@ -188,6 +191,21 @@ TEST_F(Homes, NobodyWantsToGoWhereNoTrainGets) {
         newcomer.expectAllCanTravel();
     }
     EXPECT_GT(outOfReach, 5);  // or nothing was tried
+}
+
+TEST_F(Homes, WhoSoldAllStationsButOneInAnOlderWorldEarnsAgain) {
+    World world(store, 1);
+    for (const StaticProvinceBean* home : StaticMgr::GetProvinceVec()->m_vec) {
+        SCOPED_TRACE(home->name);
+        PlayedGame game(world, 1000 + home->id, {}, home->id);
+        auto& stations = game.player->my<PlayerStations>().Stations.StationList;
+        stations.resize(1);
+        for (auto& train : game.player->my<PlayerTrains>().List)
+            train.ItmeTrain.SrcStationID = stations[0].StationID;
+        game.logIn();
+        EXPECT_TRUE(hasTraffic(*game.player));
+        EXPECT_EQ(game.ask(CGCloseStationReq{stations.back().StationID}).Res, Error::last_station);
+    }
 }
 
 TEST_F(Homes, EachSuppliesTradeTasksAndAFactoryAndLeadsToABossWithinReach) {

@@ -10,7 +10,7 @@
 #include "staticdata/FuncFormulas.h"
 
 namespace {
-constexpr int kPlayer = 1001, kCaptainOffer = 212, kTokenOffer = 103, kWarehouse = 21;
+constexpr int kPlayers = 1000, kCaptainOffer = 212, kTokenOffer = 103, kWarehouse = 21;
 constexpr int kEightHours = 2;    // an offer of idle time
 constexpr int kLoadSeconds = 12;  // to find the train and draw its route
 constexpr double kPieceSeconds = 0.7;
@@ -25,7 +25,8 @@ int earningPower(const CGItemListElementTrain& train) {
 }
 }  // namespace
 
-Robot::Robot(World& world, Way way) : world_(world), way_(way), game_(world, kPlayer) {
+Robot::Robot(World& world, Way way, int home)
+    : world_(world), way_(way), game_(world, kPlayers + home, {}, home) {
     // As after the guide, which the others skip.
     player().info().Level = 1;
     std::erase_if(player().my<PlayerQuests>().List, [](const auto& quest) {
@@ -56,6 +57,12 @@ const StaticQuestBean* Robot::quest() {
             return row;
     }
     return nullptr;
+}
+
+double Robot::progress() {
+    for (const auto& one : player().peek<PlayerQuests>().List)
+        if (quest() && one.MissionTypeID == quest()->id) return one.Progress.toDouble();
+    return 0;
 }
 
 bool Robot::knows(int deed) {
@@ -97,6 +104,7 @@ void Robot::playDay() {
 
     for (int64_t nextShopping = 0; played_ < end;) {
         claim();
+        if (isOdd()) spoil();
         if (const auto* row = quest()) pursue(*row);
         if (played_ >= nextShopping) {
             invest();
@@ -130,7 +138,8 @@ void Robot::playDay() {
                     .wishes = wishes(),
                     .tokens = game_.token,
                     .captains = static_cast<int>(player().peek<PlayerCaptains>().List.size()),
-                    .zone = zoneOfToday()});
+                    .zone = zoneOfToday(),
+                    .progress = progress()});
     game_.logOut();
     Clock::advance(static_cast<int64_t>(begin + kDayMs - now()));
 }
@@ -298,7 +307,8 @@ bool Robot::send(int train) {
     }
     const auto pieces = static_cast<double>(load.LoadedGoodsIDList.size());
     if (pieces == 0 || !does(load, kLoadSeconds + static_cast<int>(pieces * kPieceSeconds))) return false;
-    if (way_ == Greedy && level_ <= Func::kFreeArrivalLevel) does(CGDirectArrivalReq{.TrainID = train}, 2);
+    if ((way_ == Greedy || way_ == Hasty) && level_ <= Func::kFreeArrivalLevel)
+        does(CGDirectArrivalReq{.TrainID = train}, 2);
     return true;
 }
 
@@ -409,7 +419,8 @@ bool Robot::upgrade(int mostTokens) {
            does(CGTrainUpgradeReq{.TrainID = train, .UpgradeType = TRAINUPDATE_SPEED});
 }
 
-/// The cheapest for its way: the greedy one wants them far apart, the other near.
+/// The cheapest for its way: the greedy one wants them far apart, the others near. The wasteful one takes the
+/// farthest that it can pay.
 bool Robot::openStation(double mostGold) {
     const int home = stations().front().StationID;
     int best = 0;
@@ -418,14 +429,21 @@ bool Robot::openStation(double mostGold) {
         const auto price = static_cast<double>(Func::GetBuyStationGold(row->id));
         if (price > mostGold || !mayOpen(*row)) continue;
         const double way = Func::GetStationDistanceByID(home, row->id);
-        const double cost = way_ == Greedy && way < stats(trains().back()).range ? price / way : price * way;
+        const double cost = way_ == Wasteful                                       ? -way
+                            : way_ == Greedy && way < stats(trains().back()).range ? price / way
+                                                                                   : price * way;
         if (!best || cost < least) best = row->id, least = cost;
     }
     return best && does(CGOpenNewStationReq{.StationID = best}, 10);
 }
 
 void Robot::challenge() {
-    for (const auto& mine : std::vector(player().peek<PlayerStations>().Provinces.List))
-        for (const int neighbour : StaticMgr::GetProvinceNear(mine.ProvinceID)->neighbours)
-            if (neighbour && does(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}, 15)) return;
+    std::vector<int> near;
+    for (const auto& mine : player().peek<PlayerStations>().Provinces.List)
+        std::ranges::copy_if(StaticMgr::GetProvinceNear(mine.ProvinceID)->neighbours,
+                             std::back_inserter(near), [](int id) { return id > 0; });
+    if (isOdd())
+        std::ranges::stable_partition(near, [](int id) { return StaticMgr::GetProvinceNear(id)->foreign; });
+    for (const int neighbour : near)
+        if (does(CGSetWaitOpenProvinceReq{.PorvinceID = neighbour}, 15)) return;
 }

@@ -15,10 +15,13 @@ class Robot {
         Greedy,    // knows everything from the start, spends its gems, and hurries every train while that is
                    // free
         Allrounder,  // follows the quests, and also builds and trades in the zone and enters the contests
+        // Two odd ones, who do it whenever a quest comes, and then follow that. Their bosses live abroad.
+        Hasty,     // does what later quests will ask for, spends all it has, and hurries its trains
+        Wasteful,  // sells, gives away and gambles away whatever it may
     };
     static constexpr int64_t kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute;
 
-    Robot(World& world, Way way);
+    Robot(World& world, Way way, int home = 1);
     /// An hour of play, and the rest of the day away.
     void playDay();
     /// On the next day: what its best train gains in an hour of loading by hand, and in an hour of an idle
@@ -28,7 +31,8 @@ class Robot {
     PlayedGame& game() { return game_; }
     Player& player() { return *game_.player; }
     const StaticQuestBean* quest();  // of the main line; null when it is finished
-    std::vector<int> trains();       // those in service but for the zone's haulers, the best first
+    double progress();
+    std::vector<int> trains();  // those in service but for the zone's haulers, the best first
 
     struct Zone {
         int greenCrystals, earned, tasks;  // the latter two: of that day
@@ -40,6 +44,7 @@ class Robot {
         std::vector<double> wishes;
         int tokens, captains;
         Zone zone;
+        double progress;  // of the quest
     };
     std::vector<Day> days;
     std::map<int, double> minutesToLevel, minutesToQuest;  // of play; until the quest began
@@ -76,6 +81,14 @@ class Robot {
 
     void compete();
 
+    // RobotSpoils.cpp
+    bool isOdd() const { return way_ >= Hasty; }
+    void spoil();
+    void spendAll();
+    void startAnew();
+    void giveAwayAll();
+    void wasteTheZone();
+
     // RobotZone.cpp
     struct Errand {
         int cargo = 0, amount = 0, to = 0;
@@ -105,5 +118,6 @@ class Robot {
     int64_t played_ = 0;
     double income_ = 0;  // up to the end of the last day's play
     int level_ = 1, greenCrystals_ = 0;
-    Zone zone_{};  // of today
+    int spoiledFor_ = 0;  // the quest
+    Zone zone_{};         // of today
 };

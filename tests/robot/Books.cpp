@@ -76,8 +76,7 @@ struct Books {
         for (const Platform& platform : their<PlayerPlatforms>().List) {
             const std::set<int> waiting = idsOf(platform.Goods);
             const StationData* station = railway.GetStationDataByID(platform.StationID);
-            ASSERT_TRUE(station) << platform.StationID;
-            if (!station->lastRefresh) continue;  // the client hasn't asked yet
+            if (!station || !station->lastRefresh) continue;  // sold, or the client hasn't asked yet
             std::set<int> seen;
             for (const GoodsData* item : railway.GetGoodsVec(station->id())) seen.insert(item->id());
             EXPECT_EQ(seen, waiting) << platform.StationID;
