@@ -58,12 +58,12 @@ def arrive():
 
 
 def running():
-    """Wheels over the joints, two pairs to a carriage; goes round."""
-    tape = Tape(5.2, loops=True).put(0, noise(50, 220, 5.2), 0.3)
+    """Wheels over the joints, two pairs to a carriage; goes round. A phone gives nothing below 300 Hz."""
+    tape = Tape(5.2, loops=True).put(0, noise(60, 500, 5.2), 0.25)
     for i in range(8):
         for at, loud in ((0, 1), (0.13, 0.75)):
             tape.put(i * 0.65 + at, note(92, 0.12, WOOD), 0.5 * loud)
-            tape.put(i * 0.65 + at, edges(noise(600, 2200, 0.05), 0.002, 0.045), 0.16 * loud)
+            tape.put(i * 0.65 + at, edges(noise(600, 2200, 0.05), 0.002, 0.045), 0.45 * loud)
     return tape
 
 

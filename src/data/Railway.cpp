@@ -187,11 +187,11 @@ int Railway::deliver(int trainId, int station) {
 
 // --- Station events
 
-bool Railway::OnEventNotice(const CGEventNotice& notice) {
+void Railway::OnEventNotice(const CGEventNotice& notice) {
     const EventData event{notice};
     const int kind = event.eventClass();
     const bool ad = kind == EVENT_CLASS_AD || kind == EVENT_CLASS_TARGET_STATION_AD;
-    if (!ad && kind != EVENT_CLASS_STATION_UPGRADE) return false;
+    if (!ad && kind != EVENT_CLASS_STATION_UPGRADE) return;
     // Of advertisements, and of upgrades, only the latest counts.
     std::vector<EventData>& events = events_[notice.StationID];
     std::erase_if(events, [&](const EventData& old) {
@@ -199,7 +199,6 @@ bool Railway::OnEventNotice(const CGEventNotice& notice) {
     });
     events.push_back(event);
     changes.report(Change::Station, notice.StationID);
-    return true;
 }
 
 EventData* Railway::eventAt(int station, bool upgrade) {

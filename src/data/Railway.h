@@ -64,8 +64,8 @@ class Railway {
     void InactiveStation(int id);
 
     // --- Station events
-    /// Friend events and unknown ones are not kept: false.
-    bool OnEventNotice(const CGEventNotice& notice);
+    /// Friend events and unknown ones are not kept.
+    void OnEventNotice(const CGEventNotice& notice);
     const EventData* GetCurEd(int station, int64_t now) const;
     EventData* GetEdUpgrade(int station);
     const EventData* GetEdUpgrade(int station) const {

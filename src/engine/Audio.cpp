@@ -16,17 +16,14 @@ namespace audio {
 namespace {
 
 constexpr int kChannels = 32, kRate = 44100;
+constexpr int kFade = 120;  // ms; what is cut off in the middle of a wave cracks
 
 struct FreeChunk {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
 };
-struct FreeMusic {
-    void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
-};
 
 enum class Device { Unknown, Open, None } device = Device::Unknown;
 std::map<std::pair<std::string, float>, std::unique_ptr<Mix_Chunk, FreeChunk>> effects;  // by file and pitch
-std::unique_ptr<Mix_Music, FreeMusic> music;
 unsigned handles[kChannels] = {}, lastHandle = 0;
 
 bool isOpen() {
@@ -69,18 +66,8 @@ void preload(const std::string& file) {
     if (isOpen()) effect(file, 1);
 }
 
-void playMusic(const std::string& file, bool loop) {
-    if (!isOpen()) return;
-    stopMusic(true);
-    const std::string path = files::fullPath(file);
-    if (!path.empty()) music.reset(Mix_LoadMUS(path.c_str()));
-    if (!music || Mix_PlayMusic(music.get(), loop ? -1 : 1) != 0) log("No music in " + file);
-}
-
-void stopMusic(bool release) {
-    if (device != Device::Open) return;
-    Mix_HaltMusic();
-    if (release) music = nullptr;
+void forget(const std::string& file) {
+    std::erase_if(effects, [&](const auto& effect) { return effect.first.first == file; });
 }
 
 unsigned playEffect(const std::string& file, bool loop, float pitch, float pan, float gain) {
@@ -96,17 +83,18 @@ unsigned playEffect(const std::string& file, bool loop, float pitch, float pan, 
 void stopEffect(unsigned handle) {
     if (!handle || device != Device::Open) return;
     const auto channel = std::find(handles, handles + kChannels, handle);
-    if (channel != handles + kChannels) Mix_HaltChannel(int(channel - handles));
+    if (channel != handles + kChannels) Mix_FadeOutChannel(int(channel - handles), kFade);
 }
 
 void stopAllEffects() {
-    if (device == Device::Open) Mix_HaltChannel(-1);
+    if (device == Device::Open) Mix_FadeOutChannel(-1, kFade);
 }
 
 void shutDown() {
     if (device != Device::Open) return;
     stopAllEffects();
-    stopMusic(true);
+    if (Mix_Playing(-1)) SDL_Delay(2 * kFade);  // heard to the end, on a slow device too
+    Mix_HaltChannel(-1);
     effects.clear();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

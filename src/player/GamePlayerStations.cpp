@@ -82,6 +82,7 @@ void GamePlayer::reqUpgradeStation(int stationId) {
         [=, this](auto&) {
             if (StationData* station = railway_.GetStationDataByID(stationId)) ++station->station.Level;
             changes.report(Change::Station, stationId);
+            playSound(SND_STATION_UPGRADE);
             ui::tell(text::stationUpgrading(stationName(stationId)));
         },
         everyTime());
@@ -153,6 +154,7 @@ void GamePlayer::advertise() {
     ask(
         Req{.StationID = stationId},
         [=, this](auto&) {
+            playSound(SND_AD);
             ui::tell(text::advertPlaced(stationName(stationId)));
             // Whom it brings doesn't wait for the next half hour.
             if (StationData* station = railway_.GetStationDataByID(stationId)) station->lastRefresh = 0;
@@ -177,11 +179,8 @@ void GamePlayer::ReqSaleStation(int stationId) {
 
 void GamePlayer::on(CGStationListNotice& notice) { railway_.SetStationList(notice); }
 
-void GamePlayer::on(CGEventNotice& notice) {
-    if (railway_.OnEventNotice(notice))
-        playSound(EventData{notice}.eventClass() == EVENT_CLASS_STATION_UPGRADE ? SND_STATION_UPGRADE
-                                                                                : SND_AD);
-}
+/// Silent: those that have long been running come at each login.
+void GamePlayer::on(CGEventNotice& notice) { railway_.OnEventNotice(notice); }
 
 void GamePlayer::on(CGProvinceOpenListNotice& notice) {
     for (const CGProvinceOpenListElement& province : notice.List) {

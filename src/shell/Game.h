@@ -29,7 +29,7 @@ class Game {
     virtual void setVisible(bool visible) = 0;  // behind the loading screen, the role dialog
     virtual void clear() = 0;                   // the game's files were replaced: all screens go
     /// What the music follows.
-    virtual SoundFactory::View view() const { return SoundFactory::View::None; }
+    virtual SoundFactory::View view() const { return SoundFactory::View::Other; }
 };
 
 /// Made when the root layer is; empty while there is no railway yet.

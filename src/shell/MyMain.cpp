@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/Clock.h"
+#include "engine/Audio.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
@@ -43,7 +44,7 @@ void MyMain::DoLoadRes() {
     StaticMgr::init();
     animations::load("ui/ani.plist");
     SoundFactory::SharedSoundFactory().init(Func::GetSoundFile, [] {
-        return g_pMain && g_pMain->railway_ ? g_pMain->railway_->view() : SoundFactory::View::None;
+        return g_pMain && g_pMain->railway_ ? g_pMain->railway_->view() : SoundFactory::View::Other;
     });
 }
 
@@ -156,6 +157,7 @@ static void takeIntoUse(const std::vector<std::string>& paths) {
     for (const std::string& path : paths) {
         const std::string name = path.substr(1), stem = name.substr(0, name.rfind('.'));
         textures::remove(name);
+        audio::forget(name);
         if (name.starts_with("static_data/")) tables = true;
         if (name == "ui/ani.plist") animations::load(name);
         if (files::exists(stem + ".plist") && files::exists(stem + ".png")) atlases.insert(stem);

@@ -82,17 +82,11 @@ class RailwayGame : public Game {
     }
     SoundFactory::View view() const override {
         using View = SoundFactory::View;
-        if (!scenes_) return View::None;
-        switch (scenes_->current()) {
-            case CUR_PANEL_STATION:
-                return View::Station;
-            case CUR_PANEL_RUN:
-                return View::Running;
-            case CUR_PANEL_ZONE:
-                return View::Other;
-            default:
-                return View::Map;
-        }
+        if (!scenes_ || !scenes_->isVisible()) return View::Other;  // hidden while the line is lost
+        const int shown = scenes_->current();
+        return shown == CUR_PANEL_STATION ? View::Station
+               : shown == CUR_PANEL_RUN   ? View::Running
+                                          : View::Other;
     }
 
  private:

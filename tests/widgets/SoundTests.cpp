@@ -41,18 +41,32 @@ TEST_F(SoundTests, EachViewHasItsMusic) {
         view = next;
         sounds.update(1.1f);
     };
-    show(SoundFactory::View::Running);
-    EXPECT_TRUE(sounds.IsPlaying(SND_RUNNING));
-    SoundFactory::OnStation(3);
-    EXPECT_FALSE(sounds.IsPlaying(SND_RUNNING));
-    EXPECT_TRUE(sounds.IsPlaying(SND_BIG_CITY));
-    show(SoundFactory::View::Map);
-    EXPECT_FALSE(sounds.IsPlaying(SND_BIG_CITY));
-    view = SoundFactory::View::Station;
-    bool again = false;
-    for (int i = 0; i < 16; ++i) {
-        sounds.update(1);
-        again = again || sounds.IsPlaying(SND_BIG_CITY);
+    for (const int stationClass : {1, 2, 3}) {
+        const int tune = SND_SMALL_CITY + stationClass - 1;
+        show(SoundFactory::View::Running);
+        EXPECT_TRUE(sounds.IsPlaying(SND_RUNNING));
+        SoundFactory::OnStation(stationClass);
+        EXPECT_FALSE(sounds.IsPlaying(SND_RUNNING));
+        EXPECT_TRUE(sounds.IsPlaying(tune));
+        show(SoundFactory::View::Other);
+        EXPECT_FALSE(sounds.IsPlaying(tune));
     }
-    EXPECT_TRUE(again);
+}
+
+TEST_F(SoundTests, AStationsTuneEndsBeforeItBeginsAgain) {
+    view = SoundFactory::View::Station;
+    SoundFactory::OnStation(3);
+    const auto playsAfter = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) sounds.update(1);
+        return sounds.IsPlaying(SND_BIG_CITY);
+    };
+    EXPECT_TRUE(playsAfter(5));
+    SoundFactory::OnStation(3);  // its next train
+    EXPECT_FALSE(playsAfter(4));
+    EXPECT_TRUE(playsAfter(13));
+    sounds.SetSoundEnable(false);
+    EXPECT_FALSE(playsAfter(3));
+    SoundFactory::OnStation(3);
+    sounds.SetSoundEnable(true);
+    EXPECT_TRUE(playsAfter(2));
 }

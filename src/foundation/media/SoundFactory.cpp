@@ -12,8 +12,6 @@ constexpr double kLeastGap[SND_COUNT] = {8.9, 7.7, 7.7, 0.2, 0.4, 0.1, 0.1, 0.4,
                                          0.1, 0.3, 0.9, 0.2, 2,   6.9, 1.6, 4.7, 0.3, 0.1,
                                          1.4, 0,   8.3, 5.2, 0.2, 0.4, 0.7, 1.9};
 
-bool isMusic(int id) { return id == SND_RUNNING || id <= SND_BIG_CITY; }
-
 }  // namespace
 
 SoundFactory& SoundFactory::SharedSoundFactory() {
@@ -38,8 +36,7 @@ void SoundFactory::PlaySound(int id, bool loop) {
     const auto name = file_(id);
     if (name.empty()) return;
     played_[id].nextFree = loop ? std::numeric_limits<double>::max() : clock_ + kLeastGap[id];
-    if (isMusic(id)) audio::playMusic(name, loop);
-    else played_[id].handle = audio::playEffect(name, loop);
+    played_[id].handle = audio::playEffect(name, loop);
 }
 
 void SoundFactory::PlayMixSound(int id) {
@@ -47,16 +44,15 @@ void SoundFactory::PlayMixSound(int id) {
 }
 
 void SoundFactory::StopSound(int id) {
-    if (!IsPlaying(id)) return;
-    if (isMusic(id)) audio::stopMusic();
-    else audio::stopEffect(played_[id].handle);
+    if (id < 0 || id >= SND_COUNT) return;
+    audio::stopEffect(played_[id].handle);
     played_[id] = {};
 }
 
 void SoundFactory::Stop() {
     audio::stopAllEffects();
-    audio::stopMusic();
     played_ = {};
+    nextTune_ = clock_;  // so it is back as soon as it may play again
 }
 
 void SoundFactory::SetSoundEnable(bool on) {
@@ -64,32 +60,32 @@ void SoundFactory::SetSoundEnable(bool on) {
     if (!on) Stop();
 }
 
+void SoundFactory::stopAmbience(int except) {
+    for (int id : {SND_SMALL_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW})
+        if (id != except || !IsPlaying(id)) StopSound(id);
+}
+
 void SoundFactory::OnStation(int stationClass) {
     auto& self = SharedSoundFactory();
-    for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW})
-        self.StopSound(id);
+    const int tune = stationClass >= 1 && stationClass <= 3 ? SND_SMALL_CITY + stationClass - 1 : -1;
     self.stationClass_ = stationClass;
-    if (stationClass >= 1 && stationClass <= 3) self.PlaySound(SND_SMALL_CITY + stationClass - 1);
+    if (self.enabled_) self.nextTune_ = self.clock_ + 15;
+    self.stopAmbience(tune);  // leafing through a station's trains doesn't begin it anew
+    self.PlaySound(tune);
 }
 
 void SoundFactory::OnRunning() {
     auto& self = SharedSoundFactory();
-    for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY}) self.StopSound(id);
+    for (int id : {SND_SMALL_CITY, SND_MIDDLE_CITY, SND_BIG_CITY}) self.StopSound(id);
     if (!self.IsPlaying(SND_DEPART_NEW) && !self.IsPlaying(SND_RUNNING)) self.PlaySound(SND_RUNNING, true);
 }
 
 void SoundFactory::update(float seconds) {
     clock_ += seconds;
-    const View view = view_ ? view_() : View::None;
-    if (view == View::None) return;
-    if (clock_ > nextAmbience_) {
-        nextAmbience_ = clock_ + 15;
-        if (view == View::Station) OnStation(stationClass_);
-    }
     if (clock_ <= nextCheck_) return;
     nextCheck_ = clock_ + 1;
+    const View view = view_ ? view_() : View::Other;
     if (view == View::Running) OnRunning();
-    else if (view == View::Map)
-        for (int id : {SND_SAME_CITY, SND_MIDDLE_CITY, SND_BIG_CITY, SND_RUNNING, SND_DEPART_NEW})
-            StopSound(id);
+    else if (view == View::Other) stopAmbience();
+    else if (clock_ > nextTune_) OnStation(stationClass_);
 }

@@ -41,7 +41,7 @@ enum SoundId : int {
 class SoundFactory {
  public:
     /// Which view is on the screen; decides what ambience goes on.
-    enum class View { None, Map, Station, Running, Other };
+    enum class View { Station, Running, Other };
 
     static SoundFactory& SharedSoundFactory();
     /// `file` gives a sound's file for its id, empty when there is none.
@@ -71,6 +71,7 @@ class SoundFactory {
 
  private:
     static void play(int id) { SharedSoundFactory().PlaySound(id); }
+    void stopAmbience(int except = -1);
     struct Played {
         double nextFree = 0;  // plays until the clock reaches it
         unsigned handle = 0;
@@ -80,5 +81,5 @@ class SoundFactory {
     std::function<View()> view_;
     bool enabled_ = true;
     int stationClass_ = 0;
-    double clock_ = 0, nextAmbience_ = 15, nextCheck_ = 1;
+    double clock_ = 0, nextTune_ = 0, nextCheck_ = 1;
 };
