@@ -35,6 +35,12 @@ bool isFile(const std::string& path) {
     return fs::is_regular_file(path, none);
 }
 
+std::string packagedPath(const std::string& name) {
+    for (const auto& folder : searchPaths)
+        if (isFile(folder + name)) return folder + name;
+    return {};
+}
+
 }  // namespace
 
 void addSearchPath(const std::string& folder) { searchPaths.push_back(withSlash(folder)); }
@@ -45,14 +51,17 @@ std::string fullPath(const std::string& name) {
     if (name[0] == '/') return isFile(name) ? name : "";
     if (overridePath)
         if (std::string path = overridePath(name); !path.empty() && isFile(path)) return path;
-    for (const auto& folder : searchPaths)
-        if (isFile(folder + name)) return folder + name;
-    return {};
+    return packagedPath(name);
 }
 
 bool exists(const std::string& name) { return !fullPath(name).empty(); }
 
 std::string read(const std::string& name) { return readPath(fullPath(name)); }
+
+std::string readReplaced(const std::string& name) {
+    const std::string path = packagedPath(name);
+    return path == fullPath(name) ? "" : readPath(path);
+}
 
 std::string readPath(const std::string& path) {
     std::ostringstream bytes;

@@ -61,7 +61,7 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
         if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
-    StaticMgr::setReader(files::read);
+    StaticMgr::setReader(files::read, files::readReplaced);
     fitScreen();
     director::setWindowIcon("pic/window_icon.png");
     director::setFrameInterval(1.0 / 33);

@@ -46,10 +46,12 @@ void add(T* row, FourLists<T>& table, unsigned list) {
     if (list < table.size()) table[list].push_back(row);
 }
 
+StaticMgr::Reader reader = StaticMgr::readBelow("."), replacedReader;
+
 // The tables with their rows, the texts, and what is derived from them.
 class Store : public StaticTables {
  public:
-    void load(const StaticMgr::Reader& reader);
+    void load();
     std::string_view text(std::string_view group, int id) const;
 
     template <class Row>
@@ -67,13 +69,13 @@ class Store : public StaticTables {
  private:
     using Texts = std::vector<std::pair<int, std::string_view>>;  // by id; where one repeats, the last counts
 
+    std::string read(const std::string& file);
     template <class AddRow>
     void fill(const std::string& file, std::string& content, const std::string& columns, bool fourLists,
               const AddRow& addRow);
     void fillTexts(std::string_view group);
     void derive();
 
-    StaticMgr::Reader reader_;
     std::deque<std::string> textFiles_;                         // parsed in place: the texts stay here
     std::vector<std::unique_ptr<void, void (*)(void*)>> kept_;  // the rows of all tables
     RowReader rows_;
@@ -82,19 +84,29 @@ class Store : public StaticTables {
     std::vector<std::string> missing_;
 };
 
+std::string Store::read(const std::string& file) {
+    std::string content = reader(file);
+    if (content.empty()) missing_.push_back(file);
+    return content;
+}
+
 template <class AddRow>
 void Store::fill(const std::string& file, std::string& content, const std::string& columns, bool fourLists,
                  const AddRow& addRow) {
-    content = reader_(file);
-    if (content.empty()) return missing_.push_back(file);
+    if (content.empty()) return;
     rows_.read(file, content, columns, fourLists);
     for (const RowReader::Row& row : rows_.rows) addRow(&rows_.cells[row.firstCell], row.list);
 }
 
 void Store::fillTexts(std::string_view group) {
     Texts& texts = texts_[group];
-    fill("static_data/lang/cn/" + std::string(group) + ".js", textFiles_.emplace_back(), "is", false,
-         [&](const StaticCell* cells, unsigned) { texts.emplace_back(cells[0].number, cells[1].text); });
+    const std::string file = "static_data/lang/cn/" + std::string(group) + ".js";
+    const auto add = [&](const StaticCell* cells, unsigned) {
+        if (*cells[1].text) texts.emplace_back(cells[0].number, cells[1].text);
+    };
+    // The game's own words come first, so they count only where a download has none.
+    if (replacedReader) fill(file, textFiles_.emplace_back(replacedReader(file)), "is", false, add);
+    fill(file, textFiles_.emplace_back(read(file)), "is", false, add);
     if (!std::ranges::is_sorted(texts, {}, &Texts::value_type::first))
         std::ranges::stable_sort(texts, {}, &Texts::value_type::first);
 }
@@ -110,11 +122,11 @@ const Table kTables[] = {
 #include "staticdata/Loaders.inc"
 };
 
-void Store::load(const StaticMgr::Reader& reader) {
-    reader_ = reader;
+void Store::load() {
     for (const Table& table : kTables) {
-        std::string content;  // a record has its own copy of a text
-        fill(std::string("static_data/Static") + table.name + ".js", content, table.columns, table.fourLists,
+        const std::string file = std::string("static_data/Static") + table.name + ".js";
+        std::string content = read(file);  // a record has its own copy of a text
+        fill(file, content, table.columns, table.fourLists,
              [&](const StaticCell* cells, unsigned list) { table.addRow(*this, cells, list); });
     }
     for (const char* group : texts::kGroups) fillTexts(group);
@@ -154,7 +166,6 @@ std::string_view Store::text(std::string_view group, int id) const {
     return "";
 }
 
-StaticMgr::Reader reader = StaticMgr::readBelow(".");
 // The last one counts. Those before it stay, because rows of theirs may be in use.
 std::vector<std::unique_ptr<const Store>> stores;
 
@@ -165,14 +176,17 @@ const Store& store() {
 
 void load() {
     auto next = std::make_unique<Store>();
-    next->load(reader);
+    next->load();
     stores.push_back(std::move(next));
     Lang::setSource(StaticMgr::GetLangStr);
 }
 
 }  // namespace
 
-void StaticMgr::setReader(Reader newReader) { reader = std::move(newReader); }
+void StaticMgr::setReader(Reader newReader, Reader replaced) {
+    reader = std::move(newReader);
+    replacedReader = std::move(replaced);
+}
 
 StaticMgr::Reader StaticMgr::readBelow(const std::string& folder) {
     return [folder](const std::string& path) {

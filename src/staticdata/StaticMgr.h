@@ -12,7 +12,9 @@ class StaticMgr {
  public:
     // Gives the bytes of a file such as "static_data/StaticGoods.js", or an empty text.
     using Reader = std::function<std::string(const std::string& path)>;
-    static void setReader(Reader reader);  // at first: files below the current folder
+    /// At first: files below the current folder. `replaced` gives the game's own file where `reader` gives a
+    /// downloaded one: a text that the download lacks is taken from there.
+    static void setReader(Reader reader, Reader replaced = {});
     static Reader readBelow(const std::string& folder);
 
     static void init();    // loads everything, once

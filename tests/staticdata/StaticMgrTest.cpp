@@ -98,6 +98,20 @@ TEST(StaticMgr, Texts) {
     EXPECT_EQ(Phrase<>("Nobody", 1)(), "");
 }
 
+TEST(StaticMgr, WhatADownloadedFileLacksIsSaidInTheGamesOwnWords) {
+    const auto own = [](const std::string&) { return R"([[1,"own"],[2,"new"],[3,"asks"]])"; };
+    for (const std::string file :
+         {R"([[1,"theirs"],[3,""],[4,"more"]])", R"([[1,"theirs"],[2,7]])", "[[1,", ""}) {
+        StaticMgr::setReader([&](const std::string&) { return file; }, own);
+        StaticMgr::init();
+        StaticMgr::ReInit();
+        const bool read = file.ends_with("]]");
+        EXPECT_EQ(StaticMgr::GetLangStr("GamePlayer", 1), read ? "theirs" : "own") << file;
+        EXPECT_EQ(StaticMgr::GetLangStr("GamePlayer", 2), "new") << file;
+        EXPECT_EQ(StaticMgr::GetLangStr("GamePlayer", 3), "asks") << file;
+    }
+}
+
 TEST(StaticMgr, GroupsAndKeysOfTwoNumbers) {
     load({{"StaticAward.js", "[" + row("iiiiiissi", {{0, "10"}}) + "," + row("iiiiiissi", {{0, "11"}}) + "," +
                                  row("iiiiiissi", {{0, "10"}, {8, "5"}}) + "]"},
