@@ -27,7 +27,9 @@ void endLine(size_t ends, std::string& text) {
 
 void addNodes(const xmlNode* node, std::string& text) {
     static constexpr std::string_view kUnread = " head script style ", kCells = " td th ",
-                                      kBlocks = " blockquote dd div dt li ol section table tr ul ",
+                                      kBlocks =
+                                          " article aside blockquote dd div dt footer header hr li main nav "
+                                          "ol section table tr ul ",
                                       kParagraphs = " h1 h2 h3 h4 h5 h6 p ";
     for (; node; node = node->next) {
         if (node->type == XML_TEXT_NODE) addWords(reinterpret_cast<const char*>(node->content), text);
@@ -42,6 +44,21 @@ void addNodes(const xmlNode* node, std::string& text) {
         addNodes(node->children, text);
         if (ends) endLine(ends, text);
     }
+}
+
+/// The page without what is no character in UTF-8; empty when that is most of it, as in another charset.
+std::string inUtf8(const std::string& html) {
+    std::string kept;
+    size_t good = 0, bad = 0;
+    for (size_t at = 0; at < html.size();) {
+        int bytes = static_cast<int>(std::min<size_t>(html.size() - at, 4));
+        const bool whole = xmlGetUTF8Char(reinterpret_cast<const xmlChar*>(&html[at]), &bytes) >= 0;
+        if (!whole) bytes = 1;
+        else kept.append(html, at, static_cast<size_t>(bytes));
+        if (html[at] & 0x80) ++(whole ? good : bad);
+        at += static_cast<size_t>(bytes);
+    }
+    return good >= bad ? kept : "";
 }
 
 }  // namespace
@@ -78,10 +95,11 @@ void WebView::touchMoved(const Touch& touch) { scrollTo(offset_ + touch.location
 
 std::string WebView::plainText(const std::string& html) {
     // A page's own word on its charset is often missing or wrong, and the parser would stop there.
-    const bool utf8 = xmlCheckUTF8(reinterpret_cast<const xmlChar*>(html.c_str()));
+    const std::string utf8 = inUtf8(html);
+    const std::string& read = utf8.empty() ? html : utf8;
     const std::unique_ptr<xmlDoc, decltype(&xmlFreeDoc)> page(
-        htmlReadMemory(html.data(), static_cast<int>(html.size()), nullptr, utf8 ? "UTF-8" : "GB18030",
-                       HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING),
+        htmlReadMemory(read.data(), static_cast<int>(read.size()), nullptr,
+                       utf8.empty() ? "GB18030" : "UTF-8", HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING),
         xmlFreeDoc);
     std::string text;
     if (page) addNodes(page->children, text);

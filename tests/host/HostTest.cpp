@@ -74,6 +74,7 @@ TEST(WebViewTest, ShowsTheWordsOfAnyPage) {
          "“—你…” a < b &amp; ©"},
         {"<table><tr><td>姓名<td>年龄<tr><td>甲</td><td>9</td></table>", "姓名 年龄\n甲 9"},
         {"<meta charset=gb2312><p>\xC4\xE3\xBA\xC3", "你好"},
+        {"<header><h1>铁路</h1></header>欢\xE8\xBF来<hr>到\xE4", "铁路\n\n欢来\n到"},  // cut in mid-character
         {"你好", "你好"},
         {"", ""},
         {"<p", ""},
