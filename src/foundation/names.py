@@ -4,7 +4,6 @@
 Usage: names.py LANG_FOLDER ERRORS_TSV OUTPUT_FOLDER
 Writes text/<Group>.h, foundation/TextGroups.h and foundation/Errors.h; what hasn't changed keeps its date.
 """
-import csv
 import re
 import sys
 from pathlib import Path
@@ -32,6 +31,17 @@ def write(name, source, include, namespace, lines):
         path.write_text(code, encoding="utf-8")
 
 
+def read_codes(path):
+    """The result codes by name. A row that can't be read ends the build."""
+    codes = {}
+    for place, line in enumerate(path.read_text(encoding="utf-8").splitlines()[1:], 2):
+        row = re.fullmatch(r'(\d+)\t([a-z]\w*)(\t[^\t"]+){3}', line)
+        if not row or row[1] in codes.values() or row[2] in codes:
+            sys.exit(f"{path}:{place}: expected CODE<TAB>name<TAB>LINE 1<TAB>NOTICE<TAB>LINE 3, no quotes, and no code or name twice")
+        codes[row[2]] = row[1]
+    return codes
+
+
 def main():
     groups = read_groups(LANG)
     for old in OUTPUT.glob("text/*.h"):
@@ -43,8 +53,7 @@ def main():
         write(f"text/{group}.h", f"content/lang/{group}.txt", '"foundation/Phrase.h"', f"texts::{group}", lines)
     names = "".join(f'    "{group}",\n' for group in groups)
     write("foundation/TextGroups.h", "content/lang", None, "texts", [f"const char* kGroups[] = {{\n{names}}}"])
-    with open(ERRORS, encoding="utf-8") as file:
-        codes = [f"int {row['name']} = {row['code']}" for row in csv.DictReader(file, delimiter="\t")]
+    codes = [f"int {name} = {code}" for name, code in read_codes(ERRORS).items()]
     write("foundation/Errors.h", "content/tables/errors.tsv", None, "Error", codes)
 
 

@@ -8,7 +8,7 @@ import re
 import sys
 from pathlib import Path
 
-ROW = re.compile(r"^DIALOG\((\w+)(?:, ([\w |]+?))?(?:, (\w.*))?\)$", re.MULTILINE)
+ROW = re.compile(r"DIALOG\((\w+)(?:, (0|[A-Z]\w+(?: \| \w+)*))?(?:, (\w.*))?\)")
 PARAMETER = re.compile(r"(.+?[\s&*])(\w+)(?: = (.+))?")
 INCLUDES = {"std::function": "<functional>", "std::string": "<string>", "std::vector": "<vector>",
             "std::optional": "<optional>", "CG": '"net/Messages.h"'}
@@ -38,6 +38,20 @@ def opener(name, parameters):
             f'    static constexpr Panel kName = "{name}";\n{fields}{opens}}};\n}}  // namespace panel\n')
 
 
+def read(definitions):
+    rows = {}
+    for number, line in enumerate(definitions.read_text(encoding="utf-8").splitlines(), 1):
+        if not line or line.startswith("//"):
+            continue
+        row = ROW.fullmatch(line)
+        if not row or not all(map(PARAMETER.fullmatch, split(row[3] or ""))):
+            sys.exit(f"{definitions}:{number}: expected DIALOG(Class, how, type value = default, ...): {line}")
+        if row[1] in rows:
+            sys.exit(f"{definitions}:{number}: {row[1]} stands here twice")
+        rows[row[1]] = row.groups(default="")
+    return list(rows.values())
+
+
 def table(rows, ui):
     headers = {path.stem: path.relative_to(ui.parent) for path in ui.rglob("*.h")}
     if missing := [name for name, _, _ in rows if name not in headers]:
@@ -63,7 +77,7 @@ def write(path, code):
 
 def main():
     definitions, ui, output = map(Path, sys.argv[1:])
-    rows = ROW.findall(definitions.read_text(encoding="utf-8"))
+    rows = read(definitions)
     for old in output.glob("panel/*.h"):
         if old.stem not in {name for name, _, _ in rows}:
             old.unlink()

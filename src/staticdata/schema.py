@@ -67,7 +67,7 @@ def read(path):
     tables, records = {}, {}
     for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
         line = line.partition("#")[0].rstrip()
-        if head := re.fullmatch(r"table (\w+) (\w+) ?(.*)", line):
+        if (head := re.fullmatch(r"table (\w+) (\w+) ?(.*)", line)) and head[1] not in tables:
             layout = tables[head[1]] = Layout(*head.groups())
         elif head := re.fullmatch(r"record (\w+)", line):
             layout = records[head[1]] = Layout(head[1], None, None)
@@ -75,7 +75,7 @@ def read(path):
             layout.columns += [Column(records.get(run[1], run[1]), name, int(count or 0))
                                for name, count in re.findall(r"(\w+)(?:\[(\d+)\])?", run[2])]
         elif line:
-            raise SystemExit(f"{path}:{number}: neither a table, a record nor columns of a known type")
+            raise SystemExit(f"{path}:{number}: neither a new table, a record nor columns of a known type")
     return tables, records
 
 

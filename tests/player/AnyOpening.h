@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "player/AllPanels.h"
@@ -18,10 +19,12 @@ struct AnyValueOf {
     }
 };
 
-template <class Values, class... Found>
-void openWith(const AnyValueOf& any, const Found&... found) {
-    if constexpr (requires { Values{{}, found..., any}; }) openWith<Values>(any, found..., any);
-    else panels().show(Values::kName, Values{{}, found...});
+/// With as many values as it has.
+template <class Values, size_t... Places>
+void openWith(const AnyValueOf& any, std::index_sequence<Places...>) {
+    if constexpr (requires { Values{{}, (void(Places), any)...}; })
+        panels().show(Values::kName, Values{{}, (void(Places), any)...});
+    else openWith<Values>(any, std::make_index_sequence<sizeof...(Places) - 1>());
 }
 
 struct AnyOpening {
@@ -30,5 +33,6 @@ struct AnyOpening {
 };
 template <class... Values>
 std::vector<AnyOpening> openings(PanelList<Values...>) {
-    return {{Values::kName, [](const AnyValueOf& any) { openWith<Values>(any); }}...};
+    return {{Values::kName,
+             [](const AnyValueOf& any) { openWith<Values>(any, std::make_index_sequence<9>()); }}...};
 }
