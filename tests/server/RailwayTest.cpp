@@ -393,6 +393,18 @@ TEST_F(Rails, BeatenBossOpensHisProvince) {
     EXPECT_EQ(game.ask(CGOpenNewStationReq{.StationID = target}).Res, 0);
 }
 
+TEST_F(Rails, OnlyTheDismissedCaptainGoes) {
+    PlayedGame game(store);
+    game.player->info().Rmb = 1'000'000;
+    for (int i = 0; i < 3; ++i) ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 212, .Num = 1}).Res, 0);
+    const auto& captains = game.player->my<PlayerCaptains>().List;
+    const size_t before = captains.size();
+    const int dismissed = captains.at(1).ItemElement.InBagID;
+    EXPECT_EQ(game.ask(CGCapSoldReq{.CapID = dismissed}).Res, 0);
+    EXPECT_EQ(captains.size(), before - 1);
+    EXPECT_FALSE(game.player->captain(dismissed));
+}
+
 TEST_F(Rails, AdvertsBringMoreOrOneCity) {
     PlayedGame game(store);
     const int home = game.train(1).SrcStationID;

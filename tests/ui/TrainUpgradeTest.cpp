@@ -55,4 +55,19 @@ TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
     EXPECT_TRUE(reads(text::overloadDays()));
 }
 
+TEST_F(TrainUpgrade, EachBoxSwitchesItsOwnOverload) {
+    using Overload = CGTrainChaoZaiListElement;
+    const std::pair<Phrase<>, int Overload::*> boxes[] = {{text::celebrationBox, &Overload::Auto1},
+                                                          {text::leagueBox, &Overload::Auto2},
+                                                          {text::stationFightBox, &Overload::Auto3},
+                                                          {text::ladderBox, &Overload::Auto4},
+                                                          {text::autoOverload, &Overload::AutoMax}};
+    for (const auto& [box, flag] : boxes) {
+        EXPECT_FALSE(edit(hub->railway).chaoZai[1].*flag) << box();
+        ASSERT_TRUE(play("tap " + box()));
+        tell(CGTrainChaoZaiSetRes{});
+        EXPECT_TRUE(edit(hub->railway).chaoZai[1].*flag) << box();
+    }
+}
+
 }  // namespace
