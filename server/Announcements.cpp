@@ -4,7 +4,8 @@
 
 namespace {
 CGSystemAnnounceNotice noticeOf(Headline kind, const std::vector<std::string>& values) {
-    static int lastId = 0;  // a client shows one id only so often
+    // A client shows one id only so often, also when this news comes from before the server's last start.
+    static int lastId = static_cast<int>(now() / kMinuteMs);
     CGSystemAnnounceNotice notice{.Annid = ++lastId,
                                   .SysAnnTypeID = static_cast<int>(kind),
                                   .Dailytimes = 1,
@@ -20,5 +21,7 @@ void announce(World& world, Headline kind, const std::vector<std::string>& value
 }
 
 void announceTo(Player& player, Headline kind, const std::vector<std::string>& values) {
-    player.push(noticeOf(kind, values));
+    CGSystemAnnounceNotice notice = noticeOf(kind, values);
+    notice.Enddt = NeverExpiredDt;
+    player.tell(notice);
 }

@@ -59,6 +59,7 @@ void GameServer::logIn(Client& client, const CGLoginToGameReq& request) {
     if (const Player* player = world.player(id); player && player->listens)
         takenUntil_[id] = Clock::steadyMs() + kTakenMs;
     const std::string name = writtenPart(request.ThirdNickName, kLongestName);
-    world.record<PlayerName>(id).NickName = name.empty() ? "玩家" + std::to_string(id) : name;
+    if (std::string& known = world.record<PlayerName>(id).NickName; !name.empty()) known = name;
+    else if (known.empty()) known = "玩家" + std::to_string(id);
     client.player = &world.logIn(id, client, {passGuide, request.ProvinceID, beginnings});
 }

@@ -254,6 +254,19 @@ TEST_F(TaskEvent, ScoreBuysTrainsAndTheirGiftScorePresents) {
     EXPECT_EQ(anna.ask(CGTaskTlsReq{}).Giftscore, 300);
 }
 
+TEST_F(TaskEvent, WhoWasAwayReadsFromWhomAPresentIs) {
+    world.record<PlayerName>(kAnna).NickName = "安娜";
+    count(*anna.player, {.Goods = 1'400});
+    for (int times = 0; times < 2; ++times) ASSERT_EQ(buy(anna, 4), 0);
+    bert.logOut();
+    ASSERT_EQ(send(anna, kBert), 0);
+    anna.pass(100 * kDay);
+    bert.logIn();
+    const auto news = bert.last<CGSystemAnnounceNotice>().value();
+    EXPECT_EQ(news.ParamList.at(0).Param, "安娜");
+    EXPECT_GT(news.Enddt, now());
+}
+
 TEST_F(TaskEvent, ItsEndBringsAwardsAndTheNextBeginsAtNothing) {
     const auto prize = [&] { return bert.ask(CGTaskAllianceBuyReq{1}).Res; };
     count(*bert.player, {.Goods = 100'000});

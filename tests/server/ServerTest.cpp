@@ -100,10 +100,11 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
     CGChatNotice chat;
     CGPlayerHeadInfoListRes heads;
     std::vector<std::string> heard;
+    std::string nickname;
     using CGIMsgDispatch::on;
     using CLIMsgDispatch::on;
 
-    explicit Game(std::string user = "u1") {
+    explicit Game(std::string user = "u1") : nickname("Mr " + user) {
         login.user = std::move(user);
         login.SetPImd(this);
         login.SetIsSyncTime(false);
@@ -131,7 +132,7 @@ struct Game : CGMsgDispatchSocket, CGIMsgDispatch, CLIMsgDispatch {
                                  .Token = ticket.Token,
                                  .Md5chk = ticket.Md5chk,
                                  .ProvinceID = ticket.UserStatus ? 0 : 1,
-                                 .ThirdNickName = "Mr " + login.user});
+                                 .ThirdNickName = nickname});
     }
 
     template <class Server>
@@ -327,7 +328,11 @@ TEST_F(Server, WhoseAccountHasEndedBeginsAnew) {
 
 TEST_F(Server, TwoClientsOfOneProgramMeet) {
     Program server(kWorld);
-    Game anna("anna"), bert("bert");
+    Game before("anna"), anna("anna"), bert("bert");
+    before.logIn(server);
+    before.play(server, "CGGuideNotice");
+    before.Close();
+    anna.nickname = "";  // so she keeps the one that she had
     for (Game* game : {&anna, &bert}) {
         game->logIn(server);
         game->play(server, "CGGuideNotice");
