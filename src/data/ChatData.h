@@ -15,6 +15,7 @@ class ChatData {
     void onMsgChatNotice(const CGChatNotice& notice);
     void onMsgChatRecordNotice(const CGChatRecordNotice& notice);
     const std::deque<CGChatNotice>& getChatData(int channel) const;  // newest first
+    void forget(int channel) { lines_.erase(channel); }
 
     /// The index of a line that starts to fly: counts from 0 since the screen was last empty.
     unsigned onBarrageStart();

@@ -88,20 +88,19 @@ void GamePlayer::update() {
     checkPatience();
     refuseNextApplicant();
     if (!held_.empty() && !drawing()) OnRunLotteryOver();
+    const bool awaited = std::exchange(nameAwaited_, false);
     CGPlayerHeadInfoListReq unknown;
     for (const int player : heads_.OnUpdate()) unknown.PlayerIdList.push_back({player});
     if (!unknown.PlayerIdList.empty()) {
         const auto nameless = std::exchange(nameless_, {});
-        // What somebody waits to read takes the touches until then, or a second one would ask for it again.
+        // What the player has asked for takes his touches until then, or a second one would ask for it again.
         ask(std::move(unknown),
             [this](const CGPlayerHeadInfoListRes& known) {
                 const Weak<GamePlayer> self = this;
                 for (const auto& player : known.PlayerHeadInfoList)
                     if (self) heads_.PushPhile(player);
             },
-            {.wait = nameless.empty() ? kNoWaitBox : text::working,
-             .repeat = Repeat::Sent,
-             .always = [nameless] {
+            {.wait = awaited ? text::working : kNoWaitBox, .repeat = Repeat::Sent, .always = [nameless] {
                  for (const auto& say : nameless) say();
              }});
     }

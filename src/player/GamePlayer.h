@@ -117,8 +117,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     std::vector<const CGMissionListElement*> GetDailyQuestVec() const;
     int GetFinishDailyQuestNumber() const;
     /// Says something about a player with his name: at once, or when the server has told it. One without a
-    /// name goes by his number.
-    void byName(int player, std::function<void(const std::string& name)> say);
+    /// name goes by his number. Who has asked for it waits; news comes when it can.
+    enum class Said { OnRequest, AsNews };
+    void byName(int player, std::function<void(const std::string& name)> say, Said why = Said::OnRequest);
     /// The hints for new players, as things stand.
     NewbieGuide newbie() const;
     std::vector<int> getVecNearProvince() const;  // neighbours of the open ones, by id
@@ -588,6 +589,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void checkFreshAsf();
     void joinedAlliance(const std::string& name);
     void leftAlliance(const std::string& farewell);
+    void forgetAlliance();
     using Invitation = std::shared_ptr<const CGAlliedInviteToJoinNotice>;
     void ReqAlliedInviteAccept(Invitation invitation);
     void ReqAlliedInviteRefused(Invitation invitation);
@@ -602,8 +604,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
         std::weak_ptr<const void> runSceneAsks;                // held by the request
     } allianceTalk_;
 
-    void tellOf(int player, Phrase<'s'> text);
+    void tellOf(int player, Phrase<'s'> text, Said why = Said::OnRequest);
     std::vector<std::function<void()>> nameless_;  // what waits for a name
+    bool nameAwaited_ = false;                     // by the player, too
 
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over

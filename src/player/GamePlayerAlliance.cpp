@@ -41,7 +41,7 @@ Ask evenIfRefused(Ask how) {
 void GamePlayer::ReqAlliedInfo(int playerId) {
     const auto answered = [this](auto&) {
         if (allianceTalk_.noticed) return panel::AllianceDetailPanel::open();
-        alliance_.forgetOwn();
+        forgetAlliance();
         changes.report(Change::Alliance);
         ReqAlliedList(0);
     };
@@ -54,7 +54,7 @@ void GamePlayer::on(CGAlliedInfoNotice& notice) {
     allianceTalk_.noticed = true;
     if (alliance.ain && alliance.ain->AlliedID != notice.AlliedID) {
         const auto standing = alliance.amin;  // it may have come ahead of this
-        alliance_.forgetOwn();
+        forgetAlliance();
         alliance_.amin = standing;
     }
     alliance_.ain = notice;
@@ -174,8 +174,14 @@ void GamePlayer::joinedAlliance(const std::string& name) {
     ui::tell(text::allianceJoined(name));
 }
 
-void GamePlayer::leftAlliance(const std::string& farewell) {
+void GamePlayer::forgetAlliance() {
     alliance_.forgetOwn();
+    chat_.forget(ChatData::TAG_ALLI);
+    changes.report(Change::Chat);
+}
+
+void GamePlayer::leftAlliance(const std::string& farewell) {
+    forgetAlliance();
     changes.report(Change::Alliance);
     panel::AllianceDetailPanel::close();
     ui::tell(farewell);

@@ -85,12 +85,13 @@ void GamePlayer::reqFightGroupAnswer(int inviter, bool join) {
 
 void GamePlayer::on(CGFightGroupInviteNotice& notice) {
     const int inviter = notice.WhoInvite;
-    byName(inviter, [inviter](const std::string& name) {
+    const auto ask = [inviter](const std::string& name) {
         ui::box().Invite(MyMsgBox::Invitation::FightGroup, inviter, texts::MyMsgBox::askJoinTeam(name),
                          [inviter](bool join) {
                              if (hasHub()) hub().reqFightGroupAnswer(inviter, join);
                          });
-    });
+    };
+    byName(inviter, ask, Said::AsNews);
 }
 
 void GamePlayer::on(CGFightGroupInfoNotice& notice) {
@@ -137,7 +138,7 @@ void GamePlayer::on(CGFightGroupDismissNotice&) { leftFightGroup(text::teamDisba
 void GamePlayer::on(CGFightGroupLeaveNotice& notice) {
     const int player = notice.LeavePlayer;
     if (player == info.PlayerID) return leftFightGroup(text::teamLeft());
-    tellOf(player, text::mateLeft);
+    tellOf(player, text::mateLeft, Said::AsNews);
     if (auto& group = fightGroup_.info) {
         if (group->PlayerID2 == player) group->PlayerID2 = std::exchange(group->PlayerID3, 0);
         else if (group->PlayerID3 == player) group->PlayerID3 = 0;
@@ -148,7 +149,7 @@ void GamePlayer::on(CGFightGroupLeaveNotice& notice) {
 void GamePlayer::on(CGFightGroupJoinNotice& notice) {
     const int player = notice.JoinPlayer;
     if (player == info.PlayerID) return;
-    tellOf(player, text::mateJoined);
+    tellOf(player, text::mateJoined, Said::AsNews);
     if (auto& group = fightGroup_.info) {
         if (group->PlayerID2 == player || group->PlayerID2 == 0) group->PlayerID2 = player;
         else if (group->PlayerID3 == 0) group->PlayerID3 = player;

@@ -25,17 +25,19 @@ auto toHub(F answer) {
 
 }  // namespace
 
-void GamePlayer::byName(int player, std::function<void(const std::string&)> say) {
+void GamePlayer::byName(int player, std::function<void(const std::string&)> say, Said why) {
     const auto waits = std::make_shared<decltype(say)>(std::move(say));
     const auto once = [waits](const std::string& name) {
         if (const auto say = std::exchange(*waits, nullptr)) say(name);
     };
     lookUpPlayer(player, [once](const std::string& name, int) { once(name); });
-    if (*waits) nameless_.push_back([=] { once(texts::PHIManager::player(player)); });
+    if (!*waits) return;
+    nameless_.push_back([=] { once(texts::PHIManager::player(player)); });
+    nameAwaited_ |= why == Said::OnRequest;
 }
 
-void GamePlayer::tellOf(int player, Phrase<'s'> text) {
-    byName(player, [text](const std::string& name) { ui::tell(text(name)); });
+void GamePlayer::tellOf(int player, Phrase<'s'> text, Said why) {
+    byName(player, [text](const std::string& name) { ui::tell(text(name)); }, why);
 }
 
 void GamePlayer::ShowPlayerGarage(int player) {
@@ -163,13 +165,14 @@ void GamePlayer::reqGetDailyCityAward(int kind) {
 
 void GamePlayer::on(CGDailyCityInviteNotice& notice) {
     const int inviter = notice.PlayerID, kind = notice.Dctype;
-    byName(inviter, [=](const std::string& name) {
+    const auto ask = [=](const std::string& name) {
         ui::box().Invite(
             MyMsgBox::Invitation::DailyCity, static_cast<int>(int64_t{inviter} * 10 + kind),
             (kind == DAILY_CITY_TYPE1 ? texts::MyMsgBox::askJoinOneCity
                                       : texts::MyMsgBox::askJoinTwoCities)(name),
             toHub([=](GamePlayer& hub, bool join) { hub.reqAnswerInvite(join, inviter, kind); }));
-    });
+    };
+    byName(inviter, ask, Said::AsNews);
 }
 
 void GamePlayer::on(CGDailyCityNotice& notice) {

@@ -34,6 +34,32 @@ TEST_F(AllianceHub, WhoWasRemovedIsLedToTheList) {
     EXPECT_THAT(sent, ElementsAre("CGAlliedInfoReq", "CGAlliedListReq", "CGAlliedListReq"));
 }
 
+TEST_F(AllianceHub, AnotherAllianceBeginsWithAnEmptyChat) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"left",
+         [&] {
+             hub->ReqAlliedRemoveMember(7);
+             tell(CGAlliedRemoveMemberRes{});
+         }},
+        {"removed",
+         [&] {
+             hub->ReqAlliedInfo(7);
+             tell(CGAlliedInfoRes{.Res = Error::no_alliance});
+         }},
+        {"taken in elsewhere", [&] { tell(CGAlliedInfoNotice{.AlliedID = 4}); }}};
+    for (const auto& [why, change] : ways) {
+        SCOPED_TRACE(why);
+        lead();
+        for (const int channel : {ChatData::TAG_WORLD, ChatData::TAG_ALLI})
+            tell(CGChatNotice{.Sender = 8, .Channel = channel, .Content = "hello"});
+        lead();
+        EXPECT_THAT(hub->chat.getChatData(ChatData::TAG_ALLI), SizeIs(1));
+        change();
+        EXPECT_THAT(hub->chat.getChatData(ChatData::TAG_ALLI), IsEmpty());
+    }
+    EXPECT_THAT(hub->chat.getChatData(ChatData::TAG_WORLD), SizeIs(3));
+}
+
 TEST_F(AllianceHub, RefusingAllGoesAtItsPaceAndEndsByItself) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"nobody is left", [&] { tell(CGRefusedApplicantRes{}); }},

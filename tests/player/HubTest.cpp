@@ -182,6 +182,7 @@ TEST_F(Hub, InvitationsWaitForEachOther) {
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
     tell(CGDailyCityInviteNotice{.PlayerID = 3, .Dctype = 2});
     hub->update();
+    EXPECT_FALSE(ui::box().GetShow());  // nor does the player wait for the names of those who ask
     tell(
         CGPlayerHeadInfoListRes{.PlayerHeadInfoList = {{.PlayerID = 12}, {.PlayerID = 3, .NickName = "Li"}}});
     ASSERT_TRUE(play("until " + text::askJoinOneCity("玩家12") + "\ntap " + text::refuse()));
