@@ -43,6 +43,12 @@ int checkRoom(const Alliance& alliance) {
     return alliance.PaidUntil < now() ? Error::alliance_overdue : 0;
 }
 
+/// In the words for its officers.
+int checkOwnRoom(const Alliance& alliance) {
+    const int error = checkRoom(alliance);
+    return error == Error::alliance_full ? Error::alliance_no_room : error;
+}
+
 // --- Lists
 
 /// Those of this week's ranking that are wanted. No page: the first few, as if there were no more.
@@ -196,7 +202,7 @@ int withdraw(Player& player, const CGCancelJoinReq& request) {
 
 int approve(Player& player, Alliance& alliance, const CGAlliedApprovalReq& request) {
     if (!has(alliance.Applicants, request.ApplicantID)) return Error::application_gone;
-    if (const int error = checkRoom(alliance)) return error;
+    if (const int error = checkOwnRoom(alliance)) return error;
     Player& applicant = *player.other(request.ApplicantID);
     enrol(alliance, applicant);
     applicant.push(CGAlliedApprovedNotice{.AlliedID = alliance.ID, .ApplicantID = applicant.id});
@@ -218,8 +224,9 @@ int invite(Player& player, Alliance& alliance, const CGAlliedInviteToJoinReq& re
     Player* guest = player.other(request.InvitedPID);
     if (request.PlayerID != player.id) return Error::bad_request;
     if (!guest) return Error::no_player;
-    if (const int error = checkFree(*guest)) return error == Error::in_alliance ? kHasAlliance : error;
-    if (const int error = checkRoom(alliance)) return error;
+    if (const int error = checkFree(*guest))
+        return error == Error::in_alliance ? kHasAlliance : Error::guest_level;
+    if (const int error = checkOwnRoom(alliance)) return error;
     if (!has(alliance.Invited, guest->id)) alliance.Invited.push_back({guest->id});
     pushInvitation(*guest, alliance);
     if (guest->isResident())
