@@ -176,16 +176,18 @@ void endRound(World& world, int number) {
 
 // --- Requests
 
-/// For the running week if there is still a day of play in it, else for the next. Today's pairs are made, so
-/// the first opponent is a robot.
+/// For the running week on its first day, else for the next. Only newcomers may join later, and begin against
+/// a robot: who came late every week would rise in the good ones and never fall.
 int signUp(Player& player) {
     if (player.level() < kLevel) return Error::level;
-    if (takesPart(player, thisWeek()) || !isDayOfPlay(today()))
+    const bool isNew = !player.peek<PlayerLadder>().Week;
+    const int day = calendar::ladderWeek.dayOf(), round = calendar::ladderRound.number();
+    if (takesPart(player, thisWeek()) || !isDayOfPlay(today()) || (day && !isNew))
         return std::exchange(player.my<PlayerLadder>().JoinsNext, 1) ? Error::joined : 0;
     enterWeek(player);
-    const int round = calendar::ladderRound.number();
-    for (int past = round - calendar::ladderWeek.dayOf(); past <= round; ++past)
-        player.my<PlayerLadder>().Rounds.push_back({past, past == round ? kRobot : kSkipped});
+    for (int past = round - day; past < round; ++past)
+        player.my<PlayerLadder>().Rounds.push_back({past, kSkipped});
+    player.my<PlayerLadder>().Rounds.push_back({round, isNew ? kRobot : residentFor(player)});
     return 0;
 }
 

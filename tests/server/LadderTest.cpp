@@ -62,6 +62,14 @@ TEST_F(Ladder, SigningUpIsForThisWeekThenForTheNext) {
     EXPECT_EQ(signUp(anna), 0);
     EXPECT_FALSE(info(anna).IsJoin);
     EXPECT_TRUE(info(anna).IsJoinNext);
+
+    anna.pass(8 * kDay);  // the first day of play
+    EXPECT_EQ(signUp(anna), 0);
+    EXPECT_GT(opponents(anna).at(0), 0) << "only newcomers meet a robot";
+    anna.pass(8 * kDay);
+    EXPECT_EQ(signUp(anna), 0);
+    EXPECT_FALSE(info(anna).IsJoin) << "nor may others come late";
+    EXPECT_TRUE(info(anna).IsJoinNext);
 }
 
 TEST_F(Ladder, TellsOfTodaysOpponentOnly) {
