@@ -21,7 +21,9 @@ namespace {
 constexpr int kExpShare = 10;       // a tenth of the income is experience
 constexpr int kTripsForLevel = 25;  // at least, however long and however hurried they are
 constexpr double kSettleMs = 30'000;
-constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
+// The award groups that a present may hold, those with gold first. After as many presents as an hour of
+// loading brings, the day's others hold nothing else: tokens in them would pay for ever more refreshes.
+constexpr int kFirstSurprise = 11, kSurprises = 8, kOfGold = 2, kFullPresents = 30;
 
 const StaticGoodsBean& typeOf(const CGGoodsListElement& item) {
     return orEmpty(StaticMgr::GetGoods(item.GoodsTypeID));
@@ -76,6 +78,16 @@ BigNum expOfTrip(Player& player, const BigNum& gold) {
     return BigNum::min(gold / kExpShare, expOfLevel(player) / kTripsForLevel);
 }
 
+/// Of one more stop: all stops of a run together bring what one trip may.
+BigNum expOfStop(Player& player, int trainId, const BigNum& gold) {
+    auto& runs = player.my<PlayerRuns>().Experience;
+    auto run = std::ranges::find(runs, trainId, &RunExperience::TrainID);
+    if (run == runs.end()) run = runs.insert(run, {.TrainID = trainId});
+    const BigNum exp = expOfTrip(player, run->Gold + gold) - expOfTrip(player, run->Gold);
+    run->Gold += gold;
+    return exp;
+}
+
 /// Income with all that it brings. `once` is the best of the trips that earned it.
 void earn(Player& player, const BigNum& gold, const BigNum& once, BigNum exp) {
     if (gold <= 0) return;
@@ -85,6 +97,12 @@ void earn(Player& player, const BigNum& gold, const BigNum& once, BigNum exp) {
     if (player.info().MaxOnceIncome < once) player.info().MaxOnceIncome = once;
     questProgress(player, QuestSubType_GetGold, gold);
     questProgress(player, QuestSubType_Boss, gold);
+}
+
+int openPresent(Player& player) {
+    auto& opened = player.my<PlayerPresents>();
+    if (opened.Day != today()) opened = {.Day = today()};
+    return kFirstSurprise + Func::RandRange(1, ++opened.Number > kFullPresents ? kOfGold : kSurprises) - 1;
 }
 
 /// What goods bring beside gold.
@@ -97,9 +115,7 @@ void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
             static_cast<int>(Func::GetStationDistanceByID(item.BeginStationID, item.EndStationID) + 50);
         if (typeOf(item).resultType == GOODS_RESULT_TYPE_GREEN) player.addToken((worth + 499) / 500);
         if (use == GOODS_USE_TYPE_RED) player.give(BagType_Red, 0, worth);
-        if (use == GOODS_USE_TYPE_TARGETFRESH) {
-            player.award(kFirstSurprise + Func::RandRange(0, kSurprises - 1), AWARD_SOURCE_GOODS);
-        }
+        if (use == GOODS_USE_TYPE_TARGETFRESH) player.award(openPresent(player), AWARD_SOURCE_GOODS);
     }
     // A quest for one kind counts that kind, one for any counts all.
     for (const auto& [kind, count] : kinds) questProgress(player, QuestSubType_Cargo, count, kind);
@@ -174,8 +190,8 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
         t.GoodsList, [&](const CGGoodsListElement& item) { return item.EndStationID != route[index]; });
     const std::vector<CGGoodsListElement> delivered(stay.begin(), stay.end());
     t.GoodsList.erase(stay.begin(), stay.end());
+    const bool sentByCaptain = t.IsCapSend != 0;
     if (last) {
-        const bool sentByCaptain = t.IsCapSend != 0;
         standAt(t, route[index], stop.Time);
         // The rest waits here for the next train; the client still shows it aboard.
         auto& waiting = platformOf(player, route[index]).Goods;
@@ -192,8 +208,9 @@ bool reachStop(Player& player, CGAddItemTrainNotice& train, Run& run) {
                     delivered,
                     1,
                     stop.Time};
+    if (sentByCaptain) return payUnattended(player, {trip}), false;  // the player has only hurried it
     // Awards may bring trains: the train's place in the list is no longer good.
-    earn(player, stop.Gold, stop.Gold, expOfTrip(player, stop.Gold));
+    earn(player, stop.Gold, stop.Gold, expOfStop(player, trip.trainId, stop.Gold));
     deliver(player, delivered);
     arrived(player, trip);
     return !last;
@@ -206,7 +223,9 @@ Run* runOf(Player& player, int trainId) {
 }
 
 void endRun(Player& player, int trainId) {
-    std::erase_if(player.my<PlayerRuns>().List, [&](const Run& run) { return run.TrainID == trainId; });
+    const auto isItsOwn = [&](const auto& run) { return run.TrainID == trainId; };
+    std::erase_if(player.my<PlayerRuns>().List, isItsOwn);
+    std::erase_if(player.my<PlayerRuns>().Experience, isItsOwn);
 }
 
 /// Everything that a captain did until now. His trips are alike: they are counted, and paid together.
@@ -333,6 +352,8 @@ int depart(Player& player, const CGStartTrainsReq& request) {
     if (const int error = usePower(player, t, stats, power)) return error;
 
     Trip trip{request.TrainID, t.TrainTypeID, route.front(), route.back(), 0, goods};
+    std::erase_if(trip.goods,
+                  [&](const auto& item) { return !std::ranges::count(route, item.EndStationID); });
     for (const RunStop& stop : plan) trip.gold += stop.Gold;
     std::erase_if(waiting, [&](const CGGoodsListElement& item) {
         return std::ranges::count(goods, item.GoodsID, &CGGoodsListElement::GoodsID);

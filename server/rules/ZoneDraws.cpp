@@ -42,15 +42,24 @@ int payDraws(Player& player, int type, int count, const Allowance* allowance) {
     return 0;
 }
 
-/// Each as often as it is to be drawn. What a plot still lacks comes more often; the event has only
-/// landscapes beyond the plainest.
+/// Each as often as it is to be drawn. What a plot still lacks comes more often, and most of all the last
+/// building, for which some would wait for weeks; the event has only landscapes beyond the plainest.
 std::vector<int> buildingLots(Player& player, bool event) {
+    const auto& all = StaticMgr::GetNaZoneBuildShowKv()->m_vec;
+    const auto lacks = [&](const StaticZoneBuildShowBean* kind) {
+        return kind->type != NaBuilding_Type_Landscape && !buildingLevel(player, kind->id) &&
+               !buildingDrawings(player, kind->id);
+    };
+    const int often = std::ranges::count_if(all, lacks) == 1 ? 16 : 8;
     std::vector<int> lots;
-    for (const auto* kind : StaticMgr::GetNaZoneBuildShowKv()->m_vec) {
+    for (const auto* kind : all) {
         const bool landscape = kind->type == NaBuilding_Type_Landscape;
         if (event && (!landscape || kind->quality < 2)) continue;
-        const bool lacking = !buildingLevel(player, kind->id) && !buildingDrawings(player, kind->id);
-        lots.insert(lots.end(), landscape ? std::max(5 - kind->quality, 1) : lacking ? 8 : 4, kind->id);
+        lots.insert(lots.end(),
+                    landscape     ? std::max(5 - kind->quality, 1)
+                    : lacks(kind) ? often
+                                  : 4,
+                    kind->id);
     }
     return lots;
 }
