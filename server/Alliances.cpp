@@ -97,6 +97,11 @@ BigNum contribution(World& world, const AllianceMember& member, Days days) {
     return sinceJoining(world, member, days).Income + gainForAlliance(*world.player(member.PlayerID), days);
 }
 
+bool hasEarned(World& world, const Alliance& alliance, int playerId, Days days) {
+    const auto member = std::ranges::find(alliance.Members, playerId, &AllianceMember::PlayerID);
+    return member != alliance.Members.end() && contribution(world, *member, days) > 0;
+}
+
 std::vector<Standing> rankedAlliances(World& world, Days days) {
     std::vector<Standing> all;
     for (const Alliance* alliance : alliances(world)) {

@@ -56,7 +56,7 @@ void count(Player& player, const Tally& more) {
 }
 
 void departed(Player& player, const Trip& trip) {
-    count(player, {.BestDeparture = trip.gold, .Trips = fitting(trip.times)});
+    if (!trip.isEmpty()) count(player, {.BestDeparture = trip.gold, .Trips = fitting(trip.times)});
 }
 
 void arrived(Player& player, const Trip& trip) {

@@ -19,9 +19,12 @@ struct Trip {
     int trainId, trainType;
     int from, to;                           // stations: where the run began, and its end or this stop
     BigNum gold;                            // of the whole run, or of this stop; of one trip
-    std::vector<CGGoodsListElement> goods;  // loaded, or delivered here; none without the player's own hand
+    std::vector<CGGoodsListElement> goods;  // delivered on it; none without the player's own hand
     int64_t times = 1;                      // captains and idle runs do many at once
     double time = now();                    // of the last arrival, which is settled later for who is away
+
+    /// It counts nowhere: empty trains can go to and fro for ever.
+    bool isEmpty() const { return goods.empty() && gold <= BigNum{}; }
 };
 /// Count it; the rules that listen hear of arrivals.
 void departed(Player& player, const Trip& trip);

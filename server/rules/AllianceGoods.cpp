@@ -249,9 +249,11 @@ int showAwards(Player& player, Alliance& alliance, const CGGetAllianceAwardReq&,
     return 0;
 }
 
+Days lastSeason() { return calendar::allianceSeason.days(calendar::allianceSeason.number() - 1); }
+
 int giveAward(Player& player, Alliance& alliance, const CGGiveAwardToSomeoneReq& request) {
     if (request.Type != 1 && request.Type != 2) return Error::bad_request;
-    if (roleIn(alliance, request.GivePlayerID) == Role::None) return kNotPossible;
+    if (!hasEarned(player.world(), alliance, request.GivePlayerID, lastSeason())) return kNotPossible;
     AllianceAwards& awards = player.world().record<AllianceAwards>(alliance.ID);
     int& left = request.Type == 1 ? awards.Num1 : awards.Num2;
     if (left < 1) return Error::items;
@@ -312,12 +314,9 @@ void beginWeek(World& world, int week) {
 
 void letResidentAward(World& world, Alliance& alliance) {
     if (!isLedByResident(world, alliance)) return;
-    const Days lastSeason = calendar::allianceSeason.days(calendar::allianceSeason.number() - 1);
-    for (const Standing& member : rankedMembers(world, alliance, lastSeason))
-        if (member.contribution > 0)
-            giveAward(
-                *world.player(alliance.LeaderID), alliance,
-                {.GivePlayerID = member.id, .Type = world.peek<AllianceAwards>(alliance.ID).Num1 ? 1 : 2});
+    for (const Standing& member : rankedMembers(world, alliance, lastSeason()))
+        giveAward(*world.player(alliance.LeaderID), alliance,
+                  {.GivePlayerID = member.id, .Type = world.peek<AllianceAwards>(alliance.ID).Num1 ? 1 : 2});
 }
 
 void addAllianceGoodsRules(Rules& rules) {

@@ -94,7 +94,7 @@ void giveSteps(Player& player, const Alliance& alliance, int number) {
 
 void countTrip(Player& player, const Trip& trip) {
     const Alliance* own = allianceOf(player);
-    if (!own || !calendar::allianceTask.isOpen()) return;
+    if (!own || !calendar::allianceTask.isOpen() || trip.isEmpty()) return;
     const auto& rows = *StaticMgr::GetAllianceTaskTrainVec();
     const auto row = std::ranges::find(rows, orEmpty(StaticMgr::GetTrain(trip.trainType)).kind,
                                        &StaticAllianceTaskTrainBean::trainKind);
@@ -121,7 +121,7 @@ void endTask(World& world, int number) {
         if (player->isResident()) continue;
         player->my<PlayerTaskRank>() = {};
         const Alliance* own = allianceOf(*player);
-        if (!own) continue;
+        if (!own || !hasEarned(world, *own, player->id, calendar::allianceTask.days(number))) continue;
         giveSteps(*player, *own, number);
         if (!ranks) ranks = ranking(world, number);
         const int rank = rankOf(*ranks, &Standing::id, own->ID);
@@ -138,7 +138,7 @@ int showTask(Player& player, Alliance& own, const CGAllianceTaskInfoReq&, CGAlli
     if (!calendar::allianceTask.isOpen()) return Error::closed;
     World& world = player.world();
     const int number = calendar::allianceTask.number();
-    giveSteps(player, own, number);
+    if (hasEarned(world, own, player.id, calendar::allianceTask.days(number))) giveSteps(player, own, number);
     const PlayerAllianceTask& mine = enterTask(player, number);
     reply.OpenSt = kTrainsAndCrystalsOpen + (kTokens.period.isOpen() ? kTokensOpen : 0);
     reply.TrainSt = stamps(mine.TrainSteps);

@@ -170,9 +170,14 @@ void endLeague(World& world, int week) {
         if (!second.empty() && second.front().round == kFinal && second.front().result() == Won)
             std::swap(order[0], order[1]);
     }
-    for (size_t place = 0; place < order.size(); ++place)
-        stockGifts(world, order[place],
-                   place < std::size(promised::kLeagueGifts) ? promised::kLeagueGifts[place] : 1, week);
+    for (size_t place = 0; place < order.size(); ++place) {
+        const int id = order[place];
+        stockGifts(world, id, place < std::size(promised::kLeagueGifts) ? promised::kLeagueGifts[place] : 1,
+                   week);
+        std::erase_if(world.record<LeagueGifts>(id).Entitled, [&](const LeagueEntrant& member) {
+            return !hasEarned(world, world.peek<Alliance>(id), member.ID, calendar::week.days(week));
+        });
+    }
     world.record<AllianceLeagueWeek>() = {};
     world.record<SingleLeagueWeek>() = {};
 }

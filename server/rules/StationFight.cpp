@@ -4,6 +4,7 @@
 #include "server/records/StationFight.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "server/Alliances.h"
 #include "server/Journeys.h"
@@ -66,6 +67,19 @@ auto pointsOf(auto& points, int playerId, int allianceId, int station) {
     });
 }
 
+/// Where a real player leads, residents follow: each earns at most what the best of the leader's own members
+/// has earned there. Otherwise whoever founds an alliance would win without running a train.
+std::optional<BigNum> mostOfResident(World& world, const FightTeam& team, int station) {
+    const Alliance& main = *findAlliance(world, team.MainID);
+    if (isLedByResident(world, main)) return {};
+    const auto& points = world.peek<StationFight>().Points;
+    BigNum best;
+    for (const AllianceMember& member : main.Members)
+        if (const auto own = pointsOf(points, member.PlayerID, main.ID, station); own != points.end())
+            best = std::max(best, own->Score);
+    return best;
+}
+
 /// Of each member of one of the team's alliances; none at a station that the team doesn't fight for.
 std::vector<Standing> scores(World& world, const FightTeam& team, const Alliance& alliance, int station) {
     const auto signedUp = std::ranges::find(team.Stations, station, &FightStation::StationID);
@@ -74,6 +88,7 @@ std::vector<Standing> scores(World& world, const FightTeam& team, const Alliance
     const int since = std::max(signedUp->SinceDay, helper == team.Helpers.end() ? 0 : helper->SinceDay);
     const int week = calendar::week.number(since);
     const auto& points = world.peek<StationFight>().Points;
+    const auto most = mostOfResident(world, team, station);
 
     std::vector<Standing> all;
     for (const AllianceMember& member : alliance.Members) {
@@ -83,6 +98,7 @@ std::vector<Standing> scores(World& world, const FightTeam& team, const Alliance
                 contribution(world, member, {since, calendar::week.days(week).last}).toDouble();
             score = static_cast<int64_t>(income * kMostResidentShare *
                                          world.luck(member.PlayerID, week, station));
+            if (most) score = std::min(score, *most);
         } else if (const auto own = pointsOf(points, member.PlayerID, alliance.ID, station);
                    own != points.end()) {
             score = own->Score;
@@ -357,10 +373,13 @@ int rankPlayers(Player& player, Alliance&, const CGAllianceStationFightAllPlayer
 // --- Winners
 
 void showWinners(Player& player) {
+    const auto& all = player.world().peek<StationsWon>().List;
     CGAllianceStationFightWinLastNotice notice;
-    for (const StationWon& won : player.world().peek<StationsWon>().List)
-        if (const Alliance* holder = findAlliance(player.world(), won.AllianceID))
-            notice.List.push_back({won.StationID, holder->LeaderID, holder->Name});
+    for (const Prize* prize : prizes()) {  // a client keeps the holder of a station that isn't named
+        const auto won = std::ranges::find(all, prize->station, &StationWon::StationID);
+        const Alliance* holder = won == all.end() ? nullptr : findAlliance(player.world(), won->AllianceID);
+        notice.List.push_back({prize->station, orEmpty(holder).LeaderID, orEmpty(holder).Name});
+    }
     player.push(notice);
 }
 

@@ -192,6 +192,8 @@ void Station::ShowHead(int playerId, const std::string& name) {
     if (playerId == headPlayer_) return;
     headPlayer_ = playerId;
     if (head_) head_->removeFromParent();
+    head_ = nullptr;
+    if (!playerId) return write(headName_, "", FN_HEITI, 18, {}, kWhite);  // nobody holds it any more
     add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
     head_->ShowDefault(playerId);
     const float above = foot() + kButtonScale * button_->size().h + 30;

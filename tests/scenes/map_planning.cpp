@@ -291,6 +291,10 @@ TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     hub.on(notice);
     director::step(0.03f);
     EXPECT_NE(script::tree().find("长城联盟"), std::string::npos);
+    notice.List = {{.StationID = kBeijing}};  // nobody has won it since
+    hub.on(notice);
+    director::step(0.03f);
+    EXPECT_EQ(script::tree().find("长城联盟"), std::string::npos);
 }
 
 }  // namespace

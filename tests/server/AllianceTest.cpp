@@ -106,6 +106,15 @@ TEST_F(Alliances, AnInvitationWaitsForWhoIsAwayAndHoldsOnce) {
     EXPECT_EQ(outsider.ask(CGAlliedInviteAcceptReq{1004, kOwn}).Res, Error::invite_old);
 }
 
+TEST_F(Alliances, OfficersReadWhatTheyCanDo) {
+    PlayedGame beginner(world, 1005);
+    const auto invite = [&](int id) { return leader.ask(CGAlliedInviteToJoinReq{1001, id}).Res; };
+    EXPECT_EQ(invite(1005), Error::guest_level);
+    world.record<Alliance>(kOwn).MaxMember = static_cast<int>(own().Members.size());
+    EXPECT_EQ(invite(1004), Error::alliance_no_room);
+    EXPECT_EQ(leader.ask(CGAlliedApprovalReq{kWaiting}).Res, Error::alliance_no_room);
+}
+
 TEST_F(Alliances, ResidentsInviteWhoLooksAroundOnceADay) {
     const auto invitation = [&] {
         outsider.ask(CGAlliedListReq{.Page = 1});
@@ -231,6 +240,7 @@ TEST_F(Alliances, ASeasonBringsAwardsByRankOnce) {
     EXPECT_EQ(std::tuple(own().BestRank, won.Num1, won.Num2), std::tuple(1, 3, 5));
     member.hear();
     const int tokens = member.token;
+    EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1001, 1}).Res, 2);  // who has earned nothing
     for (const int result : {0, 0, 0, Error::items})
         EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1003, 1}).Res, result);
     EXPECT_EQ(member.ask(CGAllianceSendAwardLogReq{}).List.at(0).Playerid, 1003);

@@ -164,6 +164,7 @@ TEST_F(Contests, TheChampionsShareFiveGiftsAndEachGoesToOne) {
     EXPECT_EQ(take(member, 4), 0);
     EXPECT_EQ(take(member, 1), Error::limit);
     EXPECT_EQ(take(manager, 4), Error::gone);
+    EXPECT_EQ(take(manager, 1), Error::limit);  // who has earned nothing
     EXPECT_EQ(trains(member), before + 1);
     PlayedGame latecomer(world, 1005, {"member"});
     EXPECT_EQ(take(latecomer, 1), Error::limit);
@@ -365,6 +366,22 @@ TEST_F(Contests, ResidentsAskForHelpAndGiveIt) {
     EXPECT_EQ(leader.ask(CGAllianceStationFightGroupReq{}).AList.size(), 1 + asked);
 }
 
+/// Or founding an alliance would be enough to win.
+TEST_F(Contests, ResidentsFollowARealLeaderWhereSomebodyDrives) {
+    const auto score = [&] {
+        return leader.ask(CGAllianceStationFightMyInfoReq{}).StationScoreList.at(0).Score;
+    };
+    ASSERT_EQ(sign(leader, kBeijing), 0);
+    size_t members = own().Members.size();
+    for (const Alliance* other : alliances(world))
+        if (!invite(leader, other->LeaderID)) members += other->Members.size();
+    skipDays(2);
+    ASSERT_GT(leader.ask(CGAllianceStationFightGroupReq{}).AList.size(), 1u);
+    EXPECT_EQ(score(), 0);
+    earn(member, 100, stationOf(kBeijing));
+    EXPECT_EQ(score(), 100 * (static_cast<int>(members) - 2));  // but for two idle ones
+}
+
 TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
     foundAnother();
     for (PlayedGame* game : {&leader, &outsider})
@@ -389,17 +406,21 @@ TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
     EXPECT_EQ(trains(member), before + 5);
     skipDays(7);
     EXPECT_EQ(outsider.ask(CGAllianceStationFightAwardReq{}).Res, 1);
+    const auto holders = leader.last<CGAllianceStationFightWinLastNotice>().value().List;
+    EXPECT_EQ(holders.size(), StaticMgr::GetAllianceStationFightAwardKV()->m_vec.size());
 }
 
 TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
     foundAnother();
-    const auto drive = [&](int line, int trips) {
+    const auto drive = [&](int line, int trips, int gold = 1) {
         const auto& all = StaticMgr::GetTrainVec()->m_vec;
         const int kind = StaticMgr::GetAllianceTaskTrainVec()->at(line - 1)->trainKind;
-        earn(outsider, 1, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
+        earn(outsider, gold, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
     };
     const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{1}).Res; };
+    earn(member, 1);
     for (const int line : {1, 2, 3}) drive(line, 5000);
+    drive(4, 5000, 0);  // empty trains
     EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).TrainSt, 0);
     EXPECT_EQ(outsider.ask(CGAllianceTaskTopListReq{}).MyRank, 0);
     EXPECT_EQ(buy(), Error::limit);
@@ -417,6 +438,7 @@ TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
     EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).Res, Error::closed);
     EXPECT_EQ(outsider.ask(CGAllianceTaskTrainShopTlsNumReq{}).Rank, 1);
     EXPECT_EQ(member.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, Error::conditions);
+    EXPECT_EQ(manager.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, Error::limit);  // who has earned nothing
     EXPECT_EQ(outsider.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, 0);
     EXPECT_EQ(outsider.ask(CGAllianceTaskTrainTlsShopBuyReq{6}).Res, Error::limit);
     skipDays(2);
