@@ -4,6 +4,7 @@
 
 #include "server/Depot.h"
 #include "server/Journeys.h"
+#include "server/Platforms.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/server/PlayedGame.h"
 
@@ -229,6 +230,58 @@ TEST_F(Rails, GoodsChangeTrainsOnTheWay) {
     EXPECT_EQ(waits(), 1);
     EXPECT_EQ(game.ask(CGSetStationComeReq{.StationID = middle, .IsOpenCome = 0}).Res, 0);
     EXPECT_EQ(waits(), 0);
+}
+
+TEST_F(Rails, RichTripsBringOnlySoMuchExperience) {
+    PlayedGame game(store);
+    const int level = game.player->level();
+    const auto earnMuch = [&] {
+        for (auto& run : game.player->my<PlayerRuns>().List)
+            for (RunStop& stop : run.Stops) stop.Gold = 1'000'000'000;
+        ASSERT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
+    };
+    const int home = game.train(1).SrcStationID;
+    const int there = game.player->peek<PlayerStations>().Stations.StationList[1].StationID;
+    ASSERT_EQ(game.ask(CGStartTrainsReq{1, there, {{there}, {home}, {there}}}).Res, 0);
+    earnMuch();
+    EXPECT_NEAR(game.exp.toDouble(), Func::CountLevelExp(level + 1).toDouble() / 25, 1)
+        << "of all stops together";
+
+    ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 212, .Num = 1}).Res, 0);
+    const int captain = game.player->peek<PlayerCaptains>().List.at(0).ItemElement.InBagID;
+    game.player->captain(captain)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
+    ASSERT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = 1}).Res, 0);
+    ASSERT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, 0);
+    for (int trip = 0; trip < 60; ++trip) {
+        const int next = game.train(1).SrcStationID == home ? there : home;
+        ASSERT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{next}}}).Res, 0);
+        game.pass(0);
+        earnMuch();
+    }
+    EXPECT_EQ(game.player->level(), level + 1) << "a captain's trips stay his when they are hurried";
+}
+
+/// Or they would pay for the refreshes that bring the next ones.
+TEST_F(Rails, ADaysLaterPresentsHoldOnlyGold) {
+    PlayedGame game(store);
+    constexpr int kMysteryGuest = 51;
+    const auto crystalsOf = [&](int presents) {
+        const int before = game.player->info().Crystal;
+        for (int id = 1'000'000; presents > 0; --presents, ++id) {
+            const auto& stations = game.player->peek<PlayerStations>().Stations.StationList;
+            const int from = game.train(1).SrcStationID,
+                      to = stations[stations[0].StationID == from].StationID;
+            platformOf(*game.player, from).Goods.push_back({id, kMysteryGuest, from, to});
+            EXPECT_EQ(game.ask(CGStartTrainsReq{1, to, {{to}}, {{id}}}).Res, 0);
+            EXPECT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
+            game.player->train(1)->ItmeTrain.TrainPower = 100;
+        }
+        return game.player->info().Crystal - before;
+    };
+    EXPECT_GT(crystalsOf(30), 0);
+    EXPECT_EQ(crystalsOf(60), 0);
+    game.pass(ONE_DAY);
+    EXPECT_GT(crystalsOf(30), 0);
 }
 
 TEST_F(Rails, RefusesAndChangesNothing) {
