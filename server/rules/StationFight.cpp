@@ -449,6 +449,13 @@ void addStationFightRules(Rules& rules) {
     rules.onBeginning("leader",
                       [](Player& player) { withdraw(player.world(), player.peek<PlayerAlliance>().ID); });
 
+    rules.onBeginning("champion", [](Player& player) {
+        auto& won = player.world().record<StationsWon>().List;
+        const Prize& first = *prizes().front();
+        std::erase_if(won, [&](const StationWon& one) { return one.StationID == first.station; });
+        won.push_back({first.station, player.peek<PlayerAlliance>().ID, first.count});
+    });
+
     using enum Role;
     onAlliance<CGAllianceStationFightMyInfoReq>(rules, Member, summary);
     onAlliance<CGAllianceStationFightGroupReq>(rules, Member, showTeam);
