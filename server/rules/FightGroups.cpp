@@ -168,14 +168,22 @@ void endRound(World& world, int day) {
     for (FightGroup& group : all.List) group.Opponent = 0;
 }
 
+/// Not for who has joined when most of the season was over.
 void giveSeasonAwards(World& world, const FightGroup& group, int rank) {
+    const std::vector<Round>& rounds = world.peek<FightRounds>(group.ID).List;
+    const auto tookPart = [&](const Member& member) {
+        const auto played = std::ranges::count_if(rounds, [&](const Round& round) {
+            return std::ranges::count(round.MyList, member.PlayerID, &Member::PlayerID) > 0;
+        });
+        return member.Num > 0 && 2 * played >= std::ssize(rounds);
+    };
     const auto levels =
         std::ranges::count_if(promised::kGroupLevels, [&](int from) { return group.Score >= from; });
     const auto places = std::ranges::count_if(promised::kGroupRanks, [&](int worst) { return rank > worst; });
     std::vector<int> awards{kLevelAwards + static_cast<int>(levels) - 1};
     if (places < std::ssize(promised::kGroupRanks)) awards.push_back(kRankAwards + static_cast<int>(places));
     for (const Member& member : group.Members)
-        if (Player& player = *world.player(member.PlayerID); !player.isResident() && member.Num > 0)
+        if (Player& player = *world.player(member.PlayerID); !player.isResident() && tookPart(member))
             player.award(awards, AWARD_SOURCE_FIGHTGROUP);
 }
 
