@@ -285,6 +285,8 @@ TEST_F(MapTest, AChallengedProvinceShowsItsCitiesOnlyOnceItIsWon) {
 TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     scenes->showMap();
     map->FocusToStation(kBeijing);
+    director::step(0.03f);
+    const std::string empty = script::tree();
     CGAllianceStationFightWinLastNotice notice;
     notice.List = {{.StationID = kBeijing, .LeaderID = 5, .RaName = "长城联盟"},
                    {.StationID = 9999, .LeaderID = 6}};
@@ -294,7 +296,7 @@ TEST_F(MapTest, WinnersOfTheStationFightStandAtTheirCities) {
     notice.List = {{.StationID = kBeijing}};  // nobody has won it since
     hub.on(notice);
     director::step(0.03f);
-    EXPECT_EQ(script::tree().find("长城联盟"), std::string::npos);
+    EXPECT_EQ(script::tree(), empty);
 }
 
 }  // namespace
