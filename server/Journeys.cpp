@@ -21,9 +21,7 @@ namespace {
 constexpr int kExpShare = 10;       // a tenth of the income is experience
 constexpr int kTripsForLevel = 25;  // at least, however long and however hurried they are
 constexpr double kSettleMs = 30'000;
-// The award groups that a present may hold, those with gold first. After as many presents as an hour of
-// loading brings, the day's others hold nothing else: tokens in them would pay for ever more refreshes.
-constexpr int kFirstSurprise = 11, kSurprises = 8, kOfGold = 2, kFullPresents = 30;
+constexpr int kSurprises = 8, kFirstSurprise = 11;  // award groups that a chest may hold
 
 const StaticGoodsBean& typeOf(const CGGoodsListElement& item) {
     return orEmpty(StaticMgr::GetGoods(item.GoodsTypeID));
@@ -99,12 +97,6 @@ void earn(Player& player, const BigNum& gold, const BigNum& once, BigNum exp) {
     questProgress(player, QuestSubType_Boss, gold);
 }
 
-int openPresent(Player& player) {
-    auto& opened = player.my<PlayerPresents>();
-    if (opened.Day != today()) opened = {.Day = today()};
-    return kFirstSurprise + Func::RandRange(1, ++opened.Number > kFullPresents ? kOfGold : kSurprises) - 1;
-}
-
 /// What goods bring beside gold.
 void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
     std::map<int, int> kinds;
@@ -115,7 +107,9 @@ void deliver(Player& player, const std::vector<CGGoodsListElement>& goods) {
             static_cast<int>(Func::GetStationDistanceByID(item.BeginStationID, item.EndStationID) + 50);
         if (typeOf(item).resultType == GOODS_RESULT_TYPE_GREEN) player.addToken((worth + 499) / 500);
         if (use == GOODS_USE_TYPE_RED) player.give(BagType_Red, 0, worth);
-        if (use == GOODS_USE_TYPE_TARGETFRESH) player.award(openPresent(player), AWARD_SOURCE_GOODS);
+        if (use == GOODS_USE_TYPE_TARGETFRESH) {
+            player.award(kFirstSurprise + Func::RandRange(0, kSurprises - 1), AWARD_SOURCE_GOODS);
+        }
     }
     // A quest for one kind counts that kind, one for any counts all.
     for (const auto& [kind, count] : kinds) questProgress(player, QuestSubType_Cargo, count, kind);

@@ -117,6 +117,13 @@ int refreshesLeft(const Platform& platform, double now) {
     return platform.Day == today(now) ? std::max(kFreeRefreshes - platform.Refreshes, 0) : kFreeRefreshes;
 }
 
+int refreshesPaid(Player& player, double now) {
+    int paid = 0;
+    for (const Platform& platform : player.peek<PlayerPlatforms>().List)
+        if (platform.Day == today(now)) paid += std::max(platform.Refreshes - kFreeRefreshes, 0);
+    return paid;
+}
+
 bool isStale(const Platform& platform, double now) {
     return static_cast<int64_t>(platform.FreshTm) / FRESH_GOODS_TIME_SPACE !=
            static_cast<int64_t>(now) / FRESH_GOODS_TIME_SPACE;

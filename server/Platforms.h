@@ -22,4 +22,6 @@ std::vector<int> stationsServed(Player& player, int from);
 /// Whether a train gets from any station to another: without that nobody earns.
 bool hasTraffic(Player& player);
 
-int refreshesLeft(const Platform& platform, double now);  // free ones, today
+// Today's refreshes
+int refreshesLeft(const Platform& platform, double now);  // free ones
+int refreshesPaid(Player& player, double now);            // at all stations

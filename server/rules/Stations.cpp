@@ -9,6 +9,12 @@
 #include "staticdata/StaticMgr.h"
 
 namespace {
+/// Of a day. Tokens and presents in all of them would pay for ever more refreshes.
+constexpr int kPaidWithTreasures = 20;
+
+bool bringsTreasure(const CGGoodsListElement& item) {
+    return orEmpty(StaticMgr::GetGoods(item.GoodsTypeID)).resultType != GOODS_RESULT_TYPE_NORMAL;
+}
 
 CGEventNotice* runningEvent(Player& player, int station, int eventClass) {
     for (CGEventNotice& event : player.my<PlayerEvents>().List) {
@@ -150,22 +156,26 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
     if (!player.station(request.StationID)) return;
     Platform& platform = platformOf(player, request.StationID);
     const double time = now();
+    bool paid = false;
     if (request.ReqType == REQ_TYPE_FORCE) {
         if (stationsServed(player, request.StationID).empty()) return;  // nobody new would come
-        if (refreshesLeft(platform, time)) {
-            if (platform.Day != today(time)) platform.Refreshes = 0;
-            platform.Day = today(time);
-            ++platform.Refreshes;
-        } else if (player.pay({.tokens = Func::GetFreshTokenUse(request.StationID)})) {
-            return;
-        }
+        paid = !refreshesLeft(platform, time);
+        if (paid && player.pay({.tokens = Func::GetFreshTokenUse(request.StationID)})) return;
+        if (platform.Day != today(time)) platform.Refreshes = 0;
+        platform.Day = today(time);
+        ++platform.Refreshes;
     }
     if (request.ReqType == REQ_TYPE_FORCE || isStale(platform, time)) {
         // The client may not have heard of a train's arrival when it asked: it still counts on what is
         // aboard.
         auto loaded = request.UnfreshGoodsList;
         for (const int id : player.justBrought) loaded.push_back({id});
+        const int last = player.peek<PlayerPlatforms>().LastGoodsID;
         refresh(player, platform, time, loaded);
+        if (paid && refreshesPaid(player, time) > kPaidWithTreasures)
+            std::erase_if(platform.Goods, [&](const CGGoodsListElement& item) {
+                return item.GoodsID > last && bringsTreasure(item);
+            });
     }
     for (const auto& item : platform.Goods) player.justBrought.erase(item.GoodsID);
     reply.RefreshStatus = 1;

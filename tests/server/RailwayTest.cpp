@@ -4,7 +4,6 @@
 
 #include "server/Depot.h"
 #include "server/Journeys.h"
-#include "server/Platforms.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/server/PlayedGame.h"
 
@@ -261,27 +260,24 @@ TEST_F(Rails, RichTripsBringOnlySoMuchExperience) {
     EXPECT_EQ(game.player->level(), level + 1) << "a captain's trips stay his when they are hurried";
 }
 
-/// Or they would pay for the refreshes that bring the next ones.
-TEST_F(Rails, ADaysLaterPresentsHoldOnlyGold) {
+/// Or they would pay for ever more of them.
+TEST_F(Rails, OnlyADaysFirstPaidRefreshesBringTreasures) {
     PlayedGame game(store);
-    constexpr int kMysteryGuest = 51;
-    const auto crystalsOf = [&](int presents) {
-        const int before = game.player->info().Crystal;
-        for (int id = 1'000'000; presents > 0; --presents, ++id) {
-            const auto& stations = game.player->peek<PlayerStations>().Stations.StationList;
-            const int from = game.train(1).SrcStationID,
-                      to = stations[stations[0].StationID == from].StationID;
-            platformOf(*game.player, from).Goods.push_back({id, kMysteryGuest, from, to});
-            EXPECT_EQ(game.ask(CGStartTrainsReq{1, to, {{to}}, {{id}}}).Res, 0);
-            EXPECT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
-            game.player->train(1)->ItmeTrain.TrainPower = 100;
-        }
-        return game.player->info().Crystal - before;
+    game.player->info().Level = 40;
+    game.player->addToken(1000);
+    const int home = game.train(1).SrcStationID;
+    const auto treasuresIn = [&](int refreshes) {
+        int64_t found = 0;
+        for (; refreshes > 0; --refreshes)
+            found += std::ranges::count_if(game.goodsAt(home, REQ_TYPE_FORCE), [](const auto& item) {
+                return StaticMgr::GetGoods(item.GoodsTypeID)->resultType != GOODS_RESULT_TYPE_NORMAL;
+            });
+        return found;
     };
-    EXPECT_GT(crystalsOf(30), 0);
-    EXPECT_EQ(crystalsOf(60), 0);
-    game.pass(ONE_DAY);
-    EXPECT_GT(crystalsOf(30), 0);
+    for (int day = 0; day < 2; ++day, game.pass(ONE_DAY)) {
+        EXPECT_GT(treasuresIn(3 + 20), 0);
+        EXPECT_EQ(treasuresIn(50), 0);
+    }
 }
 
 TEST_F(Rails, RefusesAndChangesNothing) {
