@@ -3,15 +3,13 @@
 
 #include "server/Depot.h"
 #include "server/Platforms.h"
+#include "server/Promises.h"
 #include "server/Quests.h"
 #include "server/Rules.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-/// Of a day. Tokens and presents in all of them would pay for ever more refreshes.
-constexpr int kPaidWithTreasures = 20;
-
 bool bringsTreasure(const CGGoodsListElement& item) {
     return orEmpty(StaticMgr::GetGoods(item.GoodsTypeID)).resultType != GOODS_RESULT_TYPE_NORMAL;
 }
@@ -172,7 +170,8 @@ void listGoods(Player& player, const CGGoodsListReq& request, CGGoodsListRes& re
         for (const int id : player.justBrought) loaded.push_back({id});
         const int last = player.peek<PlayerPlatforms>().LastGoodsID;
         refresh(player, platform, time, loaded);
-        if (paid && refreshesPaid(player, time) > kPaidWithTreasures)
+        // Tokens and presents in all of a day's refreshes would pay for ever more of them.
+        if (paid && refreshesPaid(player, time) > promised::kRichRefreshes)
             std::erase_if(platform.Goods, [&](const CGGoodsListElement& item) {
                 return item.GoodsID > last && bringsTreasure(item);
             });
