@@ -54,6 +54,7 @@ std::vector<std::function<void()>> tasks;
 struct Held {
     Touch touch;
     std::vector<Weak<Node>> claimers, others;
+    bool isHasty = false;
 };
 std::map<int, Held> held;
 
@@ -70,11 +71,19 @@ void guarded(F&& part) {
 constexpr double kHaste = 0.4;   // seconds in which nobody sees what is new and aims at it
 constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
 double played = 0;               // seconds
+Vec2 lastTouch;
 struct {
-    Vec2 lastTouch;
     Vec2 at;
     double until = 0;
-} hasty;  // a touch that doesn't count
+    bool anywhere = false;
+} haste;
+
+bool isHasty(Vec2 at) {
+    const bool hasty = played < haste.until && (haste.anywhere || at.distance(haste.at) < kSameSpot);
+    if (!hasty) haste = {};                                  // who aims elsewhere knows what has come
+    else if (haste.anywhere) haste.until = played + kHaste;  // the finger goes on in its rhythm
+    return hasty;
+}
 
 void runTasks() {
     std::vector<std::function<void()>> now;
@@ -311,7 +320,8 @@ Node* scene() {
 
 void resetScene() {
     cancelTouches();
-    hasty = {};
+    haste = {};
+    lastTouch = {};
     if (theScene) {
         theScene->removeAll();
         theScene->onExit();
@@ -362,9 +372,8 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
-    if (played < hasty.until && at.distance(hasty.at) < kSameSpot) return;
-    hasty.lastTouch = at;
-    Held now{{id, at, at, at}, {}, {}};
+    Held now{{id, at, at, at}, {}, {}, isHasty(at)};
+    lastTouch = at;
     std::vector<Ref<Node>> listeners;
     FrameLists::listeners(scene(), at, listeners);
     bool swallowed = false;
@@ -399,8 +408,9 @@ void touchEnded(int id, Vec2 at) {
     if (!entry) return;
     Touch& touch = entry.mapped().touch;
     touch.previous = std::exchange(touch.location, at);
-    hasty.lastTouch = at;
-    tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
+    lastTouch = at;
+    if (entry.mapped().isHasty) tell(entry.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
+    else tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
 }
 
 std::vector<Node*> followers(int id) {
@@ -432,12 +442,9 @@ void cancelTouches() {
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void viewChanged() {
-    hasty.at = hasty.lastTouch;
-    hasty.until = played + kHaste;
-}
-
-void viewSeen() { hasty.until = 0; }
+void viewChanged() { haste = {lastTouch, played + kHaste}; }
+void interrupted() { haste = {lastTouch, played + kHaste, true}; }
+void viewSeen() { haste = {}; }
 
 void showKeyboard(const Node* field) {
     if (!window) return;

@@ -42,10 +42,12 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
-/// Something else has come into view. For a moment no touch counts where the last one was: a hasty second one
-/// was meant for what has gone.
+/// Something else stands under the finger. For a moment no tap counts where the last touch was: a hasty
+/// second one was meant for what has gone. A drag does.
 void viewChanged();
-void viewSeen();                       // each touch counts again
+/// Something has come that the player didn't ask for. No tap counts until his fingers have paused.
+void interrupted();
+void viewSeen();                       // each tap counts again
 std::vector<Node*> followers(int id);  // who claimed this touch
 bool isTouched(const Node* node);      // it, or something inside it, has claimed a touch that goes on
 void takeTouch(int id,

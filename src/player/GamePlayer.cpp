@@ -1,6 +1,7 @@
 #include "player/GamePlayer.h"
 
 #include "base/Clock.h"
+#include "engine/Director.h"
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
@@ -139,7 +140,10 @@ void GamePlayer::showRefusal(int code, const std::string& pay, std::function<voi
         {Error::goods_gone, text::goodsGone},     {Error::train_away, text::trainRunning},
         {Error::captain_busy, text::captainBusy}, {Error::skill_max, text::skillAtLimit},
         {Error::skill_failed, text::skillFailed}, {Error::material, text::tooLittleMaterial}};
-    if (const auto page = kStorePages.find(code); page != kStorePages.end()) return openStore(page->second)();
+    if (const auto page = kStorePages.find(code); page != kStorePages.end()) {
+        openStore(page->second)();
+        return director::interrupted();
+    }
     if (const auto line = kLines.find(code); line != kLines.end()) return ui::notice(line->second());
     namespace word = texts::MyMsgBox;
     std::vector<MyMsgBox::Key> offers;

@@ -276,7 +276,7 @@ void GamePlayer::on(CGAlliedInviteToJoinNotice& notice) {
         [invitation] {
             if (hasHub()) hub().ReqAlliedInviteRefused(invitation);
         },
-        {.yes = text::accept(), .no = text::refuse()});
+        {.yes = text::accept(), .no = text::refuse(), .unasked = true});
 }
 
 void GamePlayer::ReqAlliedInviteAccept(Invitation invitation) {

@@ -103,7 +103,7 @@ void GamePlayer::on(CGAllianceStationFightInviteNotice& notice) {
         };
     };
     ui::box().YesOrNo(text::askHelpInFight(notice.RaName), answer(true), answer(false),
-                      {.yes = text::join(), .no = text::refuse()});
+                      {.yes = text::join(), .no = text::refuse(), .unasked = true});
 }
 
 void GamePlayer::reqAllianceStationFightAnswer(int inviter, bool agree) {

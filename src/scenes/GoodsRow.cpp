@@ -29,14 +29,17 @@ void GoodsRow::setOverflow(float width) {
     container_->setX(std::clamp(container_->position().x, -overflow_, 0.f));
 }
 
+/// Who stands there, or else who is on the way there: when one has got in, the next one takes his place.
 SpFlyXObj* GoodsRow::figureAt(Vec2 at) const {
-    for (const Node* shelf : shelves_)
-        for (const Ref<Node>& child : shelf->children()) {
-            auto* figure = dynamic_cast<SpFlyXObj*>(child.get());
-            if (figure && figure->isVisible() &&
-                figure->GetClickRect().contains(shelf->worldToLocal(at) - figure->position()))
-                return figure;
-        }
+    for (const bool soon : {false, true})
+        for (const Node* shelf : shelves_)
+            for (const Ref<Node>& child : shelf->children()) {
+                auto* figure = dynamic_cast<SpFlyXObj*>(child.get());
+                if (!figure || !figure->isVisible()) continue;
+                const Vec2 place{soon && figure->IsFlying() ? figure->GetEndX() : figure->position().x,
+                                 figure->position().y};
+                if (figure->GetClickRect().contains(shelf->worldToLocal(at) - place)) return figure;
+            }
     return nullptr;
 }
 

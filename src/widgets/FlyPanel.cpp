@@ -26,6 +26,15 @@ Vec2 FlyPanel::edge(int side) const {
     }
 }
 
+Vec2 FlyPanel::wayHome(const Node* inside) {
+    for (const Node* node = inside; node; node = node->parent()) {
+        const auto* panel = dynamic_cast<const FlyPanel*>(node);
+        if (!panel || !panel->shown_ || panel->homeUnset_) continue;
+        return panel->parent()->localToWorld(panel->home_) - panel->parent()->localToWorld(panel->position());
+    }
+    return {};
+}
+
 void FlyPanel::FlyIn(float seconds, int side) {
     setVisible(true);
     stopActions(kFlyOutTag);  // its end would hide the panel

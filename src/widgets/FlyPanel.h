@@ -13,6 +13,8 @@ class FlyPanel : public Layer {
     /// Bookkeeping of the dialog manager; no fly changes it.
     bool IsShow() const { return shown_; }
     void SetShow(bool on) { shown_ = on; }
+    /// How far what is inside it still has to fly in.
+    static Vec2 wayHome(const Node* inside);
 
  protected:
     virtual void FlyInEndHandler() {}

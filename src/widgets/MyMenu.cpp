@@ -1,6 +1,7 @@
 #include "widgets/MyMenu.h"
 
 #include "base/Clock.h"
+#include "widgets/FlyPanel.h"
 #include "widgets/MyMaskLayer.h"
 
 MyMenu::MyMenu(std::vector<MenuItem*> items) : Menu(std::move(items)) {}
@@ -10,17 +11,23 @@ void MyMenu::onEnter() {
     scheduleUpdate();
 }
 
+/// Quick hands know where a button will be, while its dialog still flies in.
 MenuItem* MyMenu::itemAt(const Touch& touch) {
+    MenuItem* item = itemUnder(touch.location);
+    return item ? item : itemUnder(touch.location - FlyPanel::wayHome(this));
+}
+
+MenuItem* MyMenu::itemUnder(Vec2 at) {
     for (const auto& child : children()) {
         auto* item = dynamic_cast<MenuItem*>(child.get());
         if (!item || !item->isVisible() || !item->isEnabled()) continue;
         if (itemFilter_) {
-            const Vec2 local = item->worldToLocal(touch.location);
+            const Vec2 local = item->worldToLocal(at);
             if (Rect{0, 0, item->size().w, item->size().h}.contains(local) && itemFilter_(item, local))
                 return item;
             if (auto* button = dynamic_cast<MyButton*>(item); button && button->ChildForTouch(local))
                 return item;
-        } else if (item->hit(touch.location)) {
+        } else if (item->hit(at)) {
             return item;
         }
     }

@@ -25,6 +25,7 @@ void MyMsgBox::onEnter() {
 /// Hides all boxes but the top one, and the mask when there is none.
 void MyMsgBox::refresh() {
     for (auto& box : boxes_) box.node->setVisible(&box == &boxes_.back());
+    if (!boxes_.empty() && boxes_.back().unasked) director::interrupted();
     if (!mask_) return;
     mask_->setVisible(!boxes_.empty());
     mask_->setOpacity(
@@ -69,7 +70,6 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     x->setVisible(box.closable);
     menu->add(x);
 
-    if (!box.waits) director::viewChanged();
     // Waiting boxes stay above all others, the first of them on top.
     auto place = boxes_.end();
     while (place != boxes_.begin() && std::prev(place)->waits) --place;
@@ -96,7 +96,6 @@ void MyMsgBox::close(const Node* node) {
     const auto box =
         std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
     if (!node || box == boxes_.end()) return;
-    if (!box->waits) director::viewChanged();
     const Ref<Node> gone = box->node;
     boxes_.erase(box);
     gone->removeFromParent();
@@ -114,7 +113,7 @@ void MyMsgBox::Ok(const std::string& message, Action ok) {
 }
 
 void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const Question& look) {
-    Node* box = open({.closed = look.closeIsNo ? no : Action{}},
+    Node* box = open({.unasked = look.unasked, .closed = look.closeIsNo ? no : Action{}},
                      {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
                       {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content) fill(box, look.content);
@@ -162,7 +161,7 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
 
 void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const std::string& line3,
                        const std::vector<Key>& offers) {
-    Node* box = open({}, offers);
+    Node* box = open({.unasked = !offers.empty()}, offers);
     std::string all = line1;
     for (const auto& line : {line2, line3})
         if (!line.empty()) all += "\n" + line;
@@ -218,8 +217,8 @@ void MyMsgBox::nextInvitation(Invitation kind) {
     if (mine.queue.empty() || (mine.shown && mine.shown->parent())) return;
     const Waiting next = std::move(mine.queue.extract(mine.queue.begin()).mapped());
     const auto reply = [&](bool join) { return [answer = next.answer, join] { answer(join); }; };
-    Node* box = open({}, {{.text = texts::MyMsgBox::join(), .action = reply(true)},
-                          {.text = texts::MyMsgBox::refuse(), .action = reply(false)}});
+    Node* box = open({.unasked = true}, {{.text = texts::MyMsgBox::join(), .action = reply(true)},
+                                         {.text = texts::MyMsgBox::refuse(), .action = reply(false)}});
     mine.shown = box;
     this->text(box, next.text, {0, 3}, {423, 162});
     SoundFactory::OnMessageBox();

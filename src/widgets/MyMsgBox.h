@@ -28,6 +28,7 @@ class MyMsgBox : public Layer {
         float size = 20;                         // of the text
         bool yesStays = false, noStays = false;  // the box remains open until someone closes it
         bool closeIsNo = true;                   // false where both answers do something
+        bool unasked = false;                    // no tap of the player's has led to it
     };
     /// The close button counts as the second one.
     void YesOrNo(const std::string& text, Action yes, Action no, const Question& look);
@@ -72,7 +73,7 @@ class MyMsgBox : public Layer {
  private:
     struct Box {
         Ref<Node> node;
-        bool waits = false, closable = true;
+        bool waits = false, closable = true, unasked = false;
         Action closed;  // its X
     };
     struct Waiting {

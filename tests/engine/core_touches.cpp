@@ -195,31 +195,43 @@ TEST_F(TouchTests, RowsOfAList) {
     EXPECT_EQ(behind->began, 1);
 }
 
-TEST_F(TouchTests, AHastySecondTouchIsNotForWhatHasJustCome) {
-    constexpr Vec2 kPlace{900, 57}, kElsewhere{200, 57};
+/// A view that is moved by any finger and tapped by one.
+struct Ground : Node {
+    Ground() { setTouchMode(TouchMode::Many); }
+    float moved = 0;
     int taps = 0;
-    const auto count = [&](MenuItem*) { ++taps; };
-    auto* menu = make<Menu>(std::vector{buttonAt(kPlace, [&](MenuItem* pressed) {
-        Node* menu = pressed->parent();
-        pressed->removeFromParent();
-        menu->add(buttonAt(kPlace, count));
-        menu->add(buttonAt(kElsewhere, count));
-        director::viewChanged();
-    })});
-    director::scene()->add(menu);
-    const auto tap = [](Vec2 at) {
-        director::touchBegan(0, at);
-        director::touchEnded(0, at);
-    };
-    tap(kPlace);
-    for (int i = 0; i < 3; ++i) {
-        pass(0.12f);
-        tap(kPlace + Vec2{10, 10});
+    void touchesMoved(const Touches& touches) override {
+        moved += touches[0].location.x - touches[0].previous.x;
     }
-    EXPECT_EQ(taps, 0);
-    tap(kElsewhere);
-    EXPECT_EQ(taps, 1);
-    pass(0.1f);
-    tap(kPlace);
-    EXPECT_EQ(taps, 2);
+    void touchesEnded(const Touches&) override { ++taps; }
+};
+
+TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
+    constexpr Vec2 kPlace{900, 57}, kElsewhere{200, 57};
+    auto* ground = make<Ground>();
+    director::scene()->add(ground);
+    const auto touch = [](Vec2 from, Vec2 to) {
+        director::touchBegan(0, from);
+        director::touchMoved(0, to);
+        director::touchEnded(0, to);
+    };
+    for (const float pace : {0.2f, 0.3f, 0.35f}) {
+        const auto tapsAfter = [&](Vec2 from, Vec2 to) {
+            pass(1);
+            touch(kPlace, kPlace);
+            director::viewChanged();
+            ground->taps = 0;
+            ground->moved = 0;
+            pass(pace);
+            touch(from, to);
+            return ground->taps;
+        };
+        EXPECT_EQ(tapsAfter(kPlace + Vec2{10, 10}, kPlace + Vec2{10, 10}), 0) << pace;
+        EXPECT_EQ(tapsAfter(kElsewhere, kElsewhere), 1) << pace;
+        tapsAfter(kPlace, kElsewhere);
+        EXPECT_EQ(ground->moved, kElsewhere.x - kPlace.x) << pace;
+        pass(0.4f);
+        touch(kPlace, kPlace);
+        EXPECT_EQ(ground->taps, 1) << pace;
+    }
 }

@@ -86,6 +86,16 @@ TEST_F(StationTest, ATapLoadsOneAndAnotherTakesHimOffAgain) {
     EXPECT_EQ(aboard(), 1u);
 }
 
+TEST_F(StationTest, WhoIsStillOnHisWayToTheFingerGetsInToo) {
+    arrive(3);
+    station();
+    for (const size_t loaded : {1u, 2u, 3u}) {
+        tap(kFirst);
+        EXPECT_EQ(aboard(), loaded);
+        pass(0.2f);
+    }
+}
+
 TEST_F(StationTest, WhoChangesTrainsIsInTransitAlsoOnTheWay) {
     constexpr int kHome = 1, kNext = 2;
     Railway& railway = edit(hub.railway);

@@ -1,16 +1,20 @@
 #include <gmock/gmock.h>
 
-#include "engine/Director.h"
+#include "tests/engine/Stage.h"
 #include "ui/main/DialogTable.h"
 #include "ui/main/MainPanel.h"
 #include "widgets/MyMaskLayer.h"
 
 namespace {
 
+constexpr Vec2 kClose{880, 514};
+
 struct Fake : GameDialog {
     Fake() : GameDialog(Entry::Appears) {}
     void give(const std::any& values) override { empty_ = values.has_value(); }
-    void build() override {}
+    void build() override {
+        put(make<Menu>(std::vector{buttonAt(kClose, [this](MenuItem*) { close(); })}), {});
+    }
     void open() override {
         Dialog::OnShow();
         if (empty_) close();  // finds that there is nothing to show
@@ -100,6 +104,21 @@ TEST_F(MainPanelTest, ADialogMayCloseItselfAsItOpens) {
     screen->show("MuseumTrainPanel", 0);
     EXPECT_EQ(screen->find("MuseumTrainPanel"), nullptr);
     EXPECT_THAT(view(), testing::ElementsAre(kDim, "MuseumPanel"));
+}
+
+TEST_F(MainPanelTest, DialogsCloseAsFastAsAFingerTapsTheirX) {
+    for (const float pace : {0.2f, 0.3f, 0.35f}) {
+        const Panel panels[] = {"MuseumPanel", "AchieveTrainPanel", "AchieveUpgradePanel", "RulePanel"};
+        for (const Panel panel : panels) open(panel);
+        director::step(1);
+        for (size_t left = std::size(panels); left > 0; --left) {
+            EXPECT_FALSE(view().empty()) << pace;
+            director::touchBegan(0, kClose);
+            director::touchEnded(0, kClose);
+            director::step(pace);
+        }
+        EXPECT_THAT(view(), testing::IsEmpty()) << pace;
+    }
 }
 
 TEST_F(MainPanelTest, KeptDialogsKeepTheirStateUntilTheNextLogin) {

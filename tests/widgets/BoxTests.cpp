@@ -37,6 +37,61 @@ TEST_F(BoxTests, AYesTakesNoMoreThanItsQuestionNamed) {
     }
 }
 
+/// By somebody who knows what comes, in a steady rhythm.
+static void tapAll(float pace, std::initializer_list<Vec2> places) {
+    for (const Vec2 at : places) {
+        director::touchBegan(0, at);
+        director::step(0.05f);
+        director::touchEnded(0, at);
+        director::step(pace - 0.05f);
+    }
+}
+
+constexpr Vec2 kUpgrade{646, 273}, kYes{646, 295}, kOk{743, 295};
+constexpr float kPaces[] = {0.2f, 0.3f, 0.35f};
+
+TEST_F(BoxTests, QuickHandsLoseNoTap) {
+    int upgrades = 0;
+    root->add(make<MyMenu>(std::vector{buttonAt(kUpgrade, [&](MenuItem*) {
+        ui::ask("升级？", [&] {
+            ++upgrades;
+            ui::tell("升级成功");
+        });
+    })}));
+    for (const float pace : kPaces) {
+        upgrades = 0;
+        for (int i = 0; i < 10; ++i) tapAll(pace, {kUpgrade, kYes, kOk});
+        EXPECT_EQ(upgrades, 10) << pace;
+        for (int i = 0; i < 4; ++i) ui::tell("?");
+        tapAll(pace, {kOk, kOk, kOk, kOk});
+        EXPECT_FALSE(box->GetShow()) << pace;
+    }
+}
+
+TEST_F(BoxTests, NoRhythmAnswersWhatNobodyAskedFor) {
+    int answers = 0;
+    const auto count = [&](auto...) { ++answers; };
+    const std::function<void()> boxes[] = {
+        [&] { box->Invite(MyMsgBox::Invitation::FightGroup, 1, "?", count); },
+        [&] { box->YesOrNo("?", count, count, {.unasked = true}); },
+        [&] { box->ConTips("?", "", "", {{.text = "1", .action = count}, {.text = "2", .action = count}}); },
+    };
+    for (const float pace : kPaces) {
+        for (const auto& open : boxes) {
+            answers = 0;
+            box->NonClose("…");  // beneath it, nobody sees the other one yet
+            open();
+            pass(1);
+            box->closeWait();
+            tapAll(pace, {kOk, kUpgrade, kYes, kOk, kYes});
+            EXPECT_EQ(answers, 0) << pace;
+            pass(0.4f);
+            tapAll(pace, {kYes});
+            EXPECT_EQ(answers, 1) << pace;
+        }
+    }
+}
+
 TEST_F(BoxTests, WaitingBoxesStayOnTopAndEachReplyClosesOne) {
     box->NonClose("等待一");
     box->NonClose("等待二");

@@ -46,6 +46,21 @@ TEST_F(DialogTests, FliesInAndOutAndBackAgain) {
     EXPECT_FALSE(dialog->isVisible());
 }
 
+TEST_F(DialogTests, ItsButtonsArePressedWhereTheyWillBe) {
+    auto* dialog = open();
+    pass(1.1f);
+    const Vec2 x = middle(find("close_up.png"));
+    for (const float pace : {0.2f, 0.3f, 0.35f}) {
+        dialog->OnHide();
+        dialog->OnShow();
+        pass(pace);
+        tap(x);
+        EXPECT_FALSE(dialog->IsShow()) << pace;
+        tap(x);  // while it flies out
+        EXPECT_FALSE(dialog->IsShow()) << pace;
+    }
+}
+
 TEST_F(DialogTests, ItsCloserMayDestroyIt) {
     auto* dialog = open(Dialog::Entry::Appears);
     bool dead = false;

@@ -110,6 +110,7 @@ void MainPanel::close(Panel panel) {
         panel::AwardTipsListUI::open();
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
+    if (!top(true).empty()) director::viewSeen();  // the next X mostly stands where this one did
 }
 
 /// Once a login, also when its period begins during play.
