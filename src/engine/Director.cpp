@@ -130,6 +130,7 @@ void onWindowEvent(uint8_t event) {
     switch (event) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
             cancelTouches();
+            composeText("");  // the input method begins anew
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
             cancelTouches();
@@ -183,6 +184,13 @@ void readEvents() {
                 break;
             case SDL_TEXTINPUT:
                 typeText(e.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                composeText(e.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:  // a long one
+                composeText(e.editExt.text);
+                SDL_free(e.editExt.text);
                 break;
             case SDL_KEYDOWN:
                 onKey(e.key.keysym);
@@ -250,6 +258,7 @@ bool openWindow(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     // Without a display, SDL plays unseen of its own accord.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (isUnseen() && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
@@ -465,6 +474,10 @@ void showKeyboard(const Node* field) {
 
 void typeText(const std::string& text) {
     if (TextField* field = TextField::attached()) field->insert(text);
+}
+
+void composeText(const std::string& text) {
+    if (TextField* field = TextField::attached()) field->compose(text);
 }
 
 void pressBackspace() {

@@ -54,6 +54,7 @@ void takeTouch(int id,
                Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide
 void typeText(const std::string& text);
+void composeText(const std::string& text);  // shown until the input method types it, or composes another
 void pressBackspace();
 
 extern std::function<void()> onBackground, onForeground;

@@ -14,6 +14,8 @@ float keyboardTop = 0;
 
 bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
+int characters(const std::string& text) { return int(std::ranges::count_if(text, startsCharacter)); }
+
 TextStyle oneLine(TextStyle style) {
     style.wrap = false;
     return style;
@@ -71,18 +73,16 @@ void TextField::setHidden(bool on) {
     show();
 }
 
-int TextField::length() const { return int(std::count_if(text_.begin(), text_.end(), startsCharacter)); }
+int TextField::length() const { return characters(text_); }
 
 void TextField::show() {
-    std::string shown = text_;
-    if (hidden_) {
-        shown.clear();
-        for (int i = length(); i > 0; --i) shown += "•";
-    }
+    std::string shown = text_ + composed_;
+    if (hidden_)
+        for (int i = characters(std::exchange(shown, "")); i > 0; --i) shown += "•";
     const TextStyle plain{.font = style_.font, .size = style_.size};
     const float width = shown.empty() ? 0 : measureText(shown, plain).w;
-    label_->setText(text_.empty() ? placeholder_ : shown);
-    label_->setColor(text_.empty() ? placeholderColor_ : color());
+    label_->setText(shown.empty() ? placeholder_ : shown);
+    label_->setColor(shown.empty() ? placeholderColor_ : color());
     const Size s = size();
     const float side = style_.box.w == 0 || style_.align == Align::Left ? 0
                        : style_.align == Align::Centre                  ? 0.5f
@@ -91,7 +91,7 @@ void TextField::show() {
     const float shift =
         clips(style_) ? std::min(0.f, s.w - 3 - left - width) : 0;  // a long text shows its end
     // The placeholder has no caret that would lead to its end, so it is written smaller.
-    const float scale = text_.empty() && clips(style_)
+    const float scale = shown.empty() && clips(style_)
                             ? std::min(1.f, (s.w - 3) / std::max(1.f, measureText(placeholder_, plain).w))
                             : 1;
     label_->setScale(scale);
@@ -124,6 +124,7 @@ void TextField::detach() {
 void TextField::letGo() {
     if (!isAttached()) return;
     withKeyboard = nullptr;
+    compose("");
     director::showKeyboard(nullptr);
     if (onKeyboard) onKeyboard(0);
     caret_->stopAllActions();
@@ -141,8 +142,14 @@ void TextField::keyboardWillShow(float height) {
     if (withKeyboard && withKeyboard->onKeyboard) withKeyboard->onKeyboard(keyboardTop);
 }
 
+void TextField::compose(const std::string& text) {
+    composed_ = text;
+    show();
+}
+
 void TextField::insert(const std::string& text) {
     const Ref<TextField> held = this;
+    compose("");
     if (text.empty() || (onInsert && !onInsert(text))) return;
     const size_t lineFeed = text.find('\n');
     if (lineFeed != 0) setText(text_ + text.substr(0, lineFeed));
@@ -158,6 +165,4 @@ void TextField::deleteBackward() {
 
 Size TextField::size() const { return label_ ? label_->size() : Size{}; }
 
-Node::Description TextField::describe() const {
-    return {"field", text_.empty() ? placeholder_ : label_->text(), true, true};
-}
+Node::Description TextField::describe() const { return {"field", label_->text(), true, true}; }

@@ -32,7 +32,8 @@ class TextField : public Node {
     // From the keyboard.
     static void keyboardWillShow(float height);  // in the window's pixels, from its lower edge
     static void keyboardWillHide() { keyboardWillShow(0); }
-    void insert(const std::string& text);  // a line feed ends the typing
+    void insert(const std::string& text);   // a line feed ends the typing
+    void compose(const std::string& text);  // what an input method is about to insert: seen, but no text yet
     void deleteBackward();
 
     Size size() const override;
@@ -42,7 +43,7 @@ class TextField : public Node {
  private:
     void show();
     void letGo();
-    std::string text_, placeholder_;
+    std::string text_, composed_, placeholder_;
     TextStyle style_;
     Color placeholderColor_{160, 160, 160, 255};
     bool hidden_ = false;

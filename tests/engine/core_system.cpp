@@ -134,6 +134,28 @@ TEST_F(System, FieldsAskBeforeTheyChange) {
     EXPECT_EQ(TextField::attached(), nullptr);
 }
 
+TEST_F(System, WhatIsBeingComposedIsSeenButIsNoText) {
+    auto* field = make<TextField>("name", TextStyle{});
+    director::scene()->add(field);
+    field->onInsert = [](const std::string& text) { return text != "逆号"; };
+    field->attach();
+    director::typeText("小");
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"小你好", [] { director::typeText("你好"); }},
+        {"小", [] { director::typeText("逆号"); }},
+        {"小", [] { director::composeText(""); }},
+        {"小", [=] { field->detach(); }},
+    };
+    for (const auto& [text, end] : ends) {
+        field->setText("小");
+        director::composeText("nihao");
+        EXPECT_EQ(field->describe().text, std::string("小nihao"));
+        EXPECT_EQ(field->text(), "小");
+        end();
+        EXPECT_EQ(field->describe().text, std::string(text));
+    }
+}
+
 TEST_F(System, AHintIsReadFromItsBeginningToItsEnd) {
     const std::string hint(40, 'm');
     for (const Align align : {Align::Left, Align::Centre, Align::Right}) {
