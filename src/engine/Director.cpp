@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstring>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -120,7 +121,7 @@ void onKey(const SDL_Keysym& key) {
     if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) typeText("\n");
     if (key.sym == SDLK_v && key.mod & KMOD_CTRL) {
         if (char* text = SDL_GetClipboardText()) {
-            typeText(text);
+            typeText({text, std::strcspn(text, "\r\n")});  // a copied line brings its end along
             SDL_free(text);
         }
     }
@@ -237,7 +238,13 @@ SDL_Point fittingSize(const WindowOptions& options) {
     constexpr int kSides = 12, kTitleBar = 40;
     SDL_Rect screen;
     if (isUnseen() || SDL_GetDisplayUsableBounds(0, &screen) != 0) return {options.width, options.height};
-    return {std::min(options.width, screen.w - kSides), std::min(options.height, screen.h - kTitleBar)};
+    // X11 gives the screen in device pixels, and no dependable word on how small they are.
+    const int times =
+        options.grows
+            ? std::max(1, std::min(screen.w * 2 / 3 / options.width, screen.h * 2 / 3 / options.height))
+            : 1;
+    return {std::min(options.width * times, screen.w - kSides),
+            std::min(options.height * times, screen.h - kTitleBar)};
 }
 
 }  // namespace
@@ -257,6 +264,7 @@ bool openWindow(const WindowOptions& options) {
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // trains run for hours without anybody watching
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");

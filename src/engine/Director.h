@@ -14,6 +14,7 @@ struct WindowOptions {
     std::string title;
     int width = 1136, height = 640;
     bool offscreen = false;
+    bool grows = false;  // on a screen where this size would be tiny
 };
 
 namespace director {

@@ -27,8 +27,8 @@ int play(const Settings& settings, const Program& program) {
     files::setWritablePath(settings.data.empty() ? Settings::dataPath() : settings.data);
     files::addSearchPath(settings.assets.empty() ? program.assets : settings.assets);
     if (settings.silent || settings.offscreen) setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const WindowOptions window{"万里铁路 · Velmorandite", settings.width, settings.height,
-                               settings.offscreen};
+    const WindowOptions window{"万里铁路 · Velmorandite", settings.width, settings.height, settings.offscreen,
+                               !settings.ownSize};
     if (!director::openWindow(window) || !program.start(settings)) return 1;
     if (!settings.script.empty()) return playScript(settings.script);
     director::run();

@@ -32,7 +32,7 @@ const struct Setting {
         char rest = 0;
         if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2 || width < 1 || height < 1)
             return false;
-        return to.width = width, to.height = height, true;
+        return to.width = width, to.height = height, to.ownSize = true;
     }
     std::string read(const Settings& from) const {
         if (const auto* word = std::get_if<0>(&field)) return from.**word;

@@ -18,6 +18,7 @@ struct Settings {
     std::string script;               // "-": standard input
     std::string date, seed, beginAs;  // of a run that is to be the same every time
     int width = 1136, height = 640;
+    bool ownSize = false;  // the player has named it
     bool offscreen = false, silent = false, askAgreement = false;
     bool newGame = false, skipGuide = false, askRealName = false, logTalk = false;  // of the built-in server
 
