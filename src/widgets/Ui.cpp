@@ -1,5 +1,6 @@
 #include "widgets/Ui.h"
 
+#include "engine/Director.h"
 #include "text/MyMsgBox.h"
 
 namespace ui {
@@ -47,8 +48,10 @@ void askPrice(std::function<std::string()> question, std::function<void()> yes, 
     const auto answered = [=] {
         const std::string now = question();
         if (now == asked) return yes();
-        if (!now.empty()) notice(texts::MyMsgBox::priceChanged());
+        if (now.empty()) return;
+        notice(texts::MyMsgBox::priceChanged());
         askPrice(question, yes, how);
+        director::interrupted();  // a second yes would meet the new price unread
     };
     how ? how(asked, answered) : ask(asked, answered);
 }

@@ -17,26 +17,6 @@ TEST_F(BoxTests, EachWayOutOfAQuestion) {
     }
 }
 
-TEST_F(BoxTests, AYesTakesNoMoreThanItsQuestionNamed) {
-    int price = 2, paid = 0;
-    const auto question = [&] { return price ? std::to_string(price) : ""; };
-    for (const auto& how : {ui::Asking{}, ui::Asking{ui::askGuarded}}) {
-        price = 2, paid = 0;
-        ui::askPrice(question, [&] { paid += price; }, how);
-        price = 4;  // after midnight, say
-        ASSERT_TRUE(press("是"));
-        EXPECT_EQ(paid, 0);
-        EXPECT_TRUE(find("4"));
-        ASSERT_TRUE(press("是"));
-        EXPECT_EQ(paid, 4);
-        ui::askPrice(question, [&] { paid += price; }, how);
-        price = 0;  // no longer to be had
-        ASSERT_TRUE(press("是"));
-        EXPECT_EQ(paid, 4);
-        EXPECT_FALSE(box->GetShow());
-    }
-}
-
 /// By somebody who knows what comes, in a steady rhythm.
 static void tapAll(float pace, std::initializer_list<Vec2> places) {
     for (const Vec2 at : places) {
@@ -49,6 +29,27 @@ static void tapAll(float pace, std::initializer_list<Vec2> places) {
 
 constexpr Vec2 kUpgrade{646, 273}, kYes{646, 295}, kOk{743, 295};
 constexpr float kPaces[] = {0.2f, 0.3f, 0.35f};
+
+TEST_F(BoxTests, AYesTakesNoMoreThanItsQuestionNamed) {
+    int price = 2, paid = 0;
+    const auto question = [&] { return price ? std::to_string(price) : ""; };
+    for (const auto& how : {ui::Asking{}, ui::Asking{ui::askGuarded}}) {
+        price = 2, paid = 0;
+        ui::askPrice(question, [&] { paid += price; }, how);
+        price = 4;  // after midnight, say
+        ASSERT_TRUE(press("是"));
+        tapAll(0.2f, {kYes, kYes});  // by a finger that hasn't stopped
+        EXPECT_EQ(paid, 0);
+        EXPECT_TRUE(find("4"));
+        ASSERT_TRUE(press("是"));
+        EXPECT_EQ(paid, 4);
+        ui::askPrice(question, [&] { paid += price; }, how);
+        price = 0;  // no longer to be had
+        ASSERT_TRUE(press("是"));
+        EXPECT_EQ(paid, 4);
+        EXPECT_FALSE(box->GetShow());
+    }
+}
 
 TEST_F(BoxTests, QuickHandsLoseNoTap) {
     int upgrades = 0;
