@@ -73,9 +73,9 @@ int open(Player& player, const CGOpenNewStationReq& request) {
 }
 
 /// Older worlds let a player sell whatever his trains could reach. The city next to one of them opens
-/// instead.
+/// instead. Once a day: cargo aboard shortens a train's way, and what opens can be sold.
 void reconnect(Player& player) {
-    if (hasTraffic(player)) return;
+    if (player.peek<PlayerQuests>().Equipped == today() || hasTraffic(player)) return;
     constexpr double kNowhere = 1e9;
     const auto way = [&](const StaticStationBean* city) {
         double least = kNowhere;
@@ -86,7 +86,9 @@ void reconnect(Player& player) {
         return least;
     };
     const StaticStationBean* nearest = std::ranges::min(StaticMgr::GetStationVec()->m_vec, {}, way);
-    if (way(nearest) < kNowhere) addStation(player, nearest->id);
+    if (way(nearest) >= kNowhere) return;
+    player.my<PlayerQuests>().Equipped = today();
+    addStation(player, nearest->id);
 }
 
 int upgrade(Player& player, const CGStationUpgradeReq& request) {

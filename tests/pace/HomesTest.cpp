@@ -199,12 +199,17 @@ TEST_F(Homes, WhoSoldAllStationsButOneInAnOlderWorldEarnsAgain) {
         SCOPED_TRACE(home->name);
         PlayedGame game(world, 1000 + home->id, {}, home->id);
         auto& stations = game.player->my<PlayerStations>().Stations.StationList;
-        stations.resize(1);
-        for (auto& train : game.player->my<PlayerTrains>().List)
-            train.ItmeTrain.SrcStationID = stations[0].StationID;
-        game.logIn();
+        const auto sellAndReturn = [&] {
+            stations.resize(1);
+            for (auto& train : game.player->my<PlayerTrains>().List)
+                train.ItmeTrain.SrcStationID = stations[0].StationID;
+            game.logIn();
+        };
+        sellAndReturn();
         EXPECT_TRUE(hasTraffic(*game.player));
         EXPECT_EQ(game.ask(CGCloseStationReq{stations.back().StationID}).Res, Error::last_station);
+        sellAndReturn();
+        EXPECT_FALSE(hasTraffic(*game.player)) << "or he could live on selling what he is given";
     }
 }
 

@@ -77,6 +77,8 @@ class Farewell : public testing::Test {
             gone.ask(CGSvGroupBuyReq{.GoodsId = 1});
             if (day < 7) gone.pass(ONE_DAY);
         }
+        fellow.logOut();
+        deliverGift(*gone.player, kFriend, GiftShop::Vip, 1, 2, AWARD_SOURCE_VIPWEEKAWARD);
     }
     const std::string folder = testing::TempDir() + "railway-farewell-" + std::to_string(getpid());
 };
@@ -93,6 +95,7 @@ TEST_F(Farewell, NothingOfThePlayerStaysAndTheOthersGoOn) {
             EXPECT_GE(traces().size(), 6u);  // the copy may be older
             end(gone);
             EXPECT_EQ(traces(), std::vector<std::string>());
+            fellow.logIn();
         }
         EXPECT_EQ(world.player(kGone), nullptr);
         const Alliance* own = allianceOf(*fellow.player);
