@@ -31,8 +31,12 @@ CGMuseumListElement* slotIn(Player& player, int room) {
 int open(Player& player, const CGMuseumOpenReq& request) {
     const int slot = request.Msoid, room = roomOf(slot);
     if (!rowOf(slot)) return Error::gone;
-    // Before that nobody sells the train.
-    if (orEmpty(StaticMgr::GetTrain(rowOf(slot)->train)).firstLevel > player.level()) return Error::level;
+    const int type = rowOf(slot)->train;
+    const auto isShown = [=](const auto& train) { return train.ItmeTrain.TrainTypeID == type; };
+    // Before that the market doesn't sell the train.
+    if (orEmpty(StaticMgr::GetTrain(type)).firstLevel > player.level() &&
+        std::ranges::none_of(player.peek<PlayerTrains>().List, isShown))
+        return Error::level;
     CGMuseumListElement* last = slotIn(player, room);
     const StaticMuseumTrainBean* filled = last ? rowOf(last->Msoid) : nullptr;
     const int next = !last ? room * 100'000 + 1001 : filled && last->Num >= filled->count ? filled->next : 0;

@@ -30,6 +30,12 @@ TEST(MuseumRules, AStarThatIsFullIsRewarded) {
         EXPECT_EQ(game.ask(CGMuseumPutReq{.Msoid = id}).Res, Error::done_already);
         EXPECT_EQ(game.ask(CGTrainToMaterialReq{.TrainID = kept}).Res, 0) << "the plain ones went";
     }
+    const auto* next = StaticMgr::GetMuseumElement(102)->m_vec.front();
+    game.player->info().Level = 1;
+    game.player->my<PlayerTrains>().List.clear();
+    EXPECT_EQ(game.ask(CGMuseumOpenReq{.Msoid = next->id, .MoneyType = 1}).Res, Error::level);
+    game.player->give(BagType_Train, next->train, 1);
+    EXPECT_EQ(game.ask(CGMuseumOpenReq{.Msoid = next->id, .MoneyType = 1}).Res, 0) << "with the train";
 }
 
 }  // namespace
