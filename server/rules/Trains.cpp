@@ -52,6 +52,10 @@ int levelDown(Player& player, const CGTrainLevelDownReq& request) {
     if (!current) return Error::gone;
     if (*current < 2) return Error::not_now;
     --*current;
+    if (request.LevelType == TRAINUPDATE_RANGE && !hasTraffic(player)) {
+        ++*current;
+        return Error::range_needed;
+    }
     return 0;
 }
 

@@ -4,6 +4,7 @@
 
 #include "server/Depot.h"
 #include "server/Journeys.h"
+#include "server/Platforms.h"
 #include "staticdata/FuncFormulas.h"
 #include "tests/server/PlayedGame.h"
 
@@ -278,6 +279,26 @@ TEST_F(Rails, OnlyADaysFirstPaidRefreshesBringTreasures) {
         EXPECT_GT(treasuresIn(3 + 20), 0);
         EXPECT_EQ(treasuresIn(50), 0);
     }
+}
+
+TEST_F(Rails, ATrainKeepsTheRangeThatItNeeds) {
+    PlayedGame game(store);
+    const int home = game.train(1).SrcStationID;
+    std::erase_if(game.player->my<PlayerTrains>().List,
+                  [](const auto& train) { return train.ItemElement.InBagID != 1; });
+    game.player->train(1)->ItmeTrain.RangeLevel = 9;
+    const double range = TrainStats(*game.player, *game.player->train(1), now()).range;
+    const auto way = [=](const StaticStationBean* city) {
+        const double length = Func::GetStationDistanceByID(home, city->id);
+        return length <= range ? length : 0;
+    };
+    const int farthest = std::ranges::max(StaticMgr::GetStationVec()->m_vec, {}, way)->id;
+    game.player->my<PlayerStations>().Stations.StationList = {{.StationID = home}, {.StationID = farthest}};
+    const CGTrainLevelDownReq lower{.TrainID = 1, .LevelType = TRAINUPDATE_RANGE};
+    while (!game.ask(lower).Res) {
+    }
+    EXPECT_EQ(game.ask(lower).Res, Error::range_needed);
+    EXPECT_TRUE(hasTraffic(*game.player));
 }
 
 TEST_F(Rails, RefusesAndChangesNothing) {
