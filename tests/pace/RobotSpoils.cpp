@@ -59,6 +59,9 @@ void Robot::giveAwayAll() {
     for (const auto& material : std::vector(player().peek<PlayerWorkshop>().Materials))
         does(CGSellMaterialReq{material.TrainTypeId, material.Num});
     for (const auto& station : std::vector(stations())) does(CGCloseStationReq{station.StationID});
+    for (const int train : trains())
+        while (does(CGTrainLevelDownReq{train, TRAINUPDATE_RANGE})) {
+        }
 }
 
 /// As soon as its tip has come.
