@@ -41,6 +41,13 @@ void endAccount(Player& player) {
     world.forget(player);
 }
 
+/// Older games only cut off the login.
+void forgetEnded(World& world) {
+    for (const Account& account : world.peek<Accounts>().List)
+        if (Player* player = world.player(account.PlayerID); player && account.UserID.empty())
+            world.forget(*player);
+}
+
 void dropAccount(Player& player, const CGDropAccountWaitReq& request) {
     enum { kDropped, kWrongPass, kNoPassYet };
     const int result = !player.info().HasLock               ? kNoPassYet
@@ -52,6 +59,7 @@ void dropAccount(Player& player, const CGDropAccountWaitReq& request) {
 }  // namespace
 
 void addSettingsRules(Rules& rules) {
+    rules.onFounding("ended accounts", forgetEnded);
     rules.on<CGSetSaveWpReq>(saveRoute);
     rules.on<CGGetSaveWpReq>([](Player& player, const CGGetSaveWpReq&, CGGetSaveWpRes& reply) {
         for (int place = 0; place < kRoutePlaces; ++place)

@@ -108,6 +108,20 @@ TEST_F(Farewell, NothingOfThePlayerStaysAndTheOthersGoOn) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
+TEST_F(Farewell, WhoseLoginAnOlderGameCutOffIsForgotten) {
+    Store store("");
+    {
+        World world(store, 1);
+        PlayedGame gone(world, kGone, {"rich", "leader"});
+        world.record<Accounts>().List = {{"", kGone}};
+        std::erase_if(world.record<WorldCalendar>().Founded,
+                      [](const Founding& one) { return one.Name == "ended accounts"; });
+    }
+    World world(store, 1);
+    const PlayedGame other(world, kFriend);
+    EXPECT_EQ(world.player(kGone), nullptr);
+}
+
 class LeadersFarewell : public AllianceWorld {};
 
 TEST_F(LeadersFarewell, RealPlayersFollowBeforeResidents) {
