@@ -65,6 +65,17 @@ void Player::deliverMail() {
     wasSent_ = true;
 }
 
+void Player::forgetNewsOf(const std::string& name) {
+    const auto namesHim = [&](const Letter& letter) {
+        const auto [id, body] = parse(letter.Frame);
+        CGSystemAnnounceNotice news;
+        return id == news.kId && readBody(body, news) &&
+               std::ranges::count(news.ParamList, name, &CGSysAnnParamListElement::Param);
+    };
+    if (std::ranges::any_of(peek<PlayerMail>().List, namesHim))
+        std::erase_if(my<PlayerMail>().List, namesHim);
+}
+
 void Player::actOn(std::string_view frame) {
     const auto [message, body] = parse(frame);
     world_.renew(*this);

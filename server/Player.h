@@ -67,6 +67,7 @@ class Player {
         hasLists ? push(message) : keep(frameOf(message));
     }
     void deliverMail();
+    void forgetNewsOf(const std::string& name);  // that waits for the next login
 
     /// Makes a request in the player's name, which the rules handle like any other: for residents and
     /// prepared starts.

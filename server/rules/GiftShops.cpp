@@ -95,23 +95,14 @@ int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
     return 0;
 }
 
-template <class Record, class One>
-void drop(Player& player, std::vector<One> Record::* list, const auto& which) {
-    if (std::ranges::any_of(player.peek<Record>().*list, which))
-        std::erase_if(player.my<Record>().*list, which);
-}
-
 /// Out of the others' logs, and out of the news that waits for them.
 void leaveGifts(Player& player) {
     const auto isOfPlayer = [&](const LoggedGift& gift) { return gift.Other == player.id; };
-    const std::string& name = player.name();
-    const auto namesPlayer = [&](const Letter& one) {
-        return !name.empty() && one.Frame.find(name) != one.Frame.npos;
-    };
     for (Player* other : player.world().players()) {
-        drop(*other, &PlayerGifts::Given, isOfPlayer);
-        drop(*other, &PlayerGifts::Received, isOfPlayer);
-        drop(*other, &PlayerMail::List, namesPlayer);
+        for (auto log : {&PlayerGifts::Given, &PlayerGifts::Received})
+            if (std::ranges::any_of(other->peek<PlayerGifts>().*log, isOfPlayer))
+                std::erase_if(other->my<PlayerGifts>().*log, isOfPlayer);
+        other->forgetNewsOf(player.name());
     }
 }
 }  // namespace
