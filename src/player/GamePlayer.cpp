@@ -1,5 +1,8 @@
 #include "player/GamePlayer.h"
 
+#include <algorithm>
+#include <array>
+
 #include "base/Clock.h"
 #include "engine/Director.h"
 #include "foundation/Errors.h"
@@ -152,7 +155,10 @@ void GamePlayer::showRefusal(int code, const std::string& pay, std::function<voi
     if (code == Error::gold && otherwise) offers.push_back({pay, Look::WideBlue, 24, std::move(otherwise)});
     if (code == Error::gold)
         offers.push_back({word::buyGold(), Look::WideBlue, 22, openStore(BG_PANEL_TYPE_GOLD)});
-    ui::box().ConTips(row->heading, row->notice + "。", row->advice, offers);
+    std::string notice = row->notice;  // without its full stop, save in some downloaded tables
+    const auto ends = [&](const char* mark) { return notice.ends_with(mark); };
+    if (!notice.empty() && std::ranges::none_of(std::array{"。", "！", "？"}, ends)) notice += "。";
+    ui::box().ConTips(row->heading, notice, row->advice, offers);
 }
 
 void GamePlayer::ShowErrorFlyMsg(int code) {
