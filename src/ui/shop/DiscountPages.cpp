@@ -4,6 +4,7 @@
 
 #include "foundation/Func.h"
 #include "panel/DiscountRulePanel.h"
+#include "player/FuncPlayer.h"
 #include "text/BlackMarketPanel.h"
 #include "text/DiscountGoodsCellRenderer.h"
 #include "text/GamePlayer.h"
@@ -43,8 +44,9 @@ Offer offerOf(const StaticDiscountBean& goods, const DiscountData& discounts) {
     const std::string question =
         ticket ? card::askBuyWithTicket(goods.name, goods.price, kTickets[ticket](), toPay)
                : card::askBuy(goods.name, goods.price);
-    offer.buy = [question, ticket, id = goods.id] {
-        ui::box().YesOrNo(question, [=] { hub().reqDiscountGoodsBuy(id, ticket); }, {},
+    offer.buy = [question, ticket, id = goods.id, train = offer.part ? 0 : offer.train] {
+        const std::string note = train ? Func::noPlaceNote(train) : "";
+        ui::box().YesOrNo(question + note, [=] { hub().reqDiscountGoodsBuy(id, ticket); }, {},
                           {.yes = ticket ? card::buyWithTicket() : card::buy()});
     };
     return offer;
