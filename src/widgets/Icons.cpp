@@ -74,6 +74,12 @@ void setTrainGroupLevelText(MyLabelTTF* label, int type) {
     label->setColor(type >= 1 && type <= 6 ? colors[type - 1] : kWhite);
 }
 
+void setTrainGroupLevelOnPale(MyLabelTTF* label, int level) {
+    if (level < 1) return;
+    setTrainGroupLevelText(label, level);
+    label->SetStoke(kBlack, 1);
+}
+
 void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format) {
     static constexpr struct {
         int from;

@@ -28,6 +28,8 @@ std::string getEquipRes(int kind);
 std::string GetPartRes(int partId);
 
 void setTrainGroupLevelText(MyLabelTTF* label, int type);
+/// On a pale ground, where the white of no group couldn't be read.
+void setTrainGroupLevelOnPale(MyLabelTTF* label, int level);
 void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format);
 
 template <class T>

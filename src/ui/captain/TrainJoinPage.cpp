@@ -76,9 +76,8 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
         return;
     }
     const StaticTrainBean* type = train->GetStb();
-    Func::setTrainGroupLevelText(
-        on.line({-120, 92}, text::groupLevel(train->train.GroupNum), 115, {.stroke = 2}),
-        train->train.GroupNum);
+    Func::setTrainGroupLevelOnPale(on.line({-120, 92}, text::groupLevel(train->train.GroupNum), 115, {}),
+                                   train->train.GroupNum);
     on.line({10, 92}, text::carriages(train->train.CarriageNum), 110, {});
     on.line({-120, 66}, type ? type->name : "", 240, {});
     on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});

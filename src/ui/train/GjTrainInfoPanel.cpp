@@ -46,11 +46,8 @@ void GjTrainInfoPanel::refresh() {
     say({596, 398}, Func::stationName(train->train.SrcStationID));
     say({326, 360}, train->name());
     say({596, 360}, captain ? captain->captain.Name : text::none());
-    MyLabelTTF* group = say({326, 324}, text::number(train->train.GroupNum));
-    if (train->train.GroupNum > 0) {
-        Func::setTrainGroupLevelText(group, train->train.GroupNum);
-        group->SetStoke(kBlack, 1);
-    }
+    Func::setTrainGroupLevelOnPale(say({326, 324}, text::number(train->train.GroupNum)),
+                                   train->train.GroupNum);
     say({596, 324}, text::number(train->train.CarriageNum));
 
     const IdleRun run = planIdleRun(railway, *train);

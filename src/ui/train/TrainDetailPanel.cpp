@@ -157,9 +157,7 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     say(text::type(train.type().name));
     say(text::name(train.name()));
     say(text::country(Func::getCountryStr(train.type().country)));
-    MyLabelTTF* group = say(text::groupLevel(own.GroupNum));
-    Func::setTrainGroupLevelText(group, own.GroupNum);
-    group->SetStoke(kBlack, 1);
+    Func::setTrainGroupLevelOnPale(say(text::groupLevel(own.GroupNum)), own.GroupNum);
     say(text::carriages(own.CarriageNum));
     on.put(SceneTrain::icon(own.TrainTypeID, {370, 137}), {600, 346}, 5);
     on.picture({762, 455}, "trainlist_power_icon.png");
