@@ -70,19 +70,20 @@ void guarded(F&& part) {
 }
 
 constexpr double kHaste = 0.4;   // seconds in which nobody sees what is new and aims at it
+constexpr double kSeen = 2;      // by then somebody who taps on and on knows it, too
 constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
 double played = 0;               // seconds
 Vec2 lastTouch;
 struct {
     Vec2 at;
     double until = 0;
-    bool anywhere = false;
+    double latest = 0;  // given: anywhere, and as long as the finger goes on in its rhythm
 } haste;
 
 bool isHasty(Vec2 at) {
-    const bool hasty = played < haste.until && (haste.anywhere || at.distance(haste.at) < kSameSpot);
-    if (!hasty) haste = {};                                  // who aims elsewhere knows what has come
-    else if (haste.anywhere) haste.until = played + kHaste;  // the finger goes on in its rhythm
+    const bool hasty = played < haste.until && (haste.latest > 0 || at.distance(haste.at) < kSameSpot);
+    if (!hasty) haste = {};  // who aims elsewhere knows what has come
+    else if (haste.latest > 0) haste.until = std::min(played + kHaste, haste.latest);
     return hasty;
 }
 
@@ -460,7 +461,7 @@ void cancelTouches() {
 }
 
 void viewChanged() { haste = {lastTouch, played + kHaste}; }
-void interrupted() { haste = {lastTouch, played + kHaste, true}; }
+void interrupted() { haste = {lastTouch, played + kHaste, played + kSeen}; }
 void viewSeen() { haste = {}; }
 
 void showKeyboard(const Node* field) {

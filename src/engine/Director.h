@@ -46,7 +46,8 @@ void cancelTouches();
 /// Something else stands under the finger. For a moment no tap counts where the last touch was: a hasty
 /// second one was meant for what has gone. A drag does.
 void viewChanged();
-/// Something has come that the player didn't ask for. No tap counts until his fingers have paused.
+/// Something has come that the player didn't ask for. No tap counts until his fingers have paused, or have
+/// gone on for so long that he has seen it.
 void interrupted();
 void viewSeen();                       // each tap counts again
 std::vector<Node*> followers(int id);  // who claimed this touch

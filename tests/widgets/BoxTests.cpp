@@ -89,6 +89,9 @@ TEST_F(BoxTests, NoRhythmAnswersWhatNobodyAskedFor) {
             pass(0.4f);
             tapAll(pace, {kYes});
             EXPECT_EQ(answers, 1) << pace;
+            open();  // who taps on and on has seen it by then
+            for (int i = 0; i < 13; ++i) tapAll(pace, {kYes});
+            EXPECT_EQ(answers, 2) << pace;
         }
     }
 }
