@@ -69,7 +69,6 @@ void guarded(F&& part) {
     }
 }
 
-constexpr double kHaste = 0.4;   // seconds in which nobody sees what is new and aims at it
 constexpr double kSeen = 2;      // by then somebody who taps on and on knows it, too
 constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
 double played = 0;               // seconds
@@ -460,7 +459,7 @@ void cancelTouches() {
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void viewChanged() { haste = {lastTouch, played + kHaste}; }
+void viewChanged(double seconds) { haste = {lastTouch, played + seconds}; }
 void interrupted() { haste = {lastTouch, played + kHaste, played + kSeen}; }
 void viewSeen() { haste = {}; }
 

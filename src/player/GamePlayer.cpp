@@ -58,6 +58,7 @@ void GamePlayer::plugIn() {
 
 GamePlayer::GamePlayer() {
     g_pGamePlayer = this;
+    today_ = Func::getToday0();
     plugIn();
     host.GetUserInfo("", 0);  // the player's own
 }
@@ -87,6 +88,10 @@ void GamePlayer::update() {
     if (Clock::steadyMs() >= nextParking_) {
         nextParking_ = Clock::steadyMs() + 1000;
         railway_.parkStandingTrains();
+    }
+    if (const int64_t today = Func::getToday0(); std::exchange(today_, today) != today) {
+        info_.LotteryToday = 0;
+        changes.report(Change::Lottery);
     }
     if (views().current() == CUR_PANEL_STATION) railway_.fillPlatform();
     checkPatience();

@@ -611,6 +611,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     int oldLevel_ = InvalidID;       // before the last rise, until the experience follows
     int lastGuideStep_ = InvalidID;  // of the forced guide, once it is over
     int64_t nextParking_ = 0;
+    int64_t today_ = 0;  // whose draws have been counted
     bool missionsShown_ = false;
 };
 

@@ -1,5 +1,6 @@
 // What the player has: the pushes that change it. Replies never do.
 #include "foundation/Amounts.h"
+#include "foundation/Func.h"
 #include "host/Host.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -15,6 +16,7 @@ constexpr int ATTR_SPEAKER = 1;
 
 void GamePlayer::on(CGPlayerInfoNotice& notice) {
     info_ = notice;
+    today_ = Func::getToday0();
     host.onQeLevelUp(info.PlayerID, info.Level, info.Rmb);
     for (const auto what : {Change::Player, Change::Money, Change::Level}) changes.report(what);
 }

@@ -187,8 +187,7 @@ void GamePlayer::on(CGDailyCityNumNotice& notice) {
 
 void GamePlayer::on(CGDailyCityStationChgNotice& notice) {
     dailyNews_.onMsgDailyCityStationChgNotice(notice);
-    info_.LotteryToday = 0;  // a new day has begun
-    for (const auto what : {Change::DailyCity, Change::Lottery}) changes.report(what);
+    changes.report(Change::DailyCity);
 }
 
 // --- Alliance

@@ -16,7 +16,7 @@ struct Lottery : HubStage {
             .SetLir({.OpenType = 2,
                      .Cost = 50,
                      .StartTm = kNoon - 1.0,
-                     .EndTm = kNoon + 1000.0,
+                     .EndTm = 1.0 * kNoon + ONE_DAY,
                      .LastAwardGroupID = -1});
         auto* panel = make<LotteryPanel>();
         director::scene()->add(panel);
@@ -51,7 +51,9 @@ TEST_F(Lottery, ADrawCountsAndNamesWhatItWon) {
     EXPECT_EQ(hub->info.Token, 60);
     EXPECT_TRUE(asks());
     ui::box().closeTop();
-    tell(CGDailyCityStationChgNotice{});  // it comes at midnight
+    Clock::advance(ONE_DAY / 2 + 1);
+    hub->update();
+    director::step(0.01f);
     EXPECT_TRUE(counts(0));
 }
 

@@ -107,18 +107,26 @@ TEST_F(MainPanelTest, ADialogMayCloseItselfAsItOpens) {
 }
 
 TEST_F(MainPanelTest, DialogsCloseAsFastAsAFingerTapsTheirX) {
+    const auto tap = [](float pace) {
+        director::touchBegan(0, kClose);
+        director::touchEnded(0, kClose);
+        director::step(pace);
+    };
     for (const float pace : {0.2f, 0.3f, 0.35f}) {
         const Panel panels[] = {"MuseumPanel", "AchieveTrainPanel", "AchieveUpgradePanel", "RulePanel"};
         for (const Panel panel : panels) open(panel);
         director::step(1);
         for (size_t left = std::size(panels); left > 0; --left) {
             EXPECT_FALSE(view().empty()) << pace;
-            director::touchBegan(0, kClose);
-            director::touchEnded(0, kClose);
-            director::step(pace);
+            tap(pace);
         }
         EXPECT_THAT(view(), testing::IsEmpty()) << pace;
     }
+    open("MuseumPanel");
+    open("RulePanel");
+    director::step(1);
+    for (const float doubleClick : {0.1f, 1.f}) tap(doubleClick);
+    EXPECT_THAT(view(), testing::ElementsAre(kDim, "MuseumPanel"));
 }
 
 TEST_F(MainPanelTest, KeptDialogsKeepTheirStateUntilTheNextLogin) {

@@ -63,6 +63,10 @@ TEST_F(BoxTests, QuickHandsLoseNoTap) {
         upgrades = 0;
         for (int i = 0; i < 10; ++i) tapAll(pace, {kUpgrade, kYes, kOk});
         EXPECT_EQ(upgrades, 10) << pace;
+        tapAll(0.1f, {kUpgrade, kYes});  // a double click
+        EXPECT_EQ(upgrades, 10) << pace;
+        pass(1);
+        box->closeTop();
         for (int i = 0; i < 4; ++i) ui::tell("?");
         tapAll(pace, {kOk, kOk, kOk, kOk});
         EXPECT_FALSE(box->GetShow()) << pace;

@@ -110,7 +110,8 @@ void MainPanel::close(Panel panel) {
         panel::AwardTipsListUI::open();
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
-    if (!top(true).empty()) director::viewSeen();  // the next X mostly stands where this one did
+    // The next X mostly stands where this one did: quick fingers mean it, a double click doesn't.
+    if (!top(true).empty()) director::viewChanged(director::kDoubleClick);
 }
 
 /// Once a login, also when its period begins during play.
