@@ -69,9 +69,12 @@ void guarded(F&& part) {
     }
 }
 
-constexpr double kSeen = 2;      // by then somebody who taps on and on knows it, too
-constexpr float kSameSpot = 40;  // how far apart two touches of a hasty finger may be
-double played = 0;               // seconds
+constexpr double kHaste = 0.4;         // seconds in which nobody sees what is new and aims at it
+constexpr double kDoubleClick = 0.16;  // from press to press; quick fingers take longer
+constexpr double kSeen = 2;            // by then somebody who taps on and on knows it, too
+constexpr float kSameSpot = 40;        // how far apart two touches of a hasty finger may be
+double played = 0;                     // seconds
+double pressed = 0;                    // when the last touch began
 Vec2 lastTouch;
 struct {
     Vec2 at;
@@ -390,6 +393,7 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
     Held now{{id, at, at, at}, {}, {}, isHasty(at)};
+    pressed = played;
     lastTouch = at;
     std::vector<Ref<Node>> listeners;
     FrameLists::listeners(scene(), at, listeners);
@@ -459,7 +463,8 @@ void cancelTouches() {
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void viewChanged(double seconds) { haste = {lastTouch, played + seconds}; }
+void viewChanged() { haste = {lastTouch, played + kHaste}; }
+void viewAsked() { haste = {lastTouch, pressed + kDoubleClick}; }
 void interrupted() { haste = {lastTouch, played + kHaste, played + kSeen}; }
 void viewSeen() { haste = {}; }
 

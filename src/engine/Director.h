@@ -43,11 +43,11 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
-inline constexpr double kHaste = 0.4;         // seconds in which nobody sees what is new and aims at it
-inline constexpr double kDoubleClick = 0.12;  // its pause; whoever taps in a rhythm makes longer ones
 /// Something else stands under the finger. For a moment no tap counts where the last touch was: a hasty
 /// second one was meant for what has gone. A drag does.
-void viewChanged(double seconds = kHaste);
+void viewChanged();
+/// The same for what the player has asked for: there only the second half of a double click doesn't count.
+void viewAsked();
 /// Something has come that the player didn't ask for. No tap counts until his fingers have paused, or have
 /// gone on for so long that he has seen it.
 void interrupted();

@@ -89,6 +89,7 @@ void GamePlayer::update() {
         nextParking_ = Clock::steadyMs() + 1000;
         railway_.parkStandingTrains();
     }
+    // Each day's draws are counted anew, and nobody says so.
     if (const int64_t today = Func::getToday0(); std::exchange(today_, today) != today) {
         info_.LotteryToday = 0;
         changes.report(Change::Lottery);

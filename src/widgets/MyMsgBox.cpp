@@ -70,7 +70,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     x->setVisible(box.closable);
     menu->add(x);
 
-    if (!box.waits) director::viewChanged(director::kDoubleClick);
+    if (!box.waits) director::viewAsked();
     // Waiting boxes stay above all others, the first of them on top.
     auto place = boxes_.end();
     while (place != boxes_.begin() && std::prev(place)->waits) --place;
@@ -97,7 +97,7 @@ void MyMsgBox::close(const Node* node) {
     const auto box =
         std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
     if (!node || box == boxes_.end()) return;
-    if (!box->waits) director::viewChanged(director::kDoubleClick);
+    if (!box->waits) director::viewAsked();
     const Ref<Node> gone = box->node;
     boxes_.erase(box);
     gone->removeFromParent();

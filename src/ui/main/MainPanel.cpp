@@ -111,7 +111,7 @@ void MainPanel::close(Panel panel) {
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
     // The next X mostly stands where this one did: quick fingers mean it, a double click doesn't.
-    if (!top(true).empty()) director::viewChanged(director::kDoubleClick);
+    if (!top(true).empty()) director::viewAsked();
 }
 
 /// Once a login, also when its period begins during play.
