@@ -2,10 +2,14 @@
 
 #include "text/GamePlayer.h"
 
+int64_t Func::tokensToUseLater(int type, int64_t trains) {
+    constexpr bool kHalfPrice = false;  // its days may be over by then
+    return GetTrainUseToken(type, trains, kHalfPrice);
+}
+
 std::string Func::noPlaceNote(int type, int trains) {
     const bool allFit = hub().railway.trains().size() + trains <= hub().info.TrainMaxNum;
-    constexpr bool kHalfPrice = false;  // its days may be over by then
-    return allFit ? "" : "\n" + texts::GamePlayer::noPlace(GetTrainUseToken(type, 1, kHalfPrice));
+    return allFit ? "" : "\n" + texts::GamePlayer::noPlace(tokensToUseLater(type, 1));
 }
 
 CGTrainChaoZaiListElement Func::overloadOf(int train) {

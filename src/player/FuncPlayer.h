@@ -10,6 +10,8 @@
 
 namespace Func {
 
+/// What it costs to get something back some day that goes to the garage now: so many trains in one.
+int64_t tokensToUseLater(int type, int64_t trains);
 /// What a question about new trains adds when they don't all find a place: those wait in the garage.
 std::string noPlaceNote(int type, int trains = 1);
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }

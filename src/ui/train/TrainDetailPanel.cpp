@@ -226,8 +226,7 @@ void TrainDetailPanel::retire() {
     const TrainData* shown = train();
     if (!shown) return;
     const int64_t trains = Func::trainsIn(shown->train.GroupNum, shown->train.CarriageNum);
-    constexpr bool kHalfPrice = false;  // its days may be over by then
-    const int64_t price = Func::GetTrainUseToken(shown->train.TrainTypeID, trains, kHalfPrice);
+    const int64_t price = Func::tokensToUseLater(shown->train.TrainTypeID, trains);
     ui::askGuarded(text::askStore(shown->name()) + "\n" + text::useAgain(price),
                    [id = given().train] { hub().ReqDisableTrain(id); });
 }
