@@ -33,6 +33,7 @@ Image decodePng(const std::string& bytes, std::vector<uint32_t> room) {
     Image image{.pixels = std::move(room)};
     if (image.pixels.capacity() < size_t(png.width) * png.height) image.pixels = std::vector<uint32_t>();
     png.format = PNG_FORMAT_RGBA;
+    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // libpng would take such files for linear light
     image.pixels.resize(size_t(png.width) * png.height);
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return failed(png.message);
     image.w = int(png.width);

@@ -360,7 +360,7 @@ struct FrameList {
 };
 
 struct FrameCache {
-    std::map<std::string, Ref<Frame>, std::less<>> byName;
+    std::map<std::string, std::vector<Ref<Frame>>> byName;  // of several atlases; the last one counts
     std::map<std::string, FrameList> lists;
     Ref<Frame> placeholder;
 };
@@ -411,7 +411,11 @@ bool frames::load(const std::string& list) {
 
 bool frames::load(const std::string& list, Texture* texture) {
     const PValue content = PValue::read(list);
-    if (!texture || !content["frames"].size()) return false;
+    if (!texture) return false;
+    if (!content["frames"]) {
+        log("frame list " + list + ": missing or broken");
+        return false;
+    }
     remove(list);
     auto& cache = frameCache();
     FrameList& kept = cache.lists[list];
@@ -422,7 +426,7 @@ bool frames::load(const std::string& list, Texture* texture) {
             log("frame list " + list + ": \"" + name + "\" has no eight numbers");
             continue;
         }
-        cache.byName[name] = frame;
+        cache.byName[name].push_back(frame);
         kept.frames.push_back(frame);
     }
     return true;
@@ -437,15 +441,15 @@ void frames::remove(const std::string& list) {
     if (it == cache.lists.end()) return;
     for (const auto& frame : it->second.frames) {
         const auto named = cache.byName.find(frame->name);
-        // A later list may have taken the name over.
-        if (named != cache.byName.end() && named->second == frame) cache.byName.erase(named);
+        std::erase(named->second, frame);
+        if (named->second.empty()) cache.byName.erase(named);
     }
     cache.lists.erase(it);
 }
 
 Frame* frames::find(const std::string& name) {
     const auto it = frameCache().byName.find(name);
-    return it == frameCache().byName.end() ? nullptr : it->second.get();
+    return it == frameCache().byName.end() ? nullptr : it->second.back();
 }
 
 Frame* frames::get(const std::string& name) {

@@ -63,6 +63,34 @@ TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
     EXPECT_EQ(at(110, 120), kGreen);
 }
 
+TEST_F(Pictures, StayWhileOneOfTheirAtlasesDoes) {
+    write("a.png", pngOf(columns({kRed}, 10, 10)));
+    const auto load = [&](const char* list, const char* width) {
+        write(list,
+              std::string("<plist><dict><key>texture</key><string>a.png</string><key>frames</key><dict>") +
+                  "<key>shared.png</key><string>0,0,5,5,0,0," + width + ",9</string></dict></dict></plist>");
+        ASSERT_TRUE(frames::load(list));
+    };
+    load("b.plist", "30");
+    load("a.plist", "10");
+    load("c.plist", "20");
+    for (const auto& [removed, width] : {std::pair{"", 20}, {"a.plist", 20}, {"c.plist", 30}}) {
+        frames::remove(removed);
+        EXPECT_EQ(frames::get("shared.png")->size.w, width) << removed;
+    }
+    frames::remove("b.plist");
+    EXPECT_FALSE(frames::find("shared.png"));
+}
+
+TEST_F(Pictures, Of16BitsAColourAreAsBrightAsOthers) {
+    using namespace std::literals;
+    EXPECT_THAT(Image::decode("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\1\0\0\0\1\x10\2\0\0\0\xc0\xe7\x8f\x9d"
+                              "\0\0\0\xfIDAT\x78\x9c\x63\x38\x71\x22\x25\xc5\xc8\x08\0\x0b\xf1\2\xbd"
+                              "\xe0\x77\x27\xff\0\0\0\0IEND\xae\x42\x60\x82"s)
+                    .pixels,
+                testing::ElementsAre(255u << 24 | 50 << 16 | 100 << 8 | 200));
+}
+
 TEST_F(Pictures, LiveAsLongAsASpriteShowsThem) {
     write("b.png", pngOf(columns({kRed}, 16, 16)));
     auto* sprite = show(make<Sprite>("b.png"), {100, 100});
