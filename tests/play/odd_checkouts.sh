@@ -69,6 +69,20 @@ plays whole moved/play
 # An update on a full disk left half a file.
 : >moved/build/play/CMakeFiles/rules.ninja
 moved/play >log 2>&1 || plays whole moved/play
+sed -i '/^CMAKE_GENERATOR:/s/Ninja/Unix Makefiles/' moved/build/play/CMakeCache.txt
+rm moved/build/play/build.ninja
+plays whole moved/play
+
+# Ctrl-C in the middle of a build, and again while the last one still ends, costs nothing that is built.
+mkdir impatient
+printf '#!/bin/sh\nkill 0\n' >impatient/sync
+chmod +x impatient/sync
+mv moved/server.sh server.sh
+echo 'kill 0; sleep 9' >moved/server.sh
+touch moved/main.cpp moved/build/play/kept
+PATH="$place/impatient:$PATH" setsid -w moved/play >log 2>&1 || mv server.sh moved
+plays whole moved/play
+[ -e moved/build/play/kept ] || fail "Ctrl-C twice has everything built anew"
 
 # Whoever builds is awaited.
 flock moved sh -c 'touch builds; sleep 1; sed -i s/whole/awaited/ moved/word.h' &
