@@ -4,7 +4,6 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <memory>
 
@@ -23,7 +22,7 @@ struct FreeChunk {
 };
 
 enum class Device { Unknown, Open, None } device = Device::Unknown;
-std::map<std::pair<std::string, float>, std::unique_ptr<Mix_Chunk, FreeChunk>> effects;  // by file and pitch
+std::map<std::string, std::unique_ptr<Mix_Chunk, FreeChunk>> effects;
 unsigned handles[kChannels] = {}, lastHandle = 0;
 
 bool isOpen() {
@@ -36,47 +35,29 @@ bool isOpen() {
     return open;
 }
 
-/// Played at the device's speed, the result sounds higher or lower.
-void changePitch(Mix_Chunk& chunk, float pitch) {
-    SDL_AudioCVT cvt;
-    if (SDL_BuildAudioCVT(&cvt, AUDIO_S16SYS, 2, int(kRate * pitch), AUDIO_S16SYS, 2, kRate) <= 0) return;
-    cvt.len = int(chunk.alen);
-    cvt.buf = static_cast<Uint8*>(SDL_malloc(size_t(cvt.len) * size_t(cvt.len_mult)));
-    std::copy_n(chunk.abuf, chunk.alen, cvt.buf);
-    SDL_ConvertAudio(&cvt);
-    SDL_free(chunk.abuf);
-    chunk.abuf = cvt.buf;
-    chunk.alen = Uint32(cvt.len_cvt);
-}
-
-Mix_Chunk* effect(const std::string& file, float pitch) {
-    const auto [it, fresh] = effects.try_emplace({file, pitch});
+Mix_Chunk* effect(const std::string& file) {
+    const auto [it, fresh] = effects.try_emplace(file);
     if (!fresh) return it->second.get();  // also when it is known to be missing
     const std::string path = files::fullPath(file);
     if (!path.empty()) it->second.reset(Mix_LoadWAV(path.c_str()));
     if (!it->second)
         log("No sound in " + file + (path.empty() ? ": no such file" : std::string(": ") + Mix_GetError()));
-    else if (pitch != 1 && pitch > 0) changePitch(*it->second, pitch);
     return it->second.get();
 }
 
 }  // namespace
 
 void preload(const std::string& file) {
-    if (isOpen()) effect(file, 1);
+    if (isOpen()) effect(file);
 }
 
-void forget(const std::string& file) {
-    std::erase_if(effects, [&](const auto& effect) { return effect.first.first == file; });
-}
+void forget(const std::string& file) { effects.erase(file); }
 
-unsigned playEffect(const std::string& file, bool loop, float pitch, float pan, float gain) {
-    Mix_Chunk* chunk = isOpen() ? effect(file, pitch) : nullptr;
+unsigned playEffect(const std::string& file, bool loop) {
+    Mix_Chunk* chunk = isOpen() ? effect(file) : nullptr;
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
     if (channel < 0) return 0;
-    const auto side = [](float share) { return Uint8(std::lround(255 * std::clamp(share, 0.f, 1.f))); };
-    Mix_SetPanning(channel, side(1 - pan), side(1 + pan));
-    Mix_Volume(channel, int(std::clamp(gain, 0.f, 1.f) * MIX_MAX_VOLUME));
+    Mix_Volume(channel, MIX_MAX_VOLUME);  // a fade that the last sound didn't live to see would go on
     return handles[channel] = ++lastHandle;
 }
 

@@ -7,8 +7,7 @@ namespace audio {
 void preload(const std::string& file);
 void forget(const std::string& file);  // it was replaced
 /// A handle to stop it by; 0 when nothing plays.
-unsigned playEffect(const std::string& file, bool loop = false, float pitch = 1, float pan = 0,
-                    float gain = 1);
+unsigned playEffect(const std::string& file, bool loop = false);
 void stopEffect(unsigned handle);
 void stopAllEffects();
 void shutDown();
