@@ -20,6 +20,10 @@ struct BitmapLabel::Font {
     std::map<int, Ref<Texture>> pages;
     std::map<char32_t, Glyph> glyphs;
 
+    static std::map<std::string, std::shared_ptr<const Font>>& known() {
+        static auto* fonts = new std::map<std::string, std::shared_ptr<const Font>>;
+        return *fonts;
+    }
     static std::shared_ptr<const Font> find(const std::string& file);
     bool read(const std::string& file);
 
@@ -73,8 +77,7 @@ bool BitmapLabel::Font::read(const std::string& file) {
 }
 
 std::shared_ptr<const BitmapLabel::Font> BitmapLabel::Font::find(const std::string& file) {
-    static auto* fonts = new std::map<std::string, std::shared_ptr<const Font>>;
-    const auto [it, isNew] = fonts->try_emplace(file);
+    const auto [it, isNew] = known().try_emplace(file);
     if (isNew) {
         const auto font = std::make_shared<Font>();
         if (font->read(file)) it->second = font;
@@ -82,6 +85,8 @@ std::shared_ptr<const BitmapLabel::Font> BitmapLabel::Font::find(const std::stri
     }
     return it->second;
 }
+
+void BitmapLabel::forgetFonts() { Font::known().clear(); }
 
 BitmapLabel::BitmapLabel(std::string text, const std::string& font) : font_(Font::find(font)) {
     setAnchor({0.5f, 0.5f});

@@ -58,9 +58,10 @@ bool exists(const std::string& name) { return !fullPath(name).empty(); }
 
 std::string read(const std::string& name) { return readPath(fullPath(name)); }
 
+std::string readPackaged(const std::string& name) { return readPath(packagedPath(name)); }
+
 std::string readReplaced(const std::string& name) {
-    const std::string path = packagedPath(name);
-    return path == fullPath(name) ? "" : readPath(path);
+    return packagedPath(name) == fullPath(name) ? "" : readPackaged(name);
 }
 
 std::string readPath(const std::string& path) {

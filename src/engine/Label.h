@@ -51,6 +51,7 @@ class Label : public Node {
 class BitmapLabel : public Node {
  public:
     BitmapLabel(std::string text, const std::string& font);
+    static void forgetFonts();  // they were replaced
     const std::string& text() const { return text_; }
     void setText(std::string text);
     Description describe() const override;

@@ -48,6 +48,7 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
                 unwritable |= result == Fetch::Unwritable;
                 return result == Fetch::Whole;
             });
+        if (missing.empty()) Resources::leaveOutBroken(arrivals_, paths_, stop);
         if (alone && (missing.empty() || unwritable)) {
             fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
             return;

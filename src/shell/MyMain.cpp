@@ -1,11 +1,10 @@
 #include "shell/MyMain.h"
 
-#include <set>
-
 #include "base/Clock.h"
 #include "engine/Audio.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/Label.h"
 #include "engine/Texture.h"
 #include "foundation/media/SoundFactory.h"
 #include "host/Host.h"
@@ -153,19 +152,16 @@ std::string MyMain::status(int64_t now) const {
 /// What is shown from now on comes from the downloaded copies.
 static void takeIntoUse(const std::vector<std::string>& paths) {
     bool tables = false;
-    std::set<std::string> atlases;
     for (const std::string& path : paths) {
-        const std::string name = path.substr(1), stem = name.substr(0, name.rfind('.'));
+        const std::string name = path.substr(1);
         textures::remove(name);
         audio::forget(name);
         if (name.starts_with("static_data/")) tables = true;
         if (name == "ui/ani.plist") animations::load(name);
-        if (files::exists(stem + ".plist") && files::exists(stem + ".png")) atlases.insert(stem);
     }
-    for (const std::string& atlas : atlases) {
-        textures::remove(atlas + ".png");
-        frames::load(atlas + ".plist", textures::load(atlas + ".png"));
-    }
+    BitmapLabel::forgetFonts();
+    for (const std::string& atlas : Resources::shared().atlases())
+        Preloader::useAtlas(atlas, textures::load(atlas + ".png"));
     if (tables) StaticMgr::ReInit();
 }
 

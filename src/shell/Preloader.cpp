@@ -9,6 +9,7 @@
 #include "host/Settings.h"
 #include "shell/MyGate.h"
 #include "shell/MyMain.h"
+#include "shell/Resources.h"
 #include "shell/StartScenery.h"
 #include "widgets/Board.h"
 
@@ -37,13 +38,23 @@ Preloader::Preloader() : filingSite_(currentSettings.filingSite) { g_pPreloader 
 void Preloader::onEnter() {
     Layer::onEnter();
     scheduleUpdate();
-    textures::removeUnused();                 // of an earlier game
-    for (const std::string atlas : kAtlases)  // a broken one is reported by the texture cache and passed over
+    textures::removeUnused();  // of an earlier game
+    std::vector<std::string> atlases(std::begin(kAtlases), std::end(kAtlases));
+    for (const std::string& updated : Resources::shared().atlases()) {
+        std::erase(atlases, updated);
+        atlases.push_back(updated);
+    }
+    awaited_ = atlases.size() + 1;
+    for (const std::string& atlas : atlases)  // a broken one is reported by the texture cache and passed over
         textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
-                                if (texture) ::frames::load(atlas + ".plist", texture);
-                                if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+                                useAtlas(atlas, texture);
                                 oneMoreIsReady();
                             }));
+}
+
+void Preloader::useAtlas(const std::string& atlas, Texture* texture) {
+    if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
+    ::frames::load(atlas + ".plist", texture);
 }
 
 void Preloader::update(float) {
@@ -79,7 +90,7 @@ void Preloader::MyInit() {
 
 /// Every atlas and the loading screen: then the train comes, and the gate is asked.
 void Preloader::oneMoreIsReady() {
-    if (++ready_ <= std::size(kAtlases)) return;
+    if (++ready_ < awaited_) return;
     scenery_->setOff();
     MyGate::Shared()->HttpGateInfo();
 }

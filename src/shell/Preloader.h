@@ -11,6 +11,7 @@
 class MyLabelTTF;
 class MyMain;
 class StartScenery;
+class Texture;
 
 class Preloader : public Layer {
  public:
@@ -37,6 +38,7 @@ class Preloader : public Layer {
 
     /// A box of the platform's; its retry logs in again.
     static void OpenMsgBox(const std::string& text, int code);
+    static void useAtlas(const std::string& atlas, Texture* texture);
     static void loadBoxPictures();  // at once, for a box that can't wait for the rest
     static void OpenLunTan();
 
@@ -59,7 +61,7 @@ class Preloader : public Layer {
     void show(Weak<T>& layer, Node* on, Args&&... args);
 
     int frames_ = 0;
-    size_t ready_ = 0;
+    size_t awaited_ = 0, ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
     std::deque<std::string> askedAbout_;  // the platform answers in this order, without naming the user

@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <filesystem>
 #include <memory>
+#include <set>
 
 #include "base/Log.h"
+#include "engine/Image.h"
+#include "staticdata/RowReader.h"
 
 namespace fs = std::filesystem;
 
 static const std::string kVersionFile = "/resource_version.plist";
 static const char *kVersion = "resource_version_number", *kPackage = "default_resource_version_number",
-                  *kFiles = "file_list";
+                  *kChecked = "checked_resource_version_number", *kFiles = "file_list";
 static const std::string kArrivals = "incoming-";
 
 std::string Resources::GetMyResourceDir() {
@@ -45,12 +48,55 @@ bool Resources::accepts(const std::string& path) const {
 
 Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     versions_ = PValue::read(folder_ + kVersionFile);
-    if (versions_[kPackage].integer() >= kPackagedVersion && versions_[kFiles]) return;
+    if (versions_[kPackage].integer() >= kPackagedVersion && versions_[kFiles]) {
+        checkOnce();
+        return;
+    }
     std::error_code ignored;
     for (const std::string& path : GetReloadResList()) fs::remove(folder_ + path, ignored);
     versions_ = PValue::dict();
     versions_.entries[kVersion] = versions_.entries[kPackage] = PValue(std::to_string(kPackagedVersion));
     versions_.entries[kFiles] = PValue::dict();
+    save();
+}
+
+/// Asks the game's own readers, save where they make do with a part of the file.
+static bool isReadable(const std::string& path) {
+    std::string bytes = files::readPath(path);
+    const auto is = [&](const char* kind) { return path.ends_with(kind); };
+    const auto has = [&](const char* text) { return bytes.find(text) != bytes.npos; };
+    if (bytes.starts_with("\xff\xd8") && !has("\xff\xd9")) return false;  // a jpg without its end
+    if (is(".png") || is(".jpg")) return Image::decode(bytes).error.empty();
+    if (is(".plist")) return has("</plist>") && (!has("<key>") || PValue::parse(bytes).size() > 0);
+    if (is(".fnt")) return has("\nchar ");
+    if (is(".js")) return RowReader().read(path, bytes, "", false);
+    if (is(".ogg")) return bytes.starts_with("OggS");
+    return true;
+}
+
+void Resources::leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
+                               const std::stop_token& stop) {
+    // A list would cut up another picture than its own. The pages of fonts may have any names.
+    const auto group = [](const std::string& path) {
+        return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
+    };
+    std::set<std::string> broken;
+    for (const std::string& path : paths) {
+        if (stop.stop_requested() || isReadable(folder + path)) continue;
+        log("The update's " + path + " is broken; the file that it would replace stays in force");
+        broken.insert(group(path));
+    }
+    std::erase_if(paths, [&](const std::string& path) { return broken.contains(group(path)); });
+}
+
+/// Earlier games took whatever came.
+void Resources::checkOnce() {
+    if (versions_[kChecked].integer() == GetLocalResVersionNumber()) return;
+    std::vector<std::string> good = GetReloadResList();
+    leaveOutBroken(folder_, good);
+    std::erase_if(versions_.entries[kFiles].entries,
+                  [&](const auto& file) { return !std::ranges::count(good, file.first); });
+    versions_.entries[kChecked] = versions_[kVersion];
     save();
 }
 
@@ -70,7 +116,19 @@ std::vector<std::string> Resources::GetReloadResList() const {
     std::vector<std::string> paths;
     for (const auto& [path, version] : versions_[kFiles].entries)
         if (accepts(path)) paths.push_back(path);
+    std::ranges::stable_sort(paths, {},
+                             [&](const std::string& path) { return versions_[kFiles][path].integer(); });
     return paths;
+}
+
+std::vector<std::string> Resources::atlases() const {
+    std::vector<std::string> names;
+    for (const std::string& path : GetReloadResList()) {
+        const std::string name = path.substr(1, path.rfind('.') - 1);
+        std::erase(names, name);
+        if (files::exists(name + ".plist") && files::exists(name + ".png")) names.push_back(name);
+    }
+    return names;
 }
 
 std::string Resources::arrivals(int version) const {
@@ -96,7 +154,7 @@ bool Resources::install(int version, const std::vector<std::string>& paths) {
     };
 
     const PValue before = versions_;
-    versions_.entries[kVersion] = PValue(std::to_string(version));
+    versions_.entries[kVersion] = versions_.entries[kChecked] = PValue(std::to_string(version));
     std::error_code ignored;
     const auto putIn = [&](const std::string& path) {
         versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));

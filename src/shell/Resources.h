@@ -1,6 +1,7 @@
 // Downloaded copies of the game's files, which stand in for the packaged ones, and the version they make up.
 #pragma once
 
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,10 @@ class Resources {
     int GetLocalResVersionNumber() const;
     /// Where the copy of "ui/ani.plist" lies; empty without one.
     std::string GetAbsolutePath(const std::string& name) const;
-    /// All copies, by the names that the server gave them: "/ui/ani.plist".
+    /// All copies, the oldest first, by the names that the server gave them: "/ui/ani.plist".
     std::vector<std::string> GetReloadResList() const;
+    /// Those that updates have changed or added: "ui/goods_2". Of two with the same picture, the last counts.
+    std::vector<std::string> atlases() const;
     /// Where the files of an update are collected; what belongs to another one is deleted.
     std::string arrivals(int version) const;
     /// All of them have arrived: they are in force from now on. False: none is, and the old ones are whole.
@@ -32,8 +35,13 @@ class Resources {
     /// A name from outside may become a file only if it stays in the folder, whatever links lie there, and is
     /// none of our own books.
     bool accepts(const std::string& path) const;
+    /// Takes from the list what no reader of the game could use, so that the good files that it would replace
+    /// stay in force. Safe on any thread.
+    static void leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
+                               const std::stop_token& stop = {});
 
  private:
+    void checkOnce();
     bool save() const;
     std::string folder_;
     PValue versions_;

@@ -61,7 +61,8 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
         if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
-    StaticMgr::setReader(files::read, files::readReplaced);
+    // The built-in server counts with today's tables, and so must its client, whatever another one once sent.
+    StaticMgr::setReader(settings.gate.empty() ? files::readPackaged : files::read, files::readReplaced);
     fitScreen();
     director::setWindowIcon("pic/window_icon.png");
     director::setFrameInterval(1.0 / 33);

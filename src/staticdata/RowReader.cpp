@@ -97,14 +97,14 @@ class Handler : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Handler> 
 
 }  // namespace
 
-void RowReader::read(const std::string& file, std::string& content, const std::string& columns,
+bool RowReader::read(const std::string& file, std::string& content, const std::string& columns,
                      bool severalLists) {
     cells.clear();
     rows.clear();
     Handler handler(*this, file, columns, severalLists);
     rapidjson::InsituStringStream stream(content.data());
-    if (rapidjson::Reader().Parse<rapidjson::kParseInsituFlag>(stream, handler).IsError()) {
-        log(file + ": damaged, none of it is used");
-        rows.clear();
-    }
+    if (!rapidjson::Reader().Parse<rapidjson::kParseInsituFlag>(stream, handler).IsError()) return true;
+    log(file + ": damaged, none of it is used");
+    rows.clear();
+    return false;
 }

@@ -20,6 +20,6 @@ struct RowReader {
     std::vector<Row> rows;
 
     // Parses in place: the cells point into `content`. Rows that don't have the columns ("iis") are left
-    // out with a log line, and so is a file that is damaged.
-    void read(const std::string& file, std::string& content, const std::string& columns, bool severalLists);
+    // out with a log line, and so is a file that is damaged: then the answer is no.
+    bool read(const std::string& file, std::string& content, const std::string& columns, bool severalLists);
 };

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/Label.h"
 #include "shell/MyDownLoader.h"
 #include "shell/Resources.h"
 #include "tests/shell/FileServer.h"
@@ -26,6 +27,7 @@ struct UpdaterTest : testing::Test {
     const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/";
     std::string mine = folder + "mine";
     FileServer server;
+    int version = 10500;
     bool done = false, failed = false;
 
     UpdaterTest() { fs::remove_all(folder); }
@@ -37,7 +39,7 @@ struct UpdaterTest : testing::Test {
         Resources resources(mine);
         MyDownLoader loader(resources);
         done = failed = false;
-        CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500, .Bytes = 100};
+        CLResourceVerRes update{.BaseUrl = server.url(), .Version = version, .Bytes = 100};
         for (const std::string& file : files) update.FileList.push_back({file});
         loader.DoWork(update);
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -212,6 +214,54 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
     EXPECT_EQ(readFile(folder + "outside/victim"), "untouched");
 }
 
+TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
+    const auto half = [](const std::string& file) {
+        const std::string whole = readFile(ASSETS + file);
+        return whole.substr(0, whole.size() / 2);
+    };
+    const std::string page = "<html>Log in to use this network</html>", list = "/ui/loading_01.plist",
+                      atlas = "/ui/loading_01.png", font = "/fonts/goodsName.fnt",
+                      letters = "/fonts/goodsName.png", photo = "/pic/award_bg.jpg",
+                      table = "/static_data/StaticGoods.js", sound = "/audio/aboard.ogg";
+    const std::vector<std::string> all = {list, atlas, font, letters, photo, table, sound};
+    for (const std::string& file : all) server.files[file] = readFile(ASSETS + file);
+    download(all);
+    auto inForce = server.files;
+    struct Case {
+        std::string broken, bytes, partner;  // the other half of a pair stays old, too
+    };
+    for (const auto& [broken, bytes, partner] : std::vector<Case>{{atlas, half(atlas), list},
+                                                                  {list, half(list), atlas},
+                                                                  {photo, half(photo), ""},
+                                                                  {table, half(table), ""},
+                                                                  {letters, page, font},
+                                                                  {font, page, letters},
+                                                                  {sound, page, ""}}) {
+        SCOPED_TRACE(broken);
+        ++version;
+        for (auto& [file, now] : server.files) {
+            now += "\n";
+            if (file != broken && file != partner) inForce[file] = now;
+        }
+        const std::string whole = std::exchange(server.files[broken], bytes);
+        download(all);
+        EXPECT_TRUE(done);
+        for (const std::string& file : all) EXPECT_TRUE(readFile(mine + file) == inForce[file]) << file;
+        server.files[broken] = whole;  // with the next update
+    }
+}
+
+TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
+    for (const char* file : {"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"})
+        server.files[file] = readFile(ASSETS + std::string(file));
+    download({"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"});
+    std::string books = readFile(mine + "/resource_version.plist");
+    write(mine + "/resource_version.plist", books.replace(books.find("checked"), 7, "unknown"));
+    write(mine + "/ui/loading_01.png", "");
+    for (int starts = 0; starts < 2; ++starts)
+        EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/ui/loading_02.png"));
+}
+
 TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
     server.files = {{"/ui/a", "first"}};
     download({"/ui/a"});
@@ -232,6 +282,7 @@ struct UpdatedGameTest : PlayedShell {
     void TearDown() override {
         PlayedShell::TearDown();  // the downloads are gone
         StaticMgr::ReInit();
+        BitmapLabel::forgetFonts();
     }
     void offer(const std::string& file, const std::string& bytes) {
         write(world->gate.files + file, bytes);
@@ -260,6 +311,49 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 蓬莱仙岛\nwait 700\ntap 蓬莱仙岛\nuntil 启程"));
     EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
     EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
+
+    // Somebody else's tables don't rule the server in the program.
+    startGame({.offscreen = true}, [](const Settings&) { return std::optional<std::string>(""); });
+    StaticMgr::ReInit();
+    EXPECT_EQ(StaticMgr::GetProvinceVec()->m_vec[0]->name, "京津冀");
+}
+
+/// New goods have their pictures in an atlas that no version of the game knows; a later one takes some over.
+TEST_F(UpdatedGameTest, AnAddedAtlasIsThereAtEveryStart) {
+    const auto atlas = [&](const std::string& name, const std::string& frames) {
+        offer("/ui/" + name + ".png", readFile(ASSETS "/pic/tip12years.png"));
+        offer("/ui/" + name + ".plist",
+              "<plist><dict><key>frames</key><dict>" + frames + "</dict></dict></plist>");
+    };
+    const auto frame = [](const std::string& name, const std::string& width) {
+        return "<key>" + name + "</key><string>0,0,9,9,0,0," + width + ",9</string>";
+    };
+    const auto isInForce = [&](float shared) {
+        return frames::find("tea.png") && frames::get("shared.png")->size.w == shared;
+    };
+    offer("/fonts/mapStationPopu.fnt",
+          changed("/fonts/mapStationPopu.fnt", "lineHeight=17", "lineHeight=34"));
+    offer("/fonts/mapStationPopu.png", readFile(ASSETS "/fonts/mapStationPopu.png"));
+    atlas("goods_z", frame("tea.png", "20") + frame("shared.png", "20"));
+    EXPECT_EQ(make<BitmapLabel>("1", "fonts/mapStationPopu.fnt")->size().h, 17);
+    for (int version = 10428; version < 10430; ++version) {
+        world->login.update.version = version;
+        start();
+        director::isWaiting = [] { return true; };
+        ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 京津冀"));
+        EXPECT_TRUE(isInForce(version == 10428 ? 20 : 30));
+        EXPECT_EQ(make<BitmapLabel>("1", "fonts/mapStationPopu.fnt")->size().h, 34);
+        http::shutDown();
+        director::resetScene();
+        newWorld();
+        world->gate.files = folder + "offered";
+        world->login.update = {.baseUrl = world->gate.url() + "/res"};
+        atlas("goods_a", frame("shared.png", "30"));
+    }
+    for (const char* list : {"ui/goods_a.plist", "ui/goods_z.plist"}) frames::remove(list);
+    start();
+    ASSERT_TRUE(play("until lan1.png"));
+    EXPECT_TRUE(isInForce(30));
 }
 
 TEST_F(UpdatedGameTest, ARunningGameReturnsWithTheUpdate) {
