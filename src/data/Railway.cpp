@@ -301,15 +301,20 @@ const StaticNaEventBean* Railway::getNaEvent(int station) const {
 
 // --- Goods
 
-std::vector<const GoodsData*> Railway::GetGoodsVec(int stationId) const {
+/// On the platform, and in the trains that stand there.
+static std::vector<const GoodsData*> goodsAt(const Railway& railway, int stationId) {
     std::vector<const GoodsData*> items;
     const auto add = [&](GoodsPlace place) {
-        for (const int id : goods_.at(place)) items.push_back(goods_.find(id));
+        for (const int id : railway.goods().at(place)) items.push_back(railway.goods().find(id));
     };
     add({GoodsPlace::Station, stationId});
-    if (const StationData* station = stations_.find(stationId))
+    if (const StationData* station = railway.GetStationDataByID(stationId))
         for (const int train : station->trains) add({GoodsPlace::Train, train});
+    return items;
+}
 
+std::vector<const GoodsData*> Railway::GetGoodsVec(int stationId) const {
+    std::vector<const GoodsData*> items = goodsAt(*this, stationId);
     std::map<int, int> weights;  // the busiest destinations come first
     for (const GoodsData* item : items)
         weights[item->goods.EndStationID] += 1 + (item->type().useType == GOODS_USE_TYPE_EVENT ? 100 : 0) +
@@ -345,8 +350,9 @@ bool Railway::isTransit(const GoodsData& item) const {
 }
 
 int Railway::GetCurTransitGoodsNum(int station) const {
-    return static_cast<int>(std::ranges::count_if(
-        GetGoodsVec(station), [&](const GoodsData* item) { return item->goods.BeginStationID != station; }));
+    return static_cast<int>(std::ranges::count_if(goodsAt(*this, station), [&](const GoodsData* item) {
+        return item->goods.BeginStationID != station;
+    }));
 }
 
 void Railway::SetGoodsDataList(int station, const CGGoodsListRes& reply) {

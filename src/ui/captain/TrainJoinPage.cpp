@@ -99,21 +99,18 @@ void TrainJoinPage::chooseSecond() {
 }
 
 void TrainJoinPage::join() {
-    const TrainJoining trains = joining(way_, main_, second_);
-    if (!trains.main) return;
-    if (const int refusal = trains.refusal()) return hub().ShowError(refusal);
+    const auto chosen = [way = way_, main = main_, second = second_] { return joining(way, main, second); };
+    if (!chosen().main) return;
+    if (const int refusal = chosen().refusal()) return hub().ShowError(refusal);
     const auto done = weakly(this, [this] {
         clear();
         refresh();
     });
-    const auto question = [way = way_, main = main_, second = second_] {
-        const TrainJoining now = joining(way, main, second);
-        return now.main ? now.question() : "";
-    };
-    ui::askPrice(question, [way = way_, main = main_, second = second_, done] {
-        const bool withTrain = joining(way, main, second).second;
-        const int other = withTrain ? second : 0;
-        way == TrainJoining::Couple ? hub().ReqTrainGroupCompose(main, other, withTrain, done)
-                                    : hub().ReqAddCarriage(main, other, withTrain, done);
-    });
+    ui::askPrice([=] { return chosen().main ? chosen().question() : ""; },
+                 [=] {
+                     const auto [way, main, second] = chosen();
+                     const int other = second ? second->id() : 0;
+                     way == TrainJoining::Couple ? hub().ReqTrainGroupCompose(main->id(), other, second, done)
+                                                 : hub().ReqAddCarriage(main->id(), other, second, done);
+                 });
 }

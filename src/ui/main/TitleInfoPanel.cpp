@@ -306,7 +306,8 @@ void TitleInfoPanel::arrangeBadges() {
     }
     const auto quests = hub().GetNormalQuestVec();
     newTrains_->setPosition(market_->position() + Vec2{0, 24});
-    newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 && marketSeenAt_ != level() &&
+    newTrains_->setVisible(!folded_ && level() >= 6 && level() <= 20 &&
+                           Func::GetLevelTrainNum(level()) > Func::GetLevelTrainNum(marketSeenAt_) &&
                            !quests.empty() && quests.front()->MissionTypeID >= 4);
 }
 

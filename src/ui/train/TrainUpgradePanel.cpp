@@ -31,6 +31,56 @@ int carriageLevels(const TrainData& train) {
     return train.train.CarriageNum ? StaticMgr::GetJinhuaMaxLv(train.train.CarriageNum) : 0;
 }
 
+int evolutionBonus(const TrainData& train) {
+    return hub().railway.achieve.getJinHua(train.type().kind, train.type().country);
+}
+
+// --- What a step brings and costs at present; empty where nothing can be had
+
+std::string overloadQuestion(int id, int step) {
+    const TrainData* train = hub().railway.GetTrainDataByID(id);
+    if (!train) return "";
+    static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
+    std::string lines;
+    for (const Func::OverloadRise& rise :
+         Func::overloadRises(*train, step ? Func::kLevelsAtOnce[step] : 0, hub().info.Gold))
+        lines += (lines.empty() ? lasting(Func::overloadOf(id)) : "") + "\n" +
+                 text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
+    return lines;
+}
+
+std::string evolutionQuestion(int id, int step) {
+    const TrainData* train = hub().railway.GetTrainDataByID(id);
+    if (!train) return "";
+    const int level = train->train.JinHuaLv, most = carriageLevels(*train) + evolutionBonus(*train);
+    const auto material = hub().materials.find(train->train.TrainTypeID);
+    const int levels = std::min({hub().info.Crystal / Func::kEvolutionCrystals,
+                                 step ? std::min(Func::kLevelsAtOnce[step], most - level) : most - level,
+                                 material == hub().materials.end() ? 0 : material->second});
+    return levels < 1 ? ""
+                      : text::askEvolve(train->type().name, level, level + levels, levels,
+                                        levels * Func::kEvolutionCrystals);
+}
+
+void overload(int id, int step) {
+    const CGTrainChaoZaiListElement chosen = Func::overloadOf(id);
+    if (!chosen.Auto1 && !chosen.Auto2 && !chosen.Auto3 && !chosen.Auto4)
+        return hub().ShowError(Error::overload_kind);
+    const auto question = [=] { return overloadQuestion(id, step); };
+    const auto go = [=] { hub().reqTrainChaoZaiLvUp(id, step); };
+    if (question().empty()) return go();  // the server says why nothing can be had
+    ui::askPrice(question, go, [](const std::string& lines, std::function<void()> yes) {
+        ui::box().YesOrNo(lines, std::move(yes), {}, {.yes = text::ok(), .no = text::cancel(), .size = 18});
+    });
+}
+
+void evolve(int id, int step) {
+    const auto question = [=] { return evolutionQuestion(id, step); };
+    const auto go = [=] { hub().reqTrainJinHuaLvUp(id, step); };
+    if (question().empty()) return go();  // as above
+    ui::askPrice(question, go);
+}
+
 }  // namespace
 
 void TrainUpgradePanel::build() {
@@ -69,10 +119,6 @@ void TrainUpgradePanel::refresh() {
     tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
 }
 
-int TrainUpgradePanel::evolutionBonus(const TrainData& train) const {
-    return hub().railway.achieve.getJinHua(train.type().kind, train.type().country);
-}
-
 void TrainUpgradePanel::showOverload(const TrainData& train) {
     Board on(values_);
     on.line({240, 455}, text::overloadLimit(), 150, {.size = 24, .font = FN_HAIBAO});
@@ -103,44 +149,7 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
 }
 
 void TrainUpgradePanel::raise(int step) {
-    if (!hub().railway.GetTrainDataByID(given().train)) return;
-    const bool isOverload = tabs_->current() == Overload;
-    const CGTrainChaoZaiListElement overload = Func::overloadOf(given().train);
-    if (isOverload && !overload.Auto1 && !overload.Auto2 && !overload.Auto3 && !overload.Auto4)
-        return hub().ShowError(Error::overload_kind);
-    const auto question = [=, self = Weak<TrainUpgradePanel>(this)] {
-        const TrainData* train = self ? hub().railway.GetTrainDataByID(self->given().train) : nullptr;
-        return !train       ? ""
-               : isOverload ? self->overloadQuestion(*train, step)
-                            : self->evolutionQuestion(*train, step);
-    };
-    const auto go = [=, id = given().train] {
-        isOverload ? hub().reqTrainChaoZaiLvUp(id, step) : hub().reqTrainJinHuaLvUp(id, step);
-    };
-    if (question().empty()) return go();  // the server says why nothing can be had
-    if (!isOverload) return ui::askPrice(question, go);
-    ui::askPrice(question, go, [](const std::string& lines, std::function<void()> yes) {
-        ui::box().YesOrNo(lines, std::move(yes), {}, {.yes = text::ok(), .no = text::cancel(), .size = 18});
-    });
-}
-
-std::string TrainUpgradePanel::overloadQuestion(const TrainData& train, int step) const {
-    static constexpr Phrase<> kKinds[] = {text::celebration, text::league, text::stationFight, text::ladder};
-    std::string lines;
-    for (const Func::OverloadRise& rise :
-         Func::overloadRises(train, step ? Func::kLevelsAtOnce[step] : 0, hub().info.Gold))
-        lines += (lines.empty() ? lasting(Func::overloadOf(train.id())) : "") + "\n" +
-                 text::overloadPrice(kKinds[rise.kind](), rise.from, rise.to, BigNum::toGameStr(rise.gold));
-    return lines;
-}
-
-std::string TrainUpgradePanel::evolutionQuestion(const TrainData& train, int step) const {
-    const int level = train.train.JinHuaLv, most = carriageLevels(train) + evolutionBonus(train);
-    const auto material = hub().materials.find(train.train.TrainTypeID);
-    const int levels = std::min({hub().info.Crystal / Func::kEvolutionCrystals,
-                                 step ? std::min(Func::kLevelsAtOnce[step], most - level) : most - level,
-                                 material == hub().materials.end() ? 0 : material->second});
-    return levels < 1 ? ""
-                      : text::askEvolve(train.type().name, level, level + levels, levels,
-                                        levels * Func::kEvolutionCrystals);
+    const int train = given().train;
+    if (!hub().railway.GetTrainDataByID(train)) return;
+    tabs_->current() == Overload ? overload(train, step) : evolve(train, step);
 }

@@ -12,10 +12,6 @@ class TrainUpgradePanel : public GameDialogWith<panel::TrainUpgradePanel> {
     void showOverload(const TrainData& train);
     void showEvolution(const TrainData& train);
     void raise(int step);
-    /// What it brings and costs at present; empty where nothing can be had.
-    std::string overloadQuestion(const TrainData& train, int step) const;
-    std::string evolutionQuestion(const TrainData& train, int step) const;
-    int evolutionBonus(const TrainData& train) const;
 
     Tabs* tabs_ = nullptr;
     Node* values_ = nullptr;          // made anew with each change
