@@ -99,7 +99,8 @@ BigNum contribution(World& world, const AllianceMember& member, Days days) {
 
 bool hasEarned(World& world, const Alliance& alliance, int playerId, Days days) {
     const auto member = std::ranges::find(alliance.Members, playerId, &AllianceMember::PlayerID);
-    return member != alliance.Members.end() && contribution(world, *member, days) > 0;
+    return member != alliance.Members.end() &&
+           hasWorked(*world.player(playerId), contribution(world, *member, days));
 }
 
 std::vector<Standing> rankedAlliances(World& world, Days days) {

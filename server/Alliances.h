@@ -25,7 +25,7 @@ bool isLedByResident(World& world, const Alliance& alliance);
 /// What a member has achieved on those days since joining, and what the trains have earned.
 Tally sinceJoining(World& world, const AllianceMember& member, Days days);
 BigNum contribution(World& world, const AllianceMember& member, Days days);
-/// Who hasn't earned anything for the alliance on those days has no share in what it won.
+/// Enough for a share in what the alliance won on those days.
 bool hasEarned(World& world, const Alliance& alliance, int playerId, Days days);
 struct Standing {
     int id;  // of an alliance or a member

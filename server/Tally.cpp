@@ -44,6 +44,12 @@ Tally tallyOfAllTime(Player& player) {
     return all;
 }
 
+bool hasWorked(Player& player, const BigNum& income) {
+    constexpr int64_t kOfALevelSquared = 500;  // gold
+    const int level = std::max(player.level(), 1);
+    return income >= kOfALevelSquared * level * level;
+}
+
 void count(Player& player, const Tally& more) {
     if (player.isResident()) return;
     auto& mine = player.my<PlayerTallies>();

@@ -5,8 +5,11 @@ import math
 import re
 from pathlib import Path
 
+import contests
+import rankings
+import shops
 from quests import BOSS, OWN_STATIONS
-from store import TABLES, cells
+from store import PART, TABLES, TRAIN, cells
 
 # Which columns name a row of which table; "?" allows 0 for none. Every column `award` names a group of Award.
 REFERENCES = """
@@ -24,6 +27,10 @@ NaTaskBuild.building ZoneBuildShow, NaEquipProp.type NaCargoType, ZoneOccupy.bui
 """
 AWARD_IS_OPTIONAL = ("MuseumTrain", "Commodity")
 AWARD_ITEMS = {1: "Train", 3: "Part", 4: "Captain", 32: "ZoneBuildShow", 33: "Train", 36: "NaCargo"}
+
+# Award groups that follow each other, the best place first: the first, and how many.
+PLACES = [(rankings.WEEK_INCOME + 1, 10), *((groups + 1, 5 * tables) for _, _, tables, groups in rankings.BOARDS),
+          (shops.GROUP_RANKS, 4), (shops.TASK_RANKS, 8), (contests.TASK_RANK, 8)]
 
 # Rows that the program asks for by number.
 NEEDED = {
@@ -90,7 +97,7 @@ def check(tables):
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
     return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
-        + check_buttons(tables) + check_names(tables) + check_collections(tables)
+        + check_buttons(tables) + check_names(tables) + check_collections(tables) + check_parts(tables) + check_places(tables)
 
 
 def check_buttons(tables):
@@ -109,6 +116,25 @@ def check_collections(tables):
     trains = {row.id: row for row in tables["Train"]}
     return [f"{name} {id_of(row)}: the market no longer has train {row.train} at every later level" for name in ("MuseumTrain", "Achieve")
             for row in tables[name] if not trains[row.train].gems and 0 in trains[row.train].offered[(trains[row.train].firstLevel - 1) // 10:]]
+
+
+def check_parts(tables):
+    """What is sold or won of a train leads to the train: the market has the other parts, too."""
+    sold = {row.part for row in tables["CommodityIds"]}
+    won = {row.item for row in tables["Award"] if row.itemType == PART} | {-row.goods for row in tables["Blackmarket"] if row.goods < 0}
+    trains = {row.id: row for row in tables["Train"]}
+    return [f"Part {row.id}: its train can't be built" for row in tables["Part"] if row.id in sold | won
+            for train in [trains[row.train]] if (train.gems or not any(train.offered)) and not sold.issuperset(train.parts)]
+
+
+def check_places(tables):
+    """A better place has no less of anything; trains go by their price."""
+    price = {row.id: row.price for row in tables["Train"]}
+    prizes = collections.defaultdict(collections.Counter)
+    for row in tables["Award"]:
+        prizes[row.group][row.itemType] += int(row.amount) * (price[row.item] if row.itemType == TRAIN else 1)
+    return [f"Award {group}: the next place gets more" for first, count in PLACES for group in range(first, first + count - 1)
+            if not prizes[group + 1] <= prizes[group]]
 
 
 def check_names(tables):

@@ -1,10 +1,10 @@
 """What the ladder and the weekly rankings give."""
-from store import CRYSTAL, EXP, GOLD, PART, TOKEN
+from store import CRYSTAL, EXP, GOLD, TOKEN
 
 # Award groups that the server finds by these numbers, with the class or the rank added.
 LADDER_WON, LADDER_OTHERWISE, WEEK_INCOME = 600, 610, 620
-# Boards of ranking points: number, name, tables of five ranks, award groups, level of the train whose part is won.
-BOARDS = ((3, "高级榜", 5, 680, 50), (2, "中级榜", 4, 655, 25), (1, "初级榜", 3, 630, 10))
+# Boards of ranking points: number, name, tables of five ranks, award groups.
+BOARDS = ((3, "高级榜", 5, 680), (2, "中级榜", 4, 655), (1, "初级榜", 3, 630))
 
 # By class, as the page of the ladder's awards says.
 LADDER_TOKENS = (10, 20, 30, 50, 80, 120, 160, 200, 300, 500)
@@ -18,29 +18,22 @@ def add_ladder(store):
         store.award(*((kind, amount // 2) for kind, amount in items), group=LADDER_OTHERWISE + number)
 
 
-def score_prize(store, board, rank, level):
+def score_prize(board, rank):
     """The items, and the texts that name them."""
-    tokens, gold, exp = 10 * board * (11 - rank), 5_000 * board**2 * (21 - rank), 200 * board**2 * (26 - rank)
-    if rank == 1:
-        train = max((row for row in store["Train"] if row.firstLevel <= level and all(row.parts)), key=lambda row: row.price)
-        part = train.parts[0]
-        return [(PART, part, 5)], dict(part=f"{store.names('Part')[part]}×5")
-    if rank <= 3:
-        return [(TOKEN, tokens), (GOLD, gold)], dict(tokens=str(tokens), gold=str(gold))
-    if rank <= 10:
-        return [(TOKEN, tokens)], dict(tokens=str(tokens))
-    return ([(GOLD, gold)], dict(gold=str(gold))) if rank <= 20 else ([(EXP, exp)], dict(exp=str(exp)))
+    tokens, gold = 10 * board * max(11 - rank, 0), 5_000 * 20 ** (board - 1) * (26 - rank)
+    items, words = [(GOLD, gold)], dict(gold=f"{gold / 10_000:g}万")
+    return ([(TOKEN, tokens), *items], dict(tokens=str(tokens), **words)) if tokens else (items, words)
 
 
 def add_rankings(store):
     add_ladder(store)
     for rank, worth in enumerate((10, 6, 4) + (2,) * 7, 1):
         store.award((CRYSTAL, 10 * worth), (TOKEN, 50 * worth), group=WEEK_INCOME + rank)
-    for board, name, tables, groups, level in BOARDS:
+    for board, name, tables, groups in BOARDS:
         for table in range(1, tables + 1):
             ranks, prizes = range(5 * table - 4, 5 * table + 1), []
             for rank in ranks:
-                items, words = score_prize(store, board, rank, level)
+                items, words = score_prize(board, rank)
                 store.award(*items, group=groups + rank)
                 prizes.append(words)
             store.add("ToplistScoreAward", kind=board, index=table, name=name, ranks=f"第{ranks[0]}至{ranks[-1]}名", prizes=prizes)

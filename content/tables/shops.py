@@ -28,21 +28,23 @@ PACKS = [
 # Gems for real money, as the platform's store offers them: price in yuan, gems.
 GEM_PACKS = zip(range(138, 146), (6, 25, 78, 128, 188, 258, 388, 648), (56, 228, 796, 1348, 2043, 2899, 4676, 8725))
 # Gift packs: price in gems, contents.
-GIFTS = [(180, "超值礼包", 30, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]),
-         (181, "进阶礼包", 98, [(TRAIN, 18, 1), (TOKEN, 400), (CRYSTAL, 100)]),
+GIFTS = [(180, "超值礼包", 12, [(TRAIN, 4, 1), (TOKEN, 100), (GOLD, 50_000)]),
+         (181, "进阶礼包", 50, [(TRAIN, 18, 1), (TOKEN, 400), (CRYSTAL, 100)]),
          (324, "樱花礼包", 60, [(TRAIN, 81, 1), (TOKEN, 200)]),
-         (325, "西瓜礼包", 60, [(TRAIN, 85, 1), (TOKEN, 200)]),
-         (326, "冬雪礼包", 120, [(TRAIN, 84, 1), (TOKEN, 400), (BATTERY, 5)]),
+         (325, "西瓜礼包", 120, [(TRAIN, 85, 1), (TOKEN, 200)]),
+         (326, "冬雪礼包", 120, [(TRAIN, 84, 1), (TOKEN, 400), (BATTERY, 600)]),
          (250, "月卡", 300, [(GEM, 20), (TOKEN, 50)]), (251, "周卡", 100, [(GEM, 20), (TOKEN, 30)])]
 PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120), (261, 3, "干线投资计划", 200),
          (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]
 # Ticket n leaves n tenths of a price to pay: the first is the best.
-TICKETS = [("一折券", 40), ("二折券", 30), ("三折券", 20), ("四折券", 12), ("五折券", 8)]
+TICKETS = [("一折券", 15), ("二折券", 13), ("三折券", 11), ("四折券", 10), ("五折券", 8)]
+# Of a train's price, or what else an offer holds.
+FAME_FOR_TOKEN = 50
 # Points at which a fight group rises.
 GROUP_POINTS = 0, 6, 18, 36, 60
 
 
-def add_commodities(store, trains):
+def add_commodities(store):
     def add(number, name, price, payment, kind=0, amount=0, group=0, on_sale=0):
         store.add("Commodity", id=number, name=name, price=price, onSale=on_sale, limit=payment, itemType=kind, amount=amount,
                   award=group)
@@ -59,17 +61,19 @@ def add_commodities(store, trains):
     for number, name, price, items in GIFTS:
         add(number, name, price, ONE, group=store.award(*items))
     for number, plan, name, price in PLANS:
-        rewards = [(level, store.award((GEM, price // 4 + 10 * n), (TOKEN, 40 * plan * n)))
-                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, 10 if plan in (2, 5) else 6), 1)]
+        apart, times = (10, 2) if plan in (2, 5) else (6, 1)  # fewer steps bring twice as much each
+        rewards = [(level, store.award((GEM, times * (price // 4 + 10 * n)), (TOKEN, times * 40 * plan * n)))
+                   for n, level in enumerate(range(plan * 20 - 10, plan * 20 + 26, apart), 1)]
         add(number, name, price, ONE)
         for n, (level, group) in enumerate(rewards, 1):
             store.add("Invest", id=plan * 100 + n, plan=plan, level=level, award=group)
     for number, (name, price) in enumerate(TICKETS, 451):
         add(number, name, price, ONE)
-    # Blueprints of the theme trains are sold for gems.
-    for number, train in enumerate((t for t in trains if t.gems), 501):
-        add(number, f"{train.name}图纸", train.gems // 5, 20, PART_OFFER, 1, on_sale=1)
-        store.add("CommodityIds", commodity=number, part=train.id * 10 + 4)
+    # The theme trains' parts are sold for gems.
+    parts = ((train, part) for train in store["Train"] if train.gems for part in train.parts)
+    for number, (train, part) in enumerate(parts, 501):
+        add(number, store.names("Part")[part], train.gems // 4, 20, PART_OFFER, 1, on_sale=1)
+        store.add("CommodityIds", commodity=number, part=part)
 
 
 def add_shops(store, trains):
@@ -92,17 +96,19 @@ def add_shops(store, trains):
         return dict(award=store.award(*amounts), picture="diangjuanicon.png", name="+".join(named))
 
     for level in range(13):
-        store.add("Vip", level=level, total=0 if not level else 60 * 2 ** (level - 1))
+        store.add("Vip", level=level, total=0 if not level else 55 * 2 ** (level - 1))
     for level in range(1, 13):
         store.add("VipGift", id=level, vipLevel=level, limit=1, currency=IN_GEMS, price=10 * level,
                   **bundle((TOKEN, 150 * level), (CRYSTAL, 40 * level)))
     prizes = [81, 82, 83, 85, 86, 87]
-    for period in range(1, 5):
+    for period, special in enumerate((100, 84, 88, 101), 1):
+        # Worlds keep the numbers in their logs of presents, so that of a train never changes.
+        goods = {prizes[(period + number) % len(prizes)]: number for number in range(1, 7)} | {special: 7}
+        for prize in sorted(goods, key=lambda prize: by_id[prize].gems):
+            store.add("RechargeShop", id=period * 1000 + goods[prize], price=by_id[prize].gems * 5 // 2, limit=3, **offer(prize))
         for number in range(1, 7):
-            prize = prizes[(period + number) % len(prizes)]
-            store.add("RechargeShop", id=period * 1000 + number, price=200 * number, limit=3, **offer(prize))
             gift = bundle((TOKEN, 80 * number), (GOLD, 20_000 * number))
-            store.add("RechargeDailyShop", id=period * 1000 + number, score=60 * number, limit=2, currency=IN_GEMS, price=6 * number,
+            store.add("RechargeDailyShop", id=period * 1000 + number, score=55 * number, limit=2, currency=IN_GEMS, price=6 * number,
                       sendable=int(number > 3), **gift)
     for number, prize in enumerate(range(38, 61, 2), 1):
         store.add("Discount", id=number, price=by_id[prize].price, limit=5, **offer(prize))
@@ -113,33 +119,37 @@ def add_shops(store, trains):
         for number, prize in enumerate(prizes):
             # A train, or below zero its blueprint; for tokens, or for crystals, which are worth four of them.
             goods, fifths, left = (prize, 4, 2) if number % 8 < 5 else (-(prize * 10 + 4), 1, 5)
-            crystals = number % 2
-            price = max(1, by_id[prize].price * fifths // (20 if crystals else 5))
+            tokens = max(1, by_id[prize].price * fifths // 5)
+            crystals = int(number % 2 and tokens >= 4)
+            price = tokens // 4 if crystals else tokens
             store.add("Blackmarket", week=week, goods=goods, currency=crystals, price=price, limit=left)
     for number, prize in enumerate(range(50, 71, 2), 1):
-        store.add("FameStore", id=number, price=4000 * number * number, **offer(prize))
-    store.add("FameStore", id=21, award=store.award((PART, 754, 1)), price=20_000, name=f"{name(75)}图纸")
-    store.add("FameStore", id=22, award=store.award((TOKEN, 500)), price=10_000, picture="diangjuanicon.png", name="点卷×500")
+        store.add("FameStore", id=number, price=FAME_FOR_TOKEN * by_id[prize].price, **offer(prize))
+    store.add("FameStore", id=21, award=store.award((PART, 704, 1)), price=FAME_FOR_TOKEN * (by_id[70].price // 4),
+              name=f"{name(70)}图纸")
+    store.add("FameStore", id=22, award=store.award((TOKEN, 500)), price=FAME_FOR_TOKEN * 500,
+              picture="diangjuanicon.png", name="点卷×500")
     for number, prize in enumerate(range(8, 61, 4), 1):
         part = prize * 10 + 4
         store.add("MoneyScoreShop", id=number * 2 - 1, price=by_id[prize].price * 10, **offer(prize))
         store.add("MoneyScoreShop", id=number * 2, name=f"{name(prize)}图纸", award=store.award((PART, part, 1)),
-                  price=by_id[prize].price * 3)
+                  price=by_id[prize].price * 5 // 2)
     for number, prize in enumerate(range(14, 65, 5), 1):
         points = GROUP_POINTS[min(number // 2, len(GROUP_POINTS) - 1)]
         store.add("FightGroupShop", id=number, groupScore=points, price=20 * number, limit=3, **offer(prize))
         store.add("TaskShop", id=number, price=2000 * number * number, giftScore=100 * number, limit=3, **offer(prize))
         store.add("TaskGiftShop", id=number, price=400 * number, limit=3, **offer(prize))
         store.add("AllianceOvosingleShop", id=number, price=50 * number, limit=3, **offer(prize))
-    for number, prize in enumerate((82, 85, 87, 100, 101, 88), 1):
-        price = dict(priceRatio=2000 * number) if number < 5 else dict(fixedPrice=f"{number}00000000")
+    # By their worth. The numbers are older than this order, and stand in saved worlds beside what was paid.
+    for place, (number, prize) in enumerate(((4, 100), (1, 82), (2, 85), (3, 87), (5, 101), (6, 88)), 1):
+        price = dict(priceRatio=2000 * place) if place < 5 else dict(fixedPrice="500000000")
         store.add("CelebrationShop", id=number, limit=2, **price, **offer(prize))
-        store.add("WorldCelebrationShop", id=number, price=3000 * number, ladderClass=number, limit=1, **offer(prize))
-        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * number, runs=3, **offer(prize))
+        store.add("WorldCelebrationShop", id=number, price=3000 * min(place, 5), ladderClass=min(place, 5), limit=1, **offer(prize))
+        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * place, runs=3, **offer(prize))
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
-        store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[number - 1], **offer(prize))
+        store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[place - 1], **offer(prize))
     for number, prize in enumerate(range(20, 61, 8), 1):
-        store.add("AllianceTaskShopTrain", id=number, **offer(prize))
+        store.add("AllianceTaskShopTrain", id=number, **offer(54 + number))
         store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
                   price=150 * number)
     for number, prize in enumerate((27, 43, 59), 1):
@@ -173,7 +183,7 @@ def add_events(store):
             store.add("DailyCityScore", kind=kind, threshold=step * n, score=5 * n * (n + 1) // 2)
         for n in range(1, 6):
             store.add("DailyCityAward", kind=kind, score=60 * n, award=store.award((TOKEN, 10 * n * kind), (EXP, 200 * n)))
-    for period, (part, train) in enumerate(((54, 6), (174, 14), (304, 26), (404, 38)), 1):
+    for period, (part, train) in enumerate(((274, 81), (404, 82), (474, 83), (534, 84)), 1):
         days = [(GOLD, 10_000 * period), (TOKEN, 20 * period), (PART, part, 1), (CRYSTAL, 10 * period),
                 (GEM, 5 * period), (TOKEN, 50 * period), (TRAIN, train, 1)]
         for day, item in enumerate(days, 1):
@@ -209,7 +219,7 @@ def add_fixed_awards(store):
 def add_shops_and_events(store, trains):
     add_fixed_awards(store)
     add_contest_awards(store)
-    add_commodities(store, trains)
+    add_commodities(store)
     add_shops(store, trains)
     add_alliance(store)
     add_events(store)

@@ -134,7 +134,7 @@ def add_train(store, train):
               carriagePicture=train.carriage(), firstLevel=train.first_level, price=train.price, gems=train.gems,
               offered=bands, parts=parts, fillable=int(train.first_level > 10), mostCarriages=most_carriages(train.kind),
               mostZoneCarriages=most_carriages(train.kind) if pulls else 0, zoneCarriage=puller,
-              fillGems=train.price // 20 if train.first_level > GEM_PARTS_LEVEL else 0)
+              fillGems=max(1, train.price // 100) if train.first_level > GEM_PARTS_LEVEL else 0)
     for slot, (part, name) in enumerate(zip(parts, SLOTS)):
         store.add("Part", id=part, name=f"{train.name}{name}", partClass=slot, train=train.id, price=max(1, train.price // 4))
     if train.family in ("maglev", "theme"):
@@ -165,6 +165,7 @@ def add_trains(store):
 
 ROOMS = [("蒸汽与内燃", ("steam", "diesel")), ("电力与动车", ("electric", "emu")),
          ("高速与磁浮", ("highspeed", "maglev")), ("货运与主题", ("freight", "theme"))]
+MUSEUM_PRIZES = 84, 85, 86, 70  # of a full room: no train that stands in it
 
 
 def most_carriages(kind):
@@ -201,14 +202,14 @@ def add_museum(store, trains):
     # For a full star; the award pages of the rooms name them.
     awards = [[(GOLD, 5_000_000)], [(GOLD, 10_000_000), (TOKEN, 200)], [(TOKEN, 600)], [(TOKEN, 800), (CRYSTAL, 100)],
               [(CRYSTAL, 300)]]
-    for room, (name, families) in enumerate(ROOMS, 1):
+    for room, ((name, families), prize) in enumerate(zip(ROOMS, MUSEUM_PRIZES), 1):
         store.add("MuseumClient", id=room, name=f"{name}馆", picture=f"museum_room_{room}.png")
         shown = [train.id for train in trains if train.family in families]
         slots = [room * 100000 + star * 1000 + place for star in range(1, stars + 1) for place in range(1, places + 1)]
         for number, slot in enumerate(slots):
             train = shown[number * len(shown) // len(slots)]
             star = slot // 1000 % 100
-            award = awards[star - 1] + [(TRAIN, shown[-3], 1)] * (star == stars)
+            award = awards[star - 1] + [(TRAIN, prize, 1)] * (star == stars)
             store.add("MuseumTrain", id=slot, train=train, count=1 + star // 2,
                       award=store.award(*award) if slot % 1000 == places else 0, next=(slots[1:] + [0])[number])
 

@@ -114,7 +114,7 @@ def add_cargo(store):
     for station, (kind, cargo) in sorted(offers.items()):
         store.add("NaCargoFresh", station=station, cargo=raw(kind, cargo), amount=100 * size[station],
                   permitPrice=20 * size[station] * cargo)
-    for level in range(1, CARRIAGE_LEVELS + 1):  # the first needs no other carriage: those cost months of tokens
+    for level in range(1, CARRIAGE_LEVELS + 1):  # the first needs no other carriage: those cost days of tokens
         store.add("NaCarriageLvup", level=level, achievement=min(6, level // 2 + 1), carriages=level - 1, groups=min(6, level // 3),
                   greenCrystals=30 * level * level)
 
@@ -157,11 +157,11 @@ def add_tasks(store):
         store.add("NaTask", id=number, weekly=week, cargo=wanted(kind, cargo), amount=amount, title="运送{0}{1}件",
                   description=f"把{{1}}件{{0}}运到{{2}}。{load}，再开往{{2}}。")
         # A daily task also feeds the factories of those whose railway hasn't reached the zone yet.
-        store.add("NaTaskAward", task=number, greenCrystals=amount * crystals, withoutCargo=week,
-                  cargo=raw(kind, 1), amount=5 + 10 * cargo)
-    tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 900), (111, 1500)]),
-            (TRAIN_DRAWING, [(71, 200), (72, 300), (73, 400), (74, 600)]),
-            (TRAIN, [(75, 1500), (76, 2400), (82, 3000)]), (GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]
+        store.add("NaTaskAward", task=number, greenCrystals=amount * crystals * (cargo if wanted == product else 1),
+                  withoutCargo=week, cargo=raw(kind, 1), amount=5 + 10 * cargo)
+    tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 400), (111, 500)]),
+            (TRAIN_DRAWING, [(73, 15), (74, 30), (75, 60), (76, 120)]),
+            (TRAIN, [(77, 1200), (82, 1500), (78, 2400)]), (GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]
     names = {TRAIN: store.names("Train"), TRAIN_DRAWING: store.names("Train"), BUILDING_DRAWING: store.names("ZoneBuildShow")}
     for tab, (kind, goods) in enumerate(tabs):
         for number, (item, price) in enumerate(goods):

@@ -77,12 +77,30 @@ int& soldTickets(PlayerDiscounts& mine, int type) {
     return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype, type);
 }
 
+bool mayBuyDiscounted(Player& player, const StaticDiscountBean* goods) {
+    return std::ranges::all_of(StaticMgr::GetAwardVecByGroupId(goods->award)->m_vec, [&](const auto* item) {
+        return item->itemType != BagType_Train || mayBuy(player, item->item);
+    });
+}
+
+/// A ticket lapses with its round, so nobody gets more of them than there are trains left for him.
+int checkUse(Player& player, const PlayerDiscounts& mine) {
+    int left = 0;
+    for (const StaticDiscountBean* goods : StaticMgr::GetDiscountKV()->m_vec)
+        if (mayBuyDiscounted(player, goods)) left += goods->limit;
+    if (left == 0) return Error::level;
+    for (const auto& bought : mine.Goods) left -= bought.BuyNum;
+    for (const auto& ticket : mine.Mine) left -= ticket.Num;
+    return left > 0 ? 0 : Error::sold_out;
+}
+
 int buyTicket(Player& player, const CGDiscountTicketBuyReq& request) {
     const int type = request.Dtype;
     const StaticCommodityBean* ticket = StaticMgr::GetCommodity(kFirstTicket + type - 1);
     if (type < 1 || type > std::ssize(kTickets) || !ticket) return Error::not_for_sale;
     PlayerDiscounts& mine = discounts(player);
     if (soldTickets(mine, type) >= kTickets[type - 1]) return Error::sold_out;
+    if (const int error = checkUse(player, mine)) return error;
     if (const int error = player.pay({.gems = ticket->price})) return error;
     player.push(
         CGDiscountTicketShopNotice{.Dtype = type, .Num = kTickets[type - 1] - ++soldTickets(mine, type)});
@@ -95,8 +113,7 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     const auto found = table.find(request.Coid);
     if (found == table.end()) return Error::not_for_sale;
     const StaticDiscountBean& goods = *found->second;
-    for (const StaticAwardBean* item : StaticMgr::GetAwardVecByGroupId(goods.award)->m_vec)
-        if (item->itemType == BagType_Train && !mayBuy(player, item->item)) return Error::level;
+    if (!mayBuyDiscounted(player, &goods)) return Error::level;
     const int type = request.Dtype;
     PlayerDiscounts& mine = discounts(player);
     int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid, request.Coid,

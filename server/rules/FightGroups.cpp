@@ -140,7 +140,7 @@ void pair(World& world, int day) {
     }
 }
 
-/// Points are for those who ran a train, twice as many when all three did.
+/// Points are for those who drove, twice as many when all three did.
 void settle(World& world, FightGroup& group, Round round) {
     round.Result = round.Num > round.NumOpp ? kWon : round.Num == round.NumOpp ? kDrawn : kLost;
     group.Won += round.Result == kWon;
@@ -151,7 +151,7 @@ void settle(World& world, FightGroup& group, Round round) {
     for (size_t i = 0; i < round.MyList.size(); ++i) {
         group.Members[i].Num += round.MyList[i].Num;
         Player& member = *world.player(round.MyList[i].PlayerID);
-        if (member.isResident() || round.MyList[i].Num <= 0) continue;
+        if (member.isResident() || !hasWorked(member, round.MyList[i].Num)) continue;
         int& score = member.my<PlayerFightGroup>().Score;
         score = std::min(score + promised::kRoundPoints[round.Result].member * (all ? 2 : 1), kMostScore);
     }
@@ -175,7 +175,7 @@ void giveSeasonAwards(World& world, const FightGroup& group, int rank) {
         const auto played = std::ranges::count_if(rounds, [&](const Round& round) {
             return std::ranges::count(round.MyList, member.PlayerID, &Member::PlayerID) > 0;
         });
-        return member.Num > 0 && 2 * played >= std::ssize(rounds);
+        return hasWorked(*world.player(member.PlayerID), member.Num) && 2 * played >= std::ssize(rounds);
     };
     const auto levels =
         std::ranges::count_if(promised::kGroupLevels, [&](int from) { return group.Score >= from; });

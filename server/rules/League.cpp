@@ -157,7 +157,7 @@ void settleAlliances(World& world, int day) {
             *findAlliance(world, match.LeftScore > match.RightScore ? match.Left : match.Right);
         for (const AllianceMember& one : fighters(world, winner, round))
             if (Player& fighter = *world.player(one.PlayerID);
-                !fighter.isResident() && scoreOf(world, one, day) > BigNum{})
+                !fighter.isResident() && hasWorked(fighter, scoreOf(world, one, day)))
                 fighter.award(kMatchWon, AWARD_SOURCE_AllianceOvo);
     }
     league.Sent.clear();

@@ -34,7 +34,7 @@ void announce(Player& player) {
     // What is left to pay, in percent
     info.BuyTokenDiscount = info.BuyCrystalDiscount = info.GreenCrystalDiscount = 80;
     info.AddTrainGroupDiscount = 70;
-    info.AddCarriagePrice = 20'000;  // tokens
+    info.AddCarriagePrice = 1'000;  // tokens
 }
 }  // namespace
 

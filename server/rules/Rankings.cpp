@@ -69,7 +69,7 @@ void answer(Rules& rules, Figure figure, std::vector<Row> Req::Reply::* rows, Bi
     });
 }
 
-/// A place is worth the more points the higher it is. Who earned nothing in the week gets none.
+/// A place is worth the more points the higher it is. Who did next to nothing in the week gets none.
 std::vector<Entry> byPoints(World& world, Days week) {
     std::map<int, size_t> points;
     for (const Figure figure : {income, cash, bestRun}) {
@@ -78,7 +78,8 @@ std::vector<Entry> byPoints(World& world, Days week) {
     }
     std::vector<Entry> all;
     for (const auto& [id, sum] : points)
-        if (income(*world.player(id), week) > 0) all.push_back({world.player(id), sum});
+        if (hasWorked(*world.player(id), income(*world.player(id), week)))
+            all.push_back({world.player(id), sum});
     return ranked(std::move(all), &Entry::figure);
 }
 

@@ -245,7 +245,8 @@ int kick(Player& player, Alliance& own, const CGAllianceStationFightKickHelpReq&
     return 0;
 }
 
-/// Of four of their alliances two sign up, one helps, and one waits to be asked. One station stays free.
+/// Of four of their alliances two sign up, one helps, and one waits to be asked. They fight for every
+/// station.
 void residentsSignUp(World& world, int week) {
     int turn = week, lastMain = 0;
     size_t next = 0;
@@ -256,7 +257,7 @@ void residentsSignUp(World& world, int week) {
         if (part >= 2) continue;
         lastMain = alliance->ID;
         for (int i = 0; i < 2; ++i) {
-            const size_t place = static_cast<size_t>(week) + next++ % (prizes().size() - 1);
+            const size_t place = static_cast<size_t>(week) + next++;
             signUp(world, lastMain, prizes()[place % prizes().size()]->station);
         }
     }
@@ -383,13 +384,13 @@ void showWinners(Player& player) {
     player.push(notice);
 }
 
-/// To the real players who have scored. A resident hands them the alliance's awards at once.
+/// To the real players who have done their share there. A resident hands them the alliance's awards at once.
 void reward(World& world, const FightTeam& team, const Prize& prize, StationWon& won) {
     for (const Alliance* alliance : alliancesOf(world, team))
         for (const Standing& one :
              ranked(scores(world, team, *alliance, prize.station), &Standing::contribution)) {
             Player& member = *world.player(one.id);
-            if (member.isResident() || one.contribution <= BigNum{}) continue;
+            if (member.isResident() || !hasWorked(member, one.contribution)) continue;
             const bool isMain = alliance->ID == team.MainID;
             member.award(isMain ? kStationHeld : kHelpGiven, AWARD_SOURCE_STATION_FIGHT);
             if (!isMain || !isLedByResident(world, *alliance) || won.Left < 1) continue;

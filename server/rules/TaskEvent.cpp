@@ -103,7 +103,8 @@ void endEvent(World& world, int event) {
         player->award(awards, AWARD_SOURCE_TASK);
 
         const Alliance* own = allianceOf(*player);
-        const int place = own ? rankOf(bestAlliances, &Result::id, own->ID) : 0;
+        const bool shares = own && hasEarned(world, *own, player->id, calendar::taskEvent.days(event));
+        const int place = shares ? rankOf(bestAlliances, &Result::id, own->ID) : 0;
         if (place >= 1 && place <= std::ssize(promised::kAlliancePrizes))
             player->my<PlayerTaskPrizes>() = {event, promised::kAlliancePrizes[place - 1]};
     }
@@ -175,7 +176,7 @@ int takePrize(Player& player, const CGTaskAllianceBuyReq& request) {
 
 void addTaskEventRules(Rules& rules) {
     rules.onEnd(calendar::taskEvent, endEvent);
-    rules.onBeginning("busy", [](Player& player) { count(player, {.Goods = 50'000}); });
+    rules.onBeginning("busy", [](Player& player) { count(player, {.Income = 1'000'000, .Goods = 50'000}); });
 
     rules.on<CGTaskTlsReq>(showEvent);
     rules.on<CGTaskAllianceTlsReq>(showAlliances);

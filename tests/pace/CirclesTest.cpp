@@ -305,8 +305,9 @@ TEST_F(Circles, NoneGains) {
     EXPECT_THAT(gainers(trades), testing::Contains(kWheat));
 }
 
-/// Not even with the little income that contests ask for.
+/// Not even with the income that contests ask for.
 TEST_F(Circles, FoundingAnewWinsNothing) {
+    constexpr int kWork = 10'000'000;
     const auto found = [](PlayedGame& game) {
         EXPECT_EQ(game.ask(CGCreateAlliedReq{game.player->id, "ab", "", 10}).Res, 0);
     };
@@ -328,7 +329,7 @@ TEST_F(Circles, FoundingAnewWinsNothing) {
          [&](PlayedGame& game) {
              passTo(game, calendar::allianceSeason.end(calendar::allianceSeason.number()) - kMinuteMs);
              found(game);
-             count(*game.player, {.Income = 1});
+             count(*game.player, {.Income = kWork});
              passTo(game, now() + kHourMs);
              for (const int type : {1, 2}) game.ask(CGGiveAwardToSomeoneReq{game.player->id, type});
          }},
@@ -345,7 +346,7 @@ TEST_F(Circles, FoundingAnewWinsNothing) {
              game.ask(CGFightGroupCreateReq{.Fname = "ab"});
              game.ask(CGFightGroupLeaveReq{});
              EXPECT_EQ(game.ask(CGFightGroupCreateReq{.Fname = "ab"}).Res, 0);
-             count(*game.player, {.Income = 1});
+             count(*game.player, {.Income = kWork});
              game.pass(ONE_DAY);
          }}};
     for (const auto& [name, founding] : foundings) {

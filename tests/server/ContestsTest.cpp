@@ -410,15 +410,50 @@ TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
     EXPECT_EQ(holders.size(), StaticMgr::GetAllianceStationFightAwardKV()->m_vec.size());
 }
 
+/// Neither as the leader of residents nor among them.
+TEST_F(Contests, OnePassengerAWeekWinsNothingThatOthersDriveFor) {
+    constexpr int kPassenger = 300;
+    PlayedGame joined{world, 1005, {"rich"}};
+    foundAnother();
+    joined.ask(CGAlliedJoinReq{kOpen});
+    joined.pass(30'000);
+    ASSERT_TRUE(allianceOf(*joined.player));
+    const auto driveEverywhere = [](PlayedGame& game, int64_t gold) {
+        for (const auto* prize : StaticMgr::GetAllianceStationFightAwardKV()->m_vec)
+            earn(game, gold, prize->station);
+    };
+    for (PlayedGame* game : {&outsider, &joined}) game->player->info().Level = 10;
+    const size_t own = trains(outsider), others = trains(joined);
+    for (int week = 0; week < 6; ++week) {
+        for (const auto& one : std::vector(allianceOf(*outsider.player)->Applicants))
+            outsider.ask(CGAlliedApprovalReq{one.PlayerID});
+        for (int i = 1; i <= 3; ++i) sign(outsider, i + week % 2 * 3);
+        driveEverywhere(outsider, kPassenger);
+        driveEverywhere(joined, kPassenger);
+        skipDays(7);
+        for (const int type : {1, 2}) EXPECT_NE(outsider.ask(CGGiveAwardToSomeoneReq{1004, type}).Res, 0);
+        EXPECT_NE(outsider.ask(CGAllianceStationFightAwardReq{}).Res, 0);
+    }
+    EXPECT_GT(allianceOf(*outsider.player)->Members.size(), 8u);
+    EXPECT_EQ(std::pair(honour(outsider), honour(joined)), std::pair(BigNum{}, BigNum{}));
+    EXPECT_EQ(std::pair(trains(outsider), trains(joined)), std::pair(own, others));
+
+    for (int week = 0; week < 4; ++week) {  // his alliance sits out some
+        driveEverywhere(joined, kFortune);
+        skipDays(7);
+    }
+    EXPECT_GT(trains(joined), others);
+}
+
 TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
     foundAnother();
-    const auto drive = [&](int line, int trips, int gold = 1) {
+    const auto drive = [&](int line, int trips, int gold = 1000) {
         const auto& all = StaticMgr::GetTrainVec()->m_vec;
         const int kind = StaticMgr::GetAllianceTaskTrainVec()->at(line - 1)->trainKind;
         earn(outsider, gold, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
     };
     const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{1}).Res; };
-    earn(member, 1);
+    earn(member, kFortune);
     for (const int line : {1, 2, 3}) drive(line, 5000);
     drive(4, 5000, 0);  // empty trains
     EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).TrainSt, 0);

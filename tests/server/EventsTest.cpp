@@ -125,10 +125,10 @@ TEST_F(FightGroupRules, FoundingAGroupAnewEveryDayWinsNothing) {
     for (int day = 0; day < 5; ++day) {
         anna.ask(CGFightGroupLeaveReq{});
         ASSERT_EQ(create(anna, "安"), 0);
-        count(*anna.player, {.Income = 1});
+        count(*anna.player, {.Income = 10'000'000});
         anna.pass(kDay);
     }
-    EXPECT_EQ(group(anna).MyScore, 5);  // of the first day, which had an opponent
+    EXPECT_EQ(group(anna).MyScore, 20);  // of the first day, which had an opponent
 }
 
 TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
@@ -136,7 +136,7 @@ TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
     for (int day = 0; day < 15; ++day) {
         count(*anna.player, {.Income = kFortune});
         if (day == 8) invite(anna, kBert), join(bert, kAnna);
-        count(*bert.player, {.Income = 1});
+        count(*bert.player, {.Income = kFortune});
         anna.pass(kDay);
     }
     EXPECT_EQ(group(anna).Win, 14);
@@ -272,7 +272,7 @@ TEST_F(TaskEvent, WhoWasAwayReadsFromWhomAPresentIs) {
 
 TEST_F(TaskEvent, ItsEndBringsAwardsAndTheNextBeginsAtNothing) {
     const auto prize = [&] { return bert.ask(CGTaskAllianceBuyReq{1}).Res; };
-    count(*bert.player, {.Goods = 100'000});
+    count(*bert.player, {.Income = 10'000'000, .Goods = 100'000});
     EXPECT_EQ(buy(bert, 1), 0);
     EXPECT_EQ(bert.ask(CGTaskAllianceTlsReq{}).Rank, 1);
     EXPECT_EQ(anna.ask(CGTaskAllianceTlsReq{}).AlliedId, 0);

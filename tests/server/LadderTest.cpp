@@ -168,13 +168,10 @@ TEST_F(Ladder, TheWeeksWinnerIsPaidOnceAlsoWhenAway) {
     PlayedGame anna(world, 1001, {"rich"}), idle(world, 1002, {"rich"});
     count(*anna.player, {.Income = kFortune, .BestDeparture = kFortune});
     const int tokens = anna.token, idleTokens = idle.token;
-    const auto parts = [&] { return anna.player->my<PlayerParts>().List.size(); };
-    const size_t partsBefore = parts();
     anna.logOut();
     idle.pass(30 * kDay);
     anna.logIn();
-    EXPECT_EQ(anna.token, tokens + 500);
-    EXPECT_EQ(parts(), partsBefore + 1);  // first by points, too
+    EXPECT_EQ(anna.token, tokens + 500 + 200);  // first by points, too
     EXPECT_EQ(idle.token, idleTokens);
 }
 

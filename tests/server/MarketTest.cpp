@@ -133,4 +133,18 @@ TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
     EXPECT_EQ(info.TicketShopList[0].Num, 0);
 }
 
+TEST_F(Shops, EveryTicketThatIsSoldCanBeUsed) {
+    game.player->info().Rmb = 1000;
+    const auto buyTickets = [&] {
+        int sold = 0, result = 0;
+        for (int type = 1; type <= 5; ++type)
+            while (!(result = game.ask(CGDiscountTicketBuyReq{.Dtype = type}).Res)) ++sold;
+        return std::pair(sold, result);
+    };
+    game.player->info().Level = 20;
+    EXPECT_EQ(buyTickets(), std::pair(0, int{Error::level}));
+    game.player->info().Level = 21;  // the first of the trains, five times
+    EXPECT_EQ(buyTickets(), std::pair(5, int{Error::sold_out}));
+}
+
 }  // namespace

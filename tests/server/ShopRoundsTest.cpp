@@ -13,10 +13,14 @@ struct ShopRounds : testing::Test {
     }
     ~ShopRounds() override { Clock::setReal(); }
 
-    static int firstGoods(PlayedGame& game) { return game.ask(CGRechargeShopReq{}).Round * 1000 + 1; }
+    static int firstOf(int round) {
+        const auto& goods = StaticMgr::GetRechargeShopKv()->m_vec;
+        return (*std::ranges::find_if(goods, [=](const auto* row) { return row->id / 1000 == round; }))->id;
+    }
+    static int firstGoods(PlayedGame& game) { return firstOf(game.ask(CGRechargeShopReq{}).Round); }
     static bool awarded(const PlayedGame& game) { return game.heard.contains(CGAwardGettedNotice::kId); }
 
-    static constexpr int kPrice = 200, kLimit = 3;  // of the recharge shop's first goods
+    static constexpr int kPrice = 210, kLimit = 3;  // of the recharge shop's first goods
     Store store{""};
     std::optional<World> world;
 };
@@ -39,7 +43,7 @@ TEST_F(ShopRounds, RechargeScoreBuysUpToTheLimitOfARound) {
     const auto late = game.ask(buy);
     EXPECT_EQ(late.Res, 2);
     EXPECT_EQ(late.Score, score);
-    const CGRechargeGiftBuyReq next{.GoodsId = late.Round * 1000 + 1};
+    const CGRechargeGiftBuyReq next{.GoodsId = firstOf(late.Round)};
     EXPECT_EQ(game.ask(next).Res, 0);
     game.pass(2 * ONE_DAY);
     EXPECT_EQ(game.ask(next).Res, Error::closed);
@@ -79,11 +83,11 @@ TEST_F(ShopRounds, APresentForOneselfIsAPurchase) {
 
 TEST_F(ShopRounds, TheWorldScoreUnlocksGoodsForOneRound) {
     PlayedGame game(*world, 1, {"rich"});
-    const CGBuyWorldCeleGoodsReq first{.GoodsId = 1};
+    const CGBuyWorldCeleGoodsReq first{.GoodsId = 4};
     game.ask(CGWorldCeleNumReq{});
     EXPECT_EQ(game.ask(first).Res, Error::score);
     count(*game.player, {.Trips = 700});
-    EXPECT_EQ(game.ask(CGBuyWorldCeleGoodsReq{.GoodsId = 2}).Res, Error::conditions);  // a higher class
+    EXPECT_EQ(game.ask(CGBuyWorldCeleGoodsReq{.GoodsId = 1}).Res, Error::conditions);  // a higher class
     const auto bought = game.ask(first);
     EXPECT_TRUE(bought.Res == 0 && bought.Num == 1 && bought.Data0 == 7000 && awarded(game));
     EXPECT_EQ(game.ask(first).Res, Error::sold_out);

@@ -232,8 +232,8 @@ TEST_F(Town, PeriodsOpenWithoutANewLoginAndTheirPricesHold) {
     const int id = addTrain(*anna.player, kMaglev).ItemElement.InBagID;
     addMaterial(*anna.player, kMaglev, 1);
     waitFor(anna, calendar::carriageEvent);
-    const int coupons = info.LotteryCoupon = 50;
-    EXPECT_EQ(paid(info.Token, CGAddCarriageReq{.TrainID0 = id}), 20'000 - coupons * 100);
+    const int coupons = info.LotteryCoupon = 5;
+    EXPECT_EQ(paid(info.Token, CGAddCarriageReq{.TrainID0 = id}), 1'000 - coupons * 100);
     EXPECT_EQ(info.LotteryCoupon, 0);
 }
 

@@ -66,7 +66,7 @@ TEST_F(Welfare, VipGiftsAreCountedByTheWeek) {
     ASSERT_TRUE(play("tap VIP"));
     tell(CGTotalNumAndVipNotice{.TotalNum = 70, .VipLv = 1});
     tell(CGVipGiftNumRes{.Week = 5, .List = {{.GoodsId = 2, .Num = 1}}});
-    EXPECT_TRUE(reads("VIP:1 (70/120)") && reads("剩余：0"));
+    EXPECT_TRUE(reads("VIP:1 (70/110)") && reads("剩余：0"));
     ASSERT_TRUE(play("tap 434,317\ntap 是"));
     EXPECT_EQ(sent.back(), "CGVipGiftBuyReq");
     tell(CGVipGiftBuyRes{.Week = 6});  // of the first gift; the others are new

@@ -147,7 +147,7 @@ def station_win(p, k):
         train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
         p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
     else:
-        rows(p, [("station", "为占领车站得了分", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
+        rows(p, [("station", "为占领车站出过力", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
                  ("horn", "每周结算", "周一0点")])
 
 
