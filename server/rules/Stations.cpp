@@ -96,7 +96,7 @@ int upgrade(Player& player, const CGStationUpgradeReq& request) {
     if (!station) return Error::gone;
     if (runningEvent(player, request.StationID, EVENT_CLASS_STATION_UPGRADE)) return Error::station_busy;
     const StaticStationLevelBean* next = StaticMgr::GetStationLevel(station->Level + 1);
-    if (!next) return Error::not_now;
+    if (!next) return Error::building_max;
     if (const int error =
             player.pay({.gold = Func::GetStationUpgradeMoney(request.StationID, station->Level)})) {
         return error;

@@ -69,8 +69,10 @@ void TitleInfoPanel::OnSpeedUp() {
         if (!still || !still->IsRunning()) return;
         priceOfArrival(*still) > price ? OnSpeedUp() : hub().ReqDirectArrival(id);
     });
-    if (hub().info.Level > Func::kFreeArrivalLevel) return ui::ask(text::askSpeedUp(price), arrive);
-    if (hub().guidePassed()) return ui::ask(text::askArriveNow(), arrive);
+    const CaptainData* captain = hub().railway.GetCaptainDataByTrainID(id);
+    const std::string also = captain && !captain->wayStations.empty() ? text::captainStops() : "";
+    if (hub().info.Level > Func::kFreeArrivalLevel) return ui::ask(text::askSpeedUp(price) + also, arrive);
+    if (hub().guidePassed()) return ui::ask(text::askArriveNow() + also, arrive);
     // The guide needs a yes.
     guide_->question().YesOrNo(text::askArriveNow(), arrive, weakly(this, [this] { OnSpeedUp(); }));
 }

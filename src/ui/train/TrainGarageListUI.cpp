@@ -188,6 +188,7 @@ void TrainGarageListUI::build() {
     meltAll_ = pages[Trains].button({735, 69}, Look::WideBlue, text::dismantleAll(), [] {
         ui::askGuarded(text::askDismantleAll(), [] { hub().reqTrainToMaterialAll(); });
     });
+    onlyLikeMain_ = pages[Trains].label({480, 69}, text::onlyLikeMain(), {.size = 18, .box = {560, 50}});
     tabs_->show(Trains);
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     refreshOn({Change::Parts, Change::Trains, Change::Train});
@@ -218,6 +219,7 @@ void TrainGarageListUI::refresh() {
     tabs_->setVisible(!given().choose);
     controls_->setVisible(!given().choose);
     meltAll_->setVisible(!given().choose);
+    onlyLikeMain_->setVisible(bool(given().choose));
     crowded_->setVisible(hub().IsTooMuchTrain());
     lists_[tabs_->current()]->SetDataCurPage(rows, search_);
 }

@@ -23,5 +23,6 @@ class TrainGarageListUI : public GameDialogWith<panel::TrainGarageListUI> {
     Node* controls_ = nullptr;  // what a choice has no use for
     MyButton* meltAll_ = nullptr;
     MyLabelTTF* crowded_ = nullptr;
+    MyLabelTTF* onlyLikeMain_ = nullptr;
     Popup* sheet_ = nullptr;
 };
