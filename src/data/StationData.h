@@ -25,10 +25,11 @@ struct StationData {
     StaticStationBean* GetSs() const { return StaticMgr::GetStation(station.StationID); }
     int GetMaxTransit() const;
 
-    // New goods come at every half hour
-    void Refreshed(int64_t now) { lastRefresh = now / FRESH_GOODS_TIME_SPACE * FRESH_GOODS_TIME_SPACE; }
-    bool CanRefresh(int64_t now) const { return now - lastRefresh > FRESH_GOODS_TIME_SPACE; }
-    static int64_t GetRefresRemainMs(int64_t now) {
-        return FRESH_GOODS_TIME_SPACE - now % FRESH_GOODS_TIME_SPACE;
-    }
+    // New goods come at every half hour of the server, which after a login on a slow line may be so much
+    // later than ours. Whoever asked too early would get the old ones, and take them for the new.
+    static constexpr int64_t kClockError = 2'500;
+    void Refreshed(int64_t now) { lastRefresh = now - kClockError - sinceRefresh(now); }
+    bool CanRefresh(int64_t now) const { return now - kClockError - lastRefresh > FRESH_GOODS_TIME_SPACE; }
+    static int64_t GetRefresRemainMs(int64_t now) { return FRESH_GOODS_TIME_SPACE - sinceRefresh(now); }
+    static int64_t sinceRefresh(int64_t now) { return (now - kClockError) % FRESH_GOODS_TIME_SPACE; }
 };

@@ -7,7 +7,9 @@
 
 namespace {
 constexpr int kFramesAnUpdate = 10;  // a burst from the server is spread over several pictures
-constexpr int64_t kKeepAliveMs = 5'000, kPatienceMs = 30'000;
+constexpr int64_t kKeepAliveMs = 5'000;
+constexpr int64_t kSilenceMs = 90'000;  // lines that live are silent for a minute, so half as long again
+constexpr size_t kMostKeepAlives = 2 * kSilenceMs / kKeepAliveMs;
 
 /// What goes wrong with one message must not cost the next.
 template <class F>
@@ -38,14 +40,18 @@ void ClientSocket::Close() {
     state_ = Closed;
 }
 
-void ClientSocket::beginWaiting() { silentSince_ = Clock::awakeMs(); }
+void ClientSocket::beginWaiting() {
+    waits_ = true;
+    silentSince_ = Clock::awakeMs();
+}
 
 bool ClientSocket::isLost() const {
     return state_ == Broken || state_ == Closed ||
-           (silentSince_ && Clock::awakeMs() - *silentSince_ > kPatienceMs);
+           (isAwaited() && Clock::awakeMs() - silentSince_ > kSilenceMs);
 }
 
 void ClientSocket::Update() {
+    if (!isAwaited()) silentSince_ = Clock::awakeMs();
     const std::weak_ptr<void> alive = alive_;
     if (state_ == Connecting) guarded([this] { greet(); });
     for (int i = 0; i < kFramesAnUpdate && !alive.expired() && state_ == Connected; ++i) {
@@ -58,6 +64,8 @@ void ClientSocket::Update() {
     const int64_t now = Clock::steadyMs();
     if (now > nextKeepAlive_) {
         nextKeepAlive_ = now + kKeepAliveMs;
+        keepAlives_.push_back(Clock::awakeMs());
+        if (keepAlives_.size() > kMostKeepAlives) keepAliveHeard();  // a server needn't answer
         sendBare(SYS_KEEP_ALIVE_REQ);
     }
     stream_.flush();
@@ -99,10 +107,17 @@ void ClientSocket::askTime() {
     sendBare(SYS_SYNC_TIME_REQ);
 }
 
+/// The oldest that is unanswered.
+void ClientSocket::keepAliveHeard() {
+    if (keepAlives_.empty()) return;
+    heardUntil_ = keepAlives_.front();
+    keepAlives_.pop_front();
+}
+
 void ClientSocket::handle(const FrameStream::Frame& frame) {
-    if (silentSince_) beginWaiting();
+    if (frame.id == SYS_KEEP_ALIVE_RES) return keepAliveHeard();
+    silentSince_ = Clock::awakeMs();
     WireReader body(frame.body);
-    if (frame.id == SYS_KEEP_ALIVE_RES) return;
     if (frame.id != SYS_SYNC_TIME_RES) return DispatchMsg(frame.id, body);
     const double serverMs = body.f64();
     if (!body.ok()) return;

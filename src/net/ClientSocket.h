@@ -2,6 +2,7 @@
 // it is Broken or Closed. Main thread only.
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -24,8 +25,10 @@ class ClientSocket {
     void Update();                                         // a handler may delete the connection
     void Close();
     State state() const { return state_; }
-    /// Broken, closed, or silent for half a minute while something was awaited.
+    /// Broken, closed, or silent for longer than a living line ever is while something was awaited.
     bool isLost() const;
+    /// When the latest keep-alive left that was answered: nothing that left before is still under way.
+    int64_t heardUntil() const { return heardUntil_; }
 
     /// False when not connected, or when the message is too long to be sent.
     template <class Req>
@@ -42,7 +45,8 @@ class ClientSocket {
     ClientSocket() = default;
     void begin(Socket socket);  // a connection that stands already
     void beginWaiting();
-    void endWaiting() { silentSince_.reset(); }
+    void endWaiting() { waits_ = false; }
+    virtual bool isAwaited() const { return waits_; }
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
 
@@ -50,6 +54,7 @@ class ClientSocket {
     void greet();
     void sendBare(int id);
     void askTime();
+    void keepAliveHeard();
     void handle(const FrameStream::Frame& frame);
 
     State state_ = New;
@@ -60,7 +65,10 @@ class ClientSocket {
     ServerClock clock_;
     bool isSyncTime_ = true;
     int64_t nextKeepAlive_ = 0;
-    std::optional<int64_t> silentSince_;  // only while something is awaited
+    std::deque<int64_t> keepAlives_;  // when those left that are still unanswered
+    int64_t heardUntil_ = 0;
+    bool waits_ = false;
+    int64_t silentSince_ = 0;  // keep-alives aside, which a gateway answers for a server that hangs
     std::shared_ptr<void> alive_ = std::make_shared<char>();
 };
 

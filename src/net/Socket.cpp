@@ -16,8 +16,9 @@
 
 namespace {
 constexpr int64_t kConnectMs = 10'000;
-constexpr int kDeadMs =
-    20'000;  // nothing that was sent has arrived for so long: the network is another one now
+/// When nothing that was sent has arrived for so long, the network is another one now. After a gap the system
+/// may wait as long again before it repeats what was lost, and gaps of 24 s happen.
+constexpr int kDeadMs = 50'000;
 
 std::vector<Address> resolve(const std::string& host, uint16_t port, int flags) {
     addrinfo hints{}, *found = nullptr;

@@ -95,7 +95,10 @@ void GamePlayer::update() {
         changes.report(Change::Lottery);
     }
     if (views().current() == CUR_PANEL_STATION) railway_.fillPlatform();
-    checkPatience();
+    // Any server answers this, so it tells one that has passed a request over from one that hangs.
+    if (checkPatience())
+        ask(CGPlayerHeadInfoListReq{.PlayerIdList = {{info.PlayerID}}}, [](auto&) {},
+            {.wait = kNoWaitBox, .repeat = Repeat::Sent});
     refuseNextApplicant();
     if (!held_.empty() && !drawing()) OnRunLotteryOver();
     const bool awaited = std::exchange(nameAwaited_, false);

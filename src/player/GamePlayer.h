@@ -63,7 +63,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     int firstBuy_ = 0, secondBuy_ = 0, timeBuy_ = 0;
     BigNum fameNum_;
     CGGetWorldCelebrationPointRes celebrationPoints_;
-    int goodsRefreshFreeTimes_ = 0;
+    int goodsRefreshFreeTimes_ = 0, refreshesOf_ = InvalidID;  // their station
     int powerRecharge_ = 0;
     int waitOpenProvince_ = 0;
 

@@ -1,4 +1,6 @@
 // Loading, planning, departing, arriving.
+#include <algorithm>
+
 #include "data/FuncRailway.h"
 #include "foundation/Errors.h"
 #include "panel/TrainListUI.h"
@@ -59,12 +61,21 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
             else if (type == REQ_TYPE_FORCE) ShowError(Error::no_new_goods);
             changes.report(Change::Goods, stationId);
         };
-        ask(railway.goodsListReq(type), take, {.wait = text::working});
+        const bool asks = ask(railway.goodsListReq(type), take, {.wait = text::working});
+        if (asks && type == REQ_TYPE_FORCE && goodsRefreshFreeTimes_ > 0) --goodsRefreshFreeTimes_;
     }
     reqGoodsRefreshTimes(stationId);
 }
 
-void GamePlayer::reqGoodsRefreshTimes(int stationId) { send(CGGoodsRefreshTimesReq{.Stationid = stationId}); }
+/// Until the answer comes, a station whose number isn't known has none: what isn't known isn't free.
+void GamePlayer::reqGoodsRefreshTimes(int stationId) {
+    if (std::exchange(refreshesOf_, stationId) != stationId) goodsRefreshFreeTimes_ = 0;
+    ask(CGGoodsRefreshTimesReq{.Stationid = stationId},
+        [=, this](CGGoodsRefreshTimesRes reply) {
+            if (stationId == refreshesOf_) on(reply);
+        },
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+}
 
 void GamePlayer::on(CGGoodsRefreshTimesRes& reply) {
     goodsRefreshFreeTimes_ = reply.Times;
@@ -113,7 +124,11 @@ void GamePlayer::ReqStartTrain(int savedRoute) {
     const int trainId = railway.curTrain;
     ask(
         railway.startTrainsReq(route),
-        [=, this](auto&) {
+        [=, this, aboard = railway.GetVecLoadGoods(trainId)](auto&) {
+            // Others may have got in or out before a late answer.
+            for (const int goods : std::vector(railway.GetVecLoadGoods(trainId)))
+                if (!std::ranges::count(aboard, goods)) railway_.unload(trainId, goods);
+            for (const int goods : aboard) railway_.load(trainId, goods);
             if (!railway_.ResStartTrain(trainId, route)) return;
             views().showRunning(trainId);
             checkFreeTrain();
@@ -129,6 +144,11 @@ void GamePlayer::ReqDirectArrival(int trainId) {
     if (!train) return;
     if (info.Level > Func::kFreeArrivalLevel && info.Token < Func::GetTrainAccToken(*train))
         return ShowError(Error::tokens);
+    Ask how = everyTime();
+    how.onError = [=, this](int code) {
+        const TrainData* still = railway.GetTrainDataByID(trainId);
+        if (still && still->IsRunning()) ShowError(code);  // else it has just arrived by itself
+    };
     ask(
         CGDirectArrivalReq{.TrainID = trainId},
         [=, this](auto&) {
@@ -137,7 +157,7 @@ void GamePlayer::ReqDirectArrival(int trainId) {
             if (guidePassed()) ui::tell(text::spedUp());  // else the guide says it
             SwitchTrain(trainId);
         },
-        everyTime());
+        std::move(how));
 }
 
 void GamePlayer::on(CGArrivalNotice& notice) {

@@ -11,15 +11,17 @@
 
 namespace text = texts::GamePlayer;
 
-// Until the player may go on, and until nobody believes in an answer any more
-static constexpr int64_t kPatience = 20'000, kHope = 300'000;
+// Until an answer is overdue, as long again until the player may go on, and until nobody believes in one
+static constexpr int64_t kPatience = 10'000, kHope = 300'000;
 
-/// Whose answer it is: the oldest request's that isn't late, or else the last one's that is. Whoever asks
-/// again after a silence thus gets his own answer, though the first one never came.
+/// Whose answer it is: the oldest request's, unless that one is late and the server has answered a later one,
+/// so that it was passed over. Whoever asks again then gets his own answer, though the first one never came.
 template <class Requests, class Fits>
-static auto nextInTurn(Requests& waiting, Fits fits) {
+static auto nextInTurn(Requests& waiting, int64_t answeredUntil, Fits fits) {
+    const auto isPassedOver = [=](const auto& p) { return p.late && p.since < answeredUntil; };
     auto next = waiting.end();
-    for (auto it = waiting.begin(); it != waiting.end() && (next == waiting.end() || next->late); ++it)
+    for (auto it = waiting.begin(); it != waiting.end() && (next == waiting.end() || isPassedOver(*next));
+         ++it)
         if (fits(*it)) next = it;
     return next;
 }
@@ -61,7 +63,7 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
 }
 
 bool RequestRoad::receive(const AnyMessage& message) {
-    const auto next = nextInTurn(pending_, [&](const Pending& p) {
+    const auto next = nextInTurn(pending_, answeredUntil_, [&](const Pending& p) {
         return p.replyId == message.id && (!p.how.answers || p.how.answers(message));
     });
     if (next == pending_.end()) {
@@ -70,6 +72,7 @@ bool RequestRoad::receive(const AnyMessage& message) {
     }
     const Pending answered = std::move(*next);
     pending_.erase(next);
+    answeredUntil_ = std::max(answeredUntil_, answered.since);
     if (answered.waits) ui::box().closeWait();
     const Weak<RequestRoad> self = this;  // an answer may replace the whole hub
     const bool good = judge(answered.resultOf(message), answered.how);
@@ -85,19 +88,26 @@ bool RequestRoad::isExpected(int requestId) const {
 }
 
 bool RequestRoad::giveUp(int requestId) {
-    const auto next = nextInTurn(pending_, [&](const Pending& p) { return p.requestId == requestId; });
+    const auto next =
+        nextInTurn(pending_, answeredUntil_, [&](const Pending& p) { return p.requestId == requestId; });
     if (next == pending_.end()) return false;
     if (next->waits) ui::box().closeWait();
     pending_.erase(next);
     return true;
 }
 
-void RequestRoad::checkPatience() {
-    const int64_t now = Clock::awakeMs();
+bool RequestRoad::checkPatience() {
+    const int64_t now = Clock::awakeMs(),
+                  heardUntil = std::max(answeredUntil_, heardUntil_ ? heardUntil_() : now);
     pending_.remove_if([&](const Pending& p) { return p.late && now - p.since > kHope; });
     std::vector<std::function<void()>> ended;
+    bool doubts = false;
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;
+        if (p.waits && !std::exchange(p.isDoubted, true)) doubts = true;
+        // In a silence the answer may be under way, and whoever asked again would pay twice.
+        if (!p.overdueSince && heardUntil - p.since >= kPatience) p.overdueSince = now;
+        if (!p.overdueSince || now - p.overdueSince < kPatience) continue;
         p.late = true;
         if (p.how.always) ended.push_back(p.how.always);
         if (!std::exchange(p.waits, false)) continue;
@@ -105,6 +115,7 @@ void RequestRoad::checkPatience() {
         ui::notice(text::noAnswer());
     }
     for (const auto& goOn : ended) goOn();
+    return doubts;
 }
 
 void RequestRoad::dropPending() {

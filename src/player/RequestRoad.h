@@ -37,9 +37,12 @@ class RequestRoad : public Tracked {
  public:
     /// False: nobody will answer.
     using Line = std::function<bool(const Outgoing&)>;
+    /// Until when the server has heard what was sent, see ClientSocket::heardUntil; always, when not given.
+    using Heard = std::function<int64_t()>;
     /// An empty one: the connection is gone, see dropPending.
-    void setLine(Line line) {
+    void setLine(Line line, Heard heardUntil = {}) {
         line_ = std::move(line);
+        heardUntil_ = std::move(heardUntil);
         if (!line_) dropPending();
     }
 
@@ -84,8 +87,9 @@ class RequestRoad : public Tracked {
     }
     /// Whether an answer of this kind may still come, however late.
     bool isExpected(int requestId) const;
-    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts.
-    void checkPatience();
+    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts. True:
+    /// ask for a sign of life.
+    bool checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
     bool receive(const AnyMessage& message);
     /// Whatever no request waits for goes to these, for as long as their owners live.
@@ -131,7 +135,8 @@ class RequestRoad : public Tracked {
         std::optional<int> key;  // the secure pass that went with it: remembered when the server took it
         bool waits;
         int64_t since;
-        bool late = false;
+        int64_t overdueSince = 0;  // 0: the answer may be under way
+        bool isDoubted = false, late = false;
     };
     /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
     bool begin(const Outgoing& out, void (*forget)(const void*), int replyId,
@@ -141,6 +146,8 @@ class RequestRoad : public Tracked {
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
 
     Line line_;
+    Heard heardUntil_;
+    int64_t answeredUntil_ = 0;  // when the latest request left that was answered
     Listeners<AnyMessage> pushes_;
     int requestsMade_ = 0;
     std::list<Pending> pending_;

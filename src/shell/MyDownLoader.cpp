@@ -84,6 +84,7 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
         return Fetch::Unwritable;
     }
 
+    const int64_t before = received_;
     struct Sink {
         std::FILE* file;
         std::atomic<int64_t>& received;
@@ -94,8 +95,9 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
         return std::fwrite(data, 1, count, sink.file);
     };
     CURL* easy = http::newTransfer(baseUrl_ + path);
-    curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);  // an error page is no file
-    curl_easy_setopt(easy, CURLOPT_TIMEOUT, 100L);
+    curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);      // an error page is no file
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);  // a large file may take as long as it takes
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 100L);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION,
                      static_cast<size_t (*)(char*, size_t, size_t, void*)>(write));
@@ -125,6 +127,7 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
         if (!problem) return Fetch::Whole;
     }
     fs::remove(part, problem);
+    received_ = before;  // it comes anew
     if (written && !whole) return Fetch::Later;
     log("The update can't write " + target);
     return Fetch::Unwritable;

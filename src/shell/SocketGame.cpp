@@ -5,6 +5,7 @@
 #include "host/Host.h"
 #include "shell/Game.h"
 #include "shell/MyMain.h"
+#include "widgets/Ui.h"
 
 /// The hub's requests know how to write themselves.
 template <>
@@ -25,6 +26,9 @@ void SocketGame::OnConnected() {
     endWaiting();  // the player takes as long as it takes
     g_pMain->ShowCreateUI();
 }
+
+/// By the login, or by whoever looks at a waiting box.
+bool SocketGame::isAwaited() const { return ClientSocket::isAwaited() || ui::box().isWaiting(); }
 
 void SocketGame::LoginToGame(int provinceId) {
     const Identity& who = g_pMain->identity();
@@ -70,7 +74,8 @@ void SocketGame::connectHub() {
     Func::setServerClock(
         [self = Weak<SocketGame>(this)] { return self ? self->SvrTm() : Func::MillisecondNow(); });
     railway()->setLine(
-        [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
+        [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); },
+        [self = Weak<SocketGame>(this)] { return self ? self->heardUntil() : 0; });
 }
 
 void SocketGame::playerKnown(CGPlayerInfoNotice& player) {

@@ -21,6 +21,7 @@ class SocketGame : public Tracked, public ClientSocket {
 
  private:
     void OnConnected() override;
+    bool isAwaited() const override;
     void DispatchMsg(int id, WireReader body) override;
     void loggedIn(CGLoginToGameRes& answer);
     void playerKnown(CGPlayerInfoNotice& player);

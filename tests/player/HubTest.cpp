@@ -146,7 +146,9 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     hub->ReqStartTrain();
     ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
     EXPECT_EQ(hub->pending<CGStartTrainsReq>()->LoadedGoodsIDList[0].GoodsID, 1);
+    hub->UnloadGoods(1), hub->LoadGoods(3);  // the answer is late
     tell(CGStartTrainsRes{.TrainID = 1});
+    EXPECT_THAT(hub->railway.GetVecLoadGoods(1), ElementsAre(1));
     EXPECT_THAT(shown, Contains("running 1"));
     EXPECT_TRUE(hub->railway.GetTrainDataByID(1)->IsRunning());
 
@@ -155,6 +157,11 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     tell(CGDirectArrivalRes{});
     EXPECT_EQ(shown.back(), "station " + std::to_string(target));
     EXPECT_THAT(hub->railway.GetVecLoadGoods(1), ElementsAre());
+    ui::box().closeTop();
+
+    hub->ReqDirectArrival(1);  // it had arrived by itself
+    tell(CGDirectArrivalRes{.Res = Error::conditions});
+    EXPECT_FALSE(ui::box().GetShow());
 }
 
 TEST_F(Hub, WhoWatchesATrainArrivesWithIt) {
@@ -398,6 +405,35 @@ TEST_F(Hub, SomeRequestsGoOneAtATime) {
         request(), request();
         EXPECT_EQ(sent.size(), 1u) << &request - kRequests;
     }
+}
+
+TEST_F(Hub, AClockThatIsAheadMissesNoGoods) {
+    Clock::advance(60'000);
+    hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+    tell(CGGoodsListRes{.RefreshStatus = 1});
+    for (const bool isNew : {false, true}) {  // the server's half hour may be 2.5 s behind ours
+        Clock::advance(isNew ? 2'600 : 29 * 60'000);
+        hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+        EXPECT_EQ(tell(CGGoodsListRes{.RefreshStatus = 1}), isNew);
+    }
+    hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+    EXPECT_FALSE(hub->pending<CGGoodsListReq>());
+}
+
+TEST_F(Hub, WhatIsNotKnownIsNotFree) {
+    const int other = StaticMgr::GetStationVec()->m_vec[1]->id;
+    tell(CGStationListNotice{.StationList = {{.StationID = station}, {.StationID = other}}});
+    hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
+    tell(CGGoodsListRes{}), tell(CGGoodsRefreshTimesRes{.Times = 1});
+    EXPECT_EQ(hub->goodsRefreshFreeTimes, 1);
+    hub->ReqSrcStationGoodsList(REQ_TYPE_FORCE);
+    EXPECT_EQ(hub->goodsRefreshFreeTimes, 0) << "that was the last one";
+    hub->EnterStation(other);
+    hub->reqGoodsRefreshTimes(other);
+    tell(CGGoodsListRes{}), tell(CGGoodsRefreshTimesRes{.Times = 5});
+    EXPECT_EQ(hub->goodsRefreshFreeTimes, 0) << "the former station's";
+    tell(CGGoodsRefreshTimesRes{.Times = 2});
+    EXPECT_EQ(hub->goodsRefreshFreeTimes, 2);
 }
 
 TEST_F(Hub, OddNewsLeavesSoundStores) {

@@ -67,33 +67,62 @@ TEST_F(Road, NobodyWaitsForALostConnection) {
     EXPECT_EQ(good, 0);
 }
 
-TEST_F(Road, PatienceEnds) {
+struct Patience : Road {
+    int64_t heard = 0;
+
+    void SetUp() override {
+        Road::SetUp();
+        hub->setLine([this](const Outgoing& out) { return sent.push_back(out.name), true; },
+                     [this] { return heard; });
+    }
+    void pass(int seconds, bool silently = false) {
+        for (; seconds > 0; --seconds) {
+            Clock::advance(1000);
+            if (!silently) heard = Clock::awakeMs();
+            hub->update();
+        }
+    }
+};
+
+TEST_F(Patience, EndsOnlyWhileTheServerIsHeard) {
     ask(1, {});
-    Clock::advance(19'000);
-    hub->update();
-    EXPECT_TRUE(ui::box().isWaiting());
-    Clock::advance(2'000);
-    hub->update();
-    EXPECT_FALSE(ui::box().isWaiting());
-    EXPECT_TRUE(tell(CGCloseStationRes{}));  // late, but true
+    pass(1);
+    pass(60, true);
+    EXPECT_TRUE(ui::box().isWaiting()) << "the answer may be under way";
+    pass(5);
+    EXPECT_TRUE(ui::box().isWaiting()) << "and take its time when the line wakes";
+    EXPECT_TRUE(tell(CGCloseStationRes{}));
     EXPECT_EQ(good, 1);
 
     ended = 0;
     ask(2, {});
-    Clock::advance(21'000);
-    hub->update();
-    EXPECT_EQ(ended, 1);  // whatever was held until the answer is free
-    for (const int later : {3, 4}) {
-        EXPECT_TRUE(ask(later, {}));
-        EXPECT_TRUE(tell(CGCloseStationRes{}));
-        EXPECT_EQ(good, later);  // 2 may never have been heard
-    }
-    EXPECT_TRUE(tell(CGCloseStationRes{}));
-    EXPECT_EQ(good, 2);  // it was: the server is slow
+    pass(19);
+    EXPECT_TRUE(ui::box().isWaiting());
+    pass(2);
+    EXPECT_FALSE(ui::box().isWaiting());
+    EXPECT_EQ(ended, 1);                     // whatever was held until the answer is free
+    EXPECT_TRUE(tell(CGCloseStationRes{}));  // late, but true
+    EXPECT_EQ(good, 2);
 
-    ask(5, {});
-    for (const int64_t minutes : {1, 6}) Clock::advance(minutes * 60'000), hub->update();
+    ask(3, {});
+    pass(60 + 360);
     EXPECT_FALSE(tell(CGCloseStationRes{}));
+}
+
+TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
+    for (const bool passedOver : {false, true}) {
+        SCOPED_TRACE(passedOver);
+        ask(1, {});
+        pass(25);
+        EXPECT_EQ(sent.back(), "CGPlayerHeadInfoListReq");
+        if (passedOver) tell(CGPlayerHeadInfoListRes{});
+        ask(2, {});
+        tell(CGCloseStationRes{});
+        EXPECT_EQ(good, passedOver ? 2 : 1);
+        if (!passedOver) tell(CGPlayerHeadInfoListRes{});
+        tell(CGCloseStationRes{});
+        EXPECT_EQ(good, passedOver ? 1 : 2);
+    }
 }
 
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {

@@ -79,6 +79,7 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         if (!line_) return;
         do {
             if (chance(1)) return loseLine();
+            if (chance(1)) fallSilent(dice(60));
             if (chance(70)) return listen();
             for (int frames = dice(4); frames > 0; --frames) {
                 Clock::advance(dice(2000));
@@ -91,6 +92,17 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
         wait();
         if (line_) listen();
         return line_ != nullptr;
+    }
+    /// Nothing comes through, and nothing gets lost.
+    void fallSilent(int seconds) {
+        for (int heard = -1; heard != line_->heard; line_->Update()) heard = line_->heard;
+        const bool waits = ui::box().isWaiting();
+        for (; seconds > 0; --seconds) {
+            Clock::advance(kSecond);
+            line_->Update();
+            hub->update();
+        }
+        EXPECT_EQ(ui::box().isWaiting(), waits) << "whoever asked again now would pay twice";
     }
     void loseLine() {
         const int timesHeard = dice(3);

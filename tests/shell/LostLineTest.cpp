@@ -129,15 +129,31 @@ TEST_F(LostLineTest, SilenceIsNotWaitedForForEver) {
     pressStart();
     ASSERT_TRUE(
         until([] { return g_pMain && g_pMain->GetSocketLogin()->state() == ClientSocket::Connected; }));
+    constexpr int64_t kLongest = 60'000, kForEver = 100'000;
     world->isAwake = false;
-    ASSERT_TRUE(until([] { return reads("重试"); }));
+    ASSERT_TRUE(until([] { return reads("重试"); }, kForEver));
     world->isAwake = true;
     ASSERT_TRUE(play("tap 重试"));
     ASSERT_TRUE(until([] { return g_pMain->GetSocketGame(); }));
     world->isAwake = false;
-    ASSERT_TRUE(until([] { return !g_pMain->GetSocketGame(); }));
+    ASSERT_TRUE(until([] { return !g_pMain->GetSocketGame(); }, kForEver));
     world->isAwake = true;
     ASSERT_TRUE(comesTo(kCity));
+    int answers = 0;
+    const auto ask = [&] {
+        return g_pGamePlayer->ask(CGGetSaveWpReq{}, [&](const CGGetSaveWpRes&) { ++answers; });
+    };
+    ASSERT_TRUE(ask());
+    world->isAwake = false;
+    EXPECT_FALSE(until([] { return !ui::box().isWaiting(); }, kLongest));
+    world->isAwake = true;
+    EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
+    world->isAwake = false;
+    ASSERT_TRUE(ask());
+    ASSERT_TRUE(until([] { return !g_pMain->GetSocketGame(); }, kForEver));
+    world->isAwake = true;
+    ASSERT_TRUE(comesTo(kCity));
+    EXPECT_EQ(answers, 1);
     EXPECT_FALSE(until([&] { return !reads(kCity); })) << "a game in which nothing happens is no lost one";
 }
 
