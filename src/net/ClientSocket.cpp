@@ -9,7 +9,6 @@ namespace {
 constexpr int kFramesAnUpdate = 10;  // a burst from the server is spread over several pictures
 constexpr int64_t kKeepAliveMs = 5'000;
 constexpr int64_t kSilenceMs = 90'000;  // lines that live are silent for a minute, so half as long again
-constexpr size_t kMostKeepAlives = 2 * kSilenceMs / kKeepAliveMs;
 
 /// What goes wrong with one message must not cost the next.
 template <class F>
@@ -64,8 +63,6 @@ void ClientSocket::Update() {
     const int64_t now = Clock::steadyMs();
     if (now > nextKeepAlive_) {
         nextKeepAlive_ = now + kKeepAliveMs;
-        keepAlives_.push_back(Clock::awakeMs());
-        if (keepAlives_.size() > kMostKeepAlives) keepAliveHeard();  // a server needn't answer
         sendBare(SYS_KEEP_ALIVE_REQ);
     }
     stream_.flush();
@@ -107,16 +104,9 @@ void ClientSocket::askTime() {
     sendBare(SYS_SYNC_TIME_REQ);
 }
 
-/// The oldest that is unanswered.
-void ClientSocket::keepAliveHeard() {
-    if (keepAlives_.empty()) return;
-    heardUntil_ = keepAlives_.front();
-    keepAlives_.pop_front();
-}
-
 void ClientSocket::handle(const FrameStream::Frame& frame) {
-    if (frame.id == SYS_KEEP_ALIVE_RES) return keepAliveHeard();
-    silentSince_ = Clock::awakeMs();
+    if (frame.id == SYS_KEEP_ALIVE_RES) return;  // a gateway answers for a server that hangs
+    if (waits_) silentSince_ = Clock::awakeMs();
     WireReader body(frame.body);
     if (frame.id != SYS_SYNC_TIME_RES) return DispatchMsg(frame.id, body);
     const double serverMs = body.f64();

@@ -2,7 +2,6 @@
 // it is Broken or Closed. Main thread only.
 #pragma once
 
-#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,8 +26,6 @@ class ClientSocket {
     State state() const { return state_; }
     /// Broken, closed, or silent for longer than a living line ever is while something was awaited.
     bool isLost() const;
-    /// When the latest keep-alive left that was answered: nothing that left before is still under way.
-    int64_t heardUntil() const { return heardUntil_; }
 
     /// False when not connected, or when the message is too long to be sent.
     template <class Req>
@@ -46,6 +43,7 @@ class ClientSocket {
     void begin(Socket socket);  // a connection that stands already
     void beginWaiting();
     void endWaiting() { waits_ = false; }
+    /// Between these two any message will do; an override may also wait for a certain one.
     virtual bool isAwaited() const { return waits_; }
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
@@ -54,7 +52,6 @@ class ClientSocket {
     void greet();
     void sendBare(int id);
     void askTime();
-    void keepAliveHeard();
     void handle(const FrameStream::Frame& frame);
 
     State state_ = New;
@@ -65,10 +62,8 @@ class ClientSocket {
     ServerClock clock_;
     bool isSyncTime_ = true;
     int64_t nextKeepAlive_ = 0;
-    std::deque<int64_t> keepAlives_;  // when those left that are still unanswered
-    int64_t heardUntil_ = 0;
     bool waits_ = false;
-    int64_t silentSince_ = 0;  // keep-alives aside, which a gateway answers for a server that hangs
+    int64_t silentSince_ = 0;
     std::shared_ptr<void> alive_ = std::make_shared<char>();
 };
 

@@ -14,14 +14,12 @@ namespace text = texts::GamePlayer;
 // Until an answer is overdue, as long again until the player may go on, and until nobody believes in one
 static constexpr int64_t kPatience = 10'000, kHope = 300'000;
 
-/// Whose answer it is: the oldest request's, unless that one is late and the server has answered a later one,
-/// so that it was passed over. Whoever asks again then gets his own answer, though the first one never came.
+/// Whose answer it is: the oldest request's that the server hasn't passed over, or else the last one's that
+/// it has. Whoever asks again thus gets his own answer, though the first one never came.
 template <class Requests, class Fits>
-static auto nextInTurn(Requests& waiting, int64_t answeredUntil, Fits fits) {
-    const auto isPassedOver = [=](const auto& p) { return p.late && p.since < answeredUntil; };
+static auto nextInTurn(Requests& waiting, Fits fits) {
     auto next = waiting.end();
-    for (auto it = waiting.begin(); it != waiting.end() && (next == waiting.end() || isPassedOver(*next));
-         ++it)
+    for (auto it = waiting.begin(); it != waiting.end() && (next == waiting.end() || next->late); ++it)
         if (fits(*it)) next = it;
     return next;
 }
@@ -63,7 +61,7 @@ bool RequestRoad::begin(const Outgoing& out, void (*forget)(const void*), int re
 }
 
 bool RequestRoad::receive(const AnyMessage& message) {
-    const auto next = nextInTurn(pending_, answeredUntil_, [&](const Pending& p) {
+    const auto next = nextInTurn(pending_, [&](const Pending& p) {
         return p.replyId == message.id && (!p.how.answers || p.how.answers(message));
     });
     if (next == pending_.end()) {
@@ -88,8 +86,7 @@ bool RequestRoad::isExpected(int requestId) const {
 }
 
 bool RequestRoad::giveUp(int requestId) {
-    const auto next =
-        nextInTurn(pending_, answeredUntil_, [&](const Pending& p) { return p.requestId == requestId; });
+    const auto next = nextInTurn(pending_, [&](const Pending& p) { return p.requestId == requestId; });
     if (next == pending_.end()) return false;
     if (next->waits) ui::box().closeWait();
     pending_.erase(next);
@@ -97,16 +94,17 @@ bool RequestRoad::giveUp(int requestId) {
 }
 
 bool RequestRoad::checkPatience() {
-    const int64_t now = Clock::awakeMs(),
-                  heardUntil = std::max(answeredUntil_, heardUntil_ ? heardUntil_() : now);
+    const int64_t now = Clock::awakeMs();
     pending_.remove_if([&](const Pending& p) { return p.late && now - p.since > kHope; });
     std::vector<std::function<void()>> ended;
     bool doubts = false;
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;
-        if (p.waits && !std::exchange(p.isDoubted, true)) doubts = true;
-        // In a silence the answer may be under way, and whoever asked again would pay twice.
-        if (!p.overdueSince && heardUntil - p.since >= kPatience) p.overdueSince = now;
+        const bool blocks = p.waits || p.how.repeat == Repeat::Ignored;
+        if (blocks && !std::exchange(p.doubted, true)) doubts = true;
+        // Until something asked later is answered, this answer may be under way: who asked again would pay
+        // twice.
+        if (!p.overdueSince && answeredUntil_ - p.since >= kPatience) p.overdueSince = now;
         if (!p.overdueSince || now - p.overdueSince < kPatience) continue;
         p.late = true;
         if (p.how.always) ended.push_back(p.how.always);

@@ -37,12 +37,9 @@ class RequestRoad : public Tracked {
  public:
     /// False: nobody will answer.
     using Line = std::function<bool(const Outgoing&)>;
-    /// Until when the server has heard what was sent, see ClientSocket::heardUntil; always, when not given.
-    using Heard = std::function<int64_t()>;
     /// An empty one: the connection is gone, see dropPending.
-    void setLine(Line line, Heard heardUntil = {}) {
+    void setLine(Line line) {
         line_ = std::move(line);
-        heardUntil_ = std::move(heardUntil);
         if (!line_) dropPending();
     }
 
@@ -87,8 +84,8 @@ class RequestRoad : public Tracked {
     }
     /// Whether an answer of this kind may still come, however late.
     bool isExpected(int requestId) const;
-    /// Once a frame: whoever has waited too long may go on. An answer that comes later still counts. True:
-    /// ask for a sign of life.
+    /// Once a frame: whoever waits for what the server has passed over may go on. An answer that comes later
+    /// still counts. True: ask the server anything, to learn whether it has.
     bool checkPatience();
     /// Gives a message to the request that waits for it; false when none does.
     bool receive(const AnyMessage& message);
@@ -136,7 +133,7 @@ class RequestRoad : public Tracked {
         bool waits;
         int64_t since;
         int64_t overdueSince = 0;  // 0: the answer may be under way
-        bool isDoubted = false, late = false;
+        bool doubted = false, late = false;
     };
     /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
     bool begin(const Outgoing& out, void (*forget)(const void*), int replyId,
@@ -146,7 +143,6 @@ class RequestRoad : public Tracked {
     int passKey() const { return passKey_ == kPassChanged ? kNoPass : passKey_; }
 
     Line line_;
-    Heard heardUntil_;
     int64_t answeredUntil_ = 0;  // when the latest request left that was answered
     Listeners<AnyMessage> pushes_;
     int requestsMade_ = 0;

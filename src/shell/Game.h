@@ -18,7 +18,7 @@ class Game {
     virtual CGIMsgDispatch* hub() = 0;
     virtual void newHub() = 0;  // an empty one in place of the old one
     /// How requests leave; empty while no connection stands.
-    virtual void setLine(RequestRoad::Line line, RequestRoad::Heard heardUntil = {}) = 0;
+    virtual void setLine(RequestRoad::Line line) = 0;
     virtual void update() {}  // once a frame, after the messages
 
     /// Makes the views and the dialogs below the root layer, hidden; what is there already stays.

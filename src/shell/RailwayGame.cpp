@@ -26,10 +26,10 @@ class RailwayGame : public Game {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
         };
     }
-    void setLine(RequestRoad::Line line, RequestRoad::Heard heardUntil) override {
+    void setLine(RequestRoad::Line line) override {
         if (!hub_) return;
         if (!line) hub_->dropPending();
-        hub_->setLine(std::move(line), std::move(heardUntil));
+        hub_->setLine(std::move(line));
     }
     void update() override {
         if (hub_) hub_->update();

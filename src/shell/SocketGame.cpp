@@ -74,8 +74,7 @@ void SocketGame::connectHub() {
     Func::setServerClock(
         [self = Weak<SocketGame>(this)] { return self ? self->SvrTm() : Func::MillisecondNow(); });
     railway()->setLine(
-        [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); },
-        [self = Weak<SocketGame>(this)] { return self ? self->heardUntil() : 0; });
+        [self = Weak<SocketGame>(this)](const Outgoing& request) { return self && self->SendMsg(request); });
 }
 
 void SocketGame::playerKnown(CGPlayerInfoNotice& player) {

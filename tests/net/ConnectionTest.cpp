@@ -232,32 +232,23 @@ TEST_F(Connection, KeepsTheServersTimeAndItsLineThroughASleep) {
 }
 
 TEST_F(Connection, TellsSilenceFromDeath) {
-    const std::string keptAlive("\0\4\0\x0b", 4);
-    for (const bool answersKeepAlives : {true, false}) {
-        SCOPED_TRACE(answersKeepAlives);
-        connect();
-        const int64_t start = Clock::awakeMs();
-        const auto pass = [&](int seconds) {
-            for (; seconds > 0; --seconds) Clock::advance(1000), client->Update();
-        };
-        client->beginWaiting();
-        pass(60);
-        EXPECT_FALSE(client->isLost());
-        say(event(1));  // was under way, and says nothing of what has left meanwhile
-        client->Update();
-        EXPECT_LT(client->heardUntil(), start);
-        if (answersKeepAlives) say(keptAlive);
-        pass(89);
-        EXPECT_EQ(client->heardUntil() >= start, answersKeepAlives);
-        EXPECT_FALSE(client->isLost());
-        if (answersKeepAlives) say(keptAlive);  // the gateway does; the server has hung up
-        pass(2);
-        EXPECT_TRUE(client->isLost());
-        client->endWaiting();
-        pass(200);
-        EXPECT_FALSE(client->isLost()) << "a line on which nothing happens";
-        EXPECT_GT(client->heardUntil(), start) << "nobody waits for ever for a keep-alive";
-    }
+    connect();
+    const auto pass = [&](int seconds) {
+        for (; seconds > 0; --seconds) Clock::advance(1000), client->Update();
+    };
+    client->beginWaiting();
+    pass(60);
+    EXPECT_FALSE(client->isLost());
+    say(event(1));
+    client->Update();
+    pass(89);
+    EXPECT_FALSE(client->isLost());
+    say(std::string("\0\4\0\x0b", 4));  // the gateway answers a keep-alive, and the server has hung up
+    pass(2);
+    EXPECT_TRUE(client->isLost());
+    client->endWaiting();
+    pass(200);
+    EXPECT_FALSE(client->isLost()) << "a line on which nothing happens";
 }
 
 TEST_F(Connection, EndsWithAMessageThatDoesNotFit) {

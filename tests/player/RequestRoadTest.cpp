@@ -68,23 +68,17 @@ TEST_F(Road, NobodyWaitsForALostConnection) {
 }
 
 struct Patience : Road {
-    int64_t heard = 0;
-
-    void SetUp() override {
-        Road::SetUp();
-        hub->setLine([this](const Outgoing& out) { return sent.push_back(out.name), true; },
-                     [this] { return heard; });
-    }
+    /// The server passes over whatever is asked, all but who somebody is.
     void pass(int seconds, bool silently = false) {
         for (; seconds > 0; --seconds) {
             Clock::advance(1000);
-            if (!silently) heard = Clock::awakeMs();
             hub->update();
+            if (!silently) tell(CGPlayerHeadInfoListRes{});
         }
     }
 };
 
-TEST_F(Patience, EndsOnlyWhileTheServerIsHeard) {
+TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
     ask(1, {});
     pass(1);
     pass(60, true);
@@ -110,19 +104,15 @@ TEST_F(Patience, EndsOnlyWhileTheServerIsHeard) {
 }
 
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
-    for (const bool passedOver : {false, true}) {
-        SCOPED_TRACE(passedOver);
-        ask(1, {});
-        pass(25);
-        EXPECT_EQ(sent.back(), "CGPlayerHeadInfoListReq");
-        if (passedOver) tell(CGPlayerHeadInfoListRes{});
-        ask(2, {});
-        tell(CGCloseStationRes{});
-        EXPECT_EQ(good, passedOver ? 2 : 1);
-        if (!passedOver) tell(CGPlayerHeadInfoListRes{});
-        tell(CGCloseStationRes{});
-        EXPECT_EQ(good, passedOver ? 1 : 2);
+    ask(1, {});
+    pass(25);
+    for (const int later : {2, 3}) {
+        EXPECT_TRUE(ask(later, {}));
+        EXPECT_TRUE(tell(CGCloseStationRes{}));
+        EXPECT_EQ(good, later);  // 1 may never have been heard
     }
+    EXPECT_TRUE(tell(CGCloseStationRes{}));
+    EXPECT_EQ(good, 1);  // it was: the server is slow
 }
 
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {

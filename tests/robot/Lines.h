@@ -29,8 +29,7 @@ struct GameLine : CGMsgDispatchSocket {
         if (id == CGPlayerInfoNotice::kId && !ready) {  // later ones only bring it up to date
             hub = std::make_unique<GamePlayer>();
             Func::setServerClock([this] { return SvrTm(); });
-            hub->setLine([this](const Outgoing& out) { return SendMsg(out); },
-                         [this] { return heardUntil(); });
+            hub->setLine([this](const Outgoing& out) { return SendMsg(out); });
         }
         if (id == CGTrainDataFirstSendFinishNotice::kId) ready = true;
         if (CGArrivalNotice arrival; id == CGArrivalNotice::kId && readBody(body, arrival))
