@@ -203,15 +203,14 @@ WorldFile::Database::Found WorldFile::Database::trouble() {
 WorldFile::Database::Found WorldFile::Database::prepare() {
     if (!open() || !run("PRAGMA journal_mode = DELETE")) return trouble();
     if (number("PRAGMA user_version") != kFormat) {
-        world = int64_t{std::random_device()()} + 1;
+        if (!world) world = int64_t{std::random_device()()} + 1;
         const std::string sealed = std::to_string(world) + ", " + std::to_string(saved) + ", " +
                                    std::to_string(seal(sum_, saved)) + ", " + std::to_string(kFormat);
-        if (!run(
-                "BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, PRIMARY KEY "
-                "(owner, kind)); CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER, format "
-                "INTEGER); "
-                "INSERT INTO seal VALUES (" +
-                sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
+        if (!run("BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, "
+                 "PRIMARY KEY (owner, kind)); DROP TABLE IF EXISTS seal; "
+                 "CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER, format INTEGER); "
+                 "INSERT INTO seal VALUES (" +
+                 sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
             return trouble();
     }
     return write({});
