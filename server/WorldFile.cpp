@@ -410,10 +410,9 @@ bool WorldFile::write(const std::vector<Row>& rows) {
         const bool deletes = std::ranges::any_of(rows, [](const Row& row) { return row.bytes.empty(); });
         if (deletes) {
             world_->sweep();
-            waitForCopy();
+            nextCopy_ = 0;  // with this save, or the first one after the copy that is being made
         }
-        if (deletes || Clock::steadyMs() >= nextCopy_) keepCopy();
-        if (deletes) waitForCopy();
+        if (Clock::steadyMs() >= nextCopy_) keepCopy();
         return true;
     }
     if (Clock::steadyMs() >= quietUntil_) {

@@ -51,8 +51,8 @@ class WorldFile {
     std::vector<Row> takeRows();  // as they were at the opening
     std::vector<WorldNews> takeNews() { return std::exchange(news_, {}); }
 
-    /// All of them or none. Of what is deleted nothing stays, in the copy neither. Failures in a row are news
-    /// once a minute.
+    /// All of them or none. Of what is deleted nothing stays, and soon not in the copy either. Failures in a
+    /// row are news once a minute.
     bool write(const std::vector<Row>& rows);
 
  private:
