@@ -296,16 +296,17 @@ TEST_F(Hud, TheFoldedTrackerWaitsForNewsOfAQuest) {
     const auto& quests = StaticMgr::GetQuestVec()->m_vec;
     const auto* quest =
         *std::ranges::find_if(quests, [](const auto* row) { return row->type == QuestType_Normal; });
-    const CGMissionNotice news{.MissionTypeID = quest->id, .State = QuestState_Processing};
+    CGMissionNotice news{.MissionTypeID = quest->id, .State = QuestState_Processing};
     tell(news);
     pass(0.2f);
     ASSERT_TRUE(play("tap 354,501"));
     tell(CGGoldChangeNotice{.Gold = 1});
     pass(0.2f);
     EXPECT_FALSE(reads(quest->title));
+    news.Progress = BigNum(quest->amount) + 1;
     tell(news);
     pass(0.2f);
-    EXPECT_TRUE(reads(quest->title));
+    EXPECT_TRUE(reads(quest->title) && reads(quest->amount + "/" + quest->amount));
 }
 
 TEST_F(Hud, ATipWaitsUntilTheDialogsAreClosed) {
