@@ -58,6 +58,7 @@ void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElemen
         changes.report(Change::Selection);
     }
     changes.report(Change::Trains);
+    changes.report(Change::Train, id);
 }
 
 View Railway::EnableTrain(int id, int station) {
