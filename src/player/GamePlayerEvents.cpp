@@ -145,7 +145,7 @@ void GamePlayer::on(CGFightGroupJoinNotice& notice) {
     const int player = notice.JoinPlayer;
     if (player == info.PlayerID) return;
     tellOf(player, text::mateJoined, Said::AsNews);
-    if (auto& group = fightGroup_.info) {
+    if (auto& group = fightGroup_.info; group && group->PlayerID3 != player) {
         if (group->PlayerID2 == player || group->PlayerID2 == 0) group->PlayerID2 = player;
         else if (group->PlayerID3 == 0) group->PlayerID3 = player;
     }
