@@ -172,6 +172,7 @@ void dissolve(World& world, int allianceId) {
     Alliance& alliance = world.record<Alliance>(allianceId);
     alliance = {.Activity = alliance.Activity};
     world.record<AllianceChat>(allianceId) = {};
+    tellStationHolders(world);
 }
 
 void announce(World& world, int allianceId) {

@@ -50,6 +50,9 @@ void withdrawApplications(Player& player);
 /// Without members. Nothing of it stays but its unfinished group buys, and the activity that brought honour.
 void dissolve(World& world, int allianceId);
 
+/// Tells everybody who is present which alliances hold stations, and who leads them.
+void tellStationHolders(World& world);
+
 /// Sends the alliance's record to the members who are present.
 void announce(World& world, int allianceId);
 void announceTo(Player& member);

@@ -42,7 +42,8 @@ class Store {
         return all;
     }
 
-    /// All records of a player go, whatever their kind. After the next save nothing of them is in any file.
+    /// All records of a player go, whatever their kind. After the next save nothing of them is in the file,
+    /// and soon not in its copy.
     void forget(int player);
 
     /// What has changed since the last time: all of it or, with a log line, nothing. If there is anything,

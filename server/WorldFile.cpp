@@ -203,15 +203,14 @@ WorldFile::Database::Found WorldFile::Database::trouble() {
 WorldFile::Database::Found WorldFile::Database::prepare() {
     if (!open() || !run("PRAGMA journal_mode = DELETE")) return trouble();
     if (number("PRAGMA user_version") != kFormat) {
-        world = int64_t{std::random_device()()} + 1;
+        if (!world) world = int64_t{std::random_device()()} + 1;
         const std::string sealed = std::to_string(world) + ", " + std::to_string(saved) + ", " +
                                    std::to_string(seal(sum_, saved)) + ", " + std::to_string(kFormat);
-        if (!run(
-                "BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, PRIMARY KEY "
-                "(owner, kind)); CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER, format "
-                "INTEGER); "
-                "INSERT INTO seal VALUES (" +
-                sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
+        if (!run("BEGIN; CREATE TABLE IF NOT EXISTS state (owner INTEGER, kind TEXT, record BLOB, "
+                 "PRIMARY KEY (owner, kind)); DROP TABLE IF EXISTS seal; "
+                 "CREATE TABLE seal (world INTEGER, saved INTEGER, sum INTEGER, format INTEGER); "
+                 "INSERT INTO seal VALUES (" +
+                 sealed + "); PRAGMA user_version = " + std::to_string(kFormat) + "; COMMIT"))
             return trouble();
     }
     return write({});
@@ -411,10 +410,9 @@ bool WorldFile::write(const std::vector<Row>& rows) {
         const bool deletes = std::ranges::any_of(rows, [](const Row& row) { return row.bytes.empty(); });
         if (deletes) {
             world_->sweep();
-            waitForCopy();
+            nextCopy_ = 0;  // with this save, or the first one after the copy that is being made
         }
-        if (deletes || Clock::steadyMs() >= nextCopy_) keepCopy();
-        if (deletes) waitForCopy();
+        if (Clock::steadyMs() >= nextCopy_) keepCopy();
         return true;
     }
     if (Clock::steadyMs() >= quietUntil_) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <future>
+#include <iterator>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -31,7 +32,10 @@ struct WorldNews {
 
 class WorldFile {
  public:
-    static constexpr int kFormat = 2;  // 0 and 1 had no seal
+    /// What the records are made of: a sum for each format since 3. The build asks for a new one when any of
+    /// them has changed, so that older games leave the world alone instead of taking it for damaged.
+    static constexpr uint32_t kLayouts[] = {0x5de84778};
+    static constexpr int kFormat = 2 + std::size(kLayouts);  // 0 and 1 had no seal
 
     struct Row {
         int owner;
@@ -47,8 +51,8 @@ class WorldFile {
     std::vector<Row> takeRows();  // as they were at the opening
     std::vector<WorldNews> takeNews() { return std::exchange(news_, {}); }
 
-    /// All of them or none. Of what is deleted nothing stays, in the copy neither. Failures in a row are news
-    /// once a minute.
+    /// All of them or none. Of what is deleted nothing stays, and soon not in the copy either. Failures in a
+    /// row are news once a minute.
     bool write(const std::vector<Row>& rows);
 
  private:

@@ -319,6 +319,7 @@ void makeLeader(World& world, Alliance& alliance, int playerId) {
     if (alliance.MgrID == playerId) alliance.MgrID = 0;
     for (const AllianceApplicant& one : alliance.Applicants) letResidentDecide(world, alliance, one.PlayerID);
     letResidentAward(world, alliance);
+    tellStationHolders(world);
 }
 
 int handOver(Player& player, Alliance& alliance, const CGChgAllianceOwnerReq& request) {

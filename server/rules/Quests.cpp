@@ -88,7 +88,7 @@ BigNum owned(Player& player, const StaticAwardBean& item) {
 
 /// Who no longer has what a deed takes gets it again, once a day.
 void equip(Player& player, int deed) {
-    if (player.peek<PlayerQuests>().Equipped == today()) return;
+    if (deed < kCaptainDrives || player.peek<PlayerQuests>().Equipped == today()) return;
     if (deed == kHasWarehouse && !player.peek<PlayerZone>().GuideRead) return;  // the guide gives it
     const auto lacks = [&](const auto* item) { return owned(player, *item) < BigNum(item->amount); };
     if (std::ranges::none_of(StaticMgr::GetAwardVecByGroupId(deed)->m_vec, lacks)) return;

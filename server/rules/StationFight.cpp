@@ -409,7 +409,7 @@ void endFight(World& world, int) {
         reward(world, *rivals.front().team, *prize, won.back());
     }
     world.record<StationFight>() = {};
-    for (Player* player : world.present()) showWinners(*player);
+    tellStationHolders(world);
 }
 
 int showAwards(Player& player, Alliance& own, const CGAllianceStationFightAwardReq&,
@@ -433,6 +433,10 @@ int handOut(Player& player, Alliance& own, const CGAllianceStationFightSendAward
     return 0;
 }
 }  // namespace
+
+void tellStationHolders(World& world) {
+    for (Player* player : world.present()) showWinners(*player);
+}
 
 void addStationFightRules(Rules& rules) {
     rules.onStart(calendar::week, residentsSignUp);

@@ -31,14 +31,19 @@ void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElemen
     Table<TrainData>&table = inService ? trains_ : backupTrains_,
     &other = inService ? backupTrains_ : trains_;
 
-    // What it had aboard goes back to the platform, or was brought somewhere that we don't know.
-    for (const int goods : std::vector<int>(GetVecLoadGoods(id)))
-        if (!unload(id, goods)) goods_.remove(goods);
-
     std::vector<int> route;
     if (const TrainData* known = trains_.find(id) ? trains_.find(id) : backupTrains_.find(id))
         route = known->route;
     TrainData& train = table.put(id, {item, element, std::move(route), {}});
+
+    const bool stands = inService && !train.IsRunning();
+    const StationData* station = standsAt(id);
+    const bool stays = stands && station && station->id() == train.train.SrcStationID;
+    // Until it leaves, only we know what the player has loaded. Otherwise that goes back to the platform, or
+    // was brought somewhere that we don't know.
+    if (!stays || train.isOnIdleRuns() || !train.train.GoodsList.empty())
+        for (const int goods : std::vector<int>(GetVecLoadGoods(id)))
+            if (!unload(id, goods)) goods_.remove(goods);
     for (const CGGoodsListElement& goods : std::exchange(train.train.GoodsList, {}))
         goods_.put(goods, {GoodsPlace::Train, id});
     if (const auto stops = std::exchange(train.train.WayStationIDList, {}); !stops.empty())
@@ -46,18 +51,16 @@ void Railway::NewTrainData(const CGItemListElement& item, const CGItemListElemen
     for (const auto& cargo : std::exchange(train.train.NaCargoList, {}))
         train.setNaTrainCargo(cargo.Cid, cargo.Num);
 
-    const bool stands = inService && !train.IsRunning();
-    if (const StationData* station = standsAt(id);
-        station && (!stands || station->id() != train.train.SrcStationID))
-        depart(id, true);
+    if (station && !stays) depart(id, true);
     other.take(id);
-    if (stands && !standsAt(id)) arrive(train, train.train.SrcStationID);
+    if (stands && !stays) arrive(train, train.train.SrcStationID);
     if (!inService) deselectTrain(id);
     if (inService && id == restoreTrain_) {
         curTrain = std::exchange(restoreTrain_, InvalidID);
         changes.report(Change::Selection);
     }
     changes.report(Change::Trains);
+    changes.report(Change::Train, id);
 }
 
 View Railway::EnableTrain(int id, int station) {

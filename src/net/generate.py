@@ -8,6 +8,7 @@ usage: generate.py messages.txt FOLDER
 import os
 import re
 import sys
+import zlib
 
 SIZES = {"u8": 1, "u16": 2, "i32": 4, "f64": 8, "str": 2, "big": 2}
 TYPES = {"u8": "int", "u16": "int", "i32": "int", "f64": "double", "str": "std::string", "big": "BigNum"}
@@ -192,6 +193,12 @@ def server_messages(messages):
             ",\n    ".join(r.name for r in messages if not r.request) + ">;\n")
 
 
+def layout(r, by_name):
+    """What the bytes of a record are, whatever its fields are called."""
+    return "(" + ",".join("*" * f.list + (layout(by_name[f.record], by_name) if f.record else f.type)
+                          for f in r.fields) + ")"
+
+
 def state(records, by_name, schemas):
     """A header for each schema, so that an area's new record rebuilds only that area."""
     own = [r for r in inner_first(records, by_name) if r.protocol not in ("CG", "CL")]
@@ -207,6 +214,12 @@ def state(records, by_name, schemas):
     for r in own:
         code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
         code += f"template bool readRecord(WireReader, {r.name}&);\n"
+    layouts = "0x%08x" % zlib.crc32("".join(sorted(r.name + layout(r, by_name) for r in own)).encode())
+    code += f'''
+static_assert(WorldFile::kLayouts[std::size(WorldFile::kLayouts) - 1] == {layouts},
+              "A saved record has changed. When it has grown at its end, or is new: add {layouts} to kLayouts "
+              "in server/WorldFile.h. Otherwise see The saved world in docs/server.md");
+'''
     code += "\nbool isReadable(std::string_view kind, std::string_view bytes) {\n"
     for r in own:
         code += f'    if (kind == "{r.name}") {{ {r.name} record; return readRecord(WireReader(bytes), record); }}\n'
@@ -297,7 +310,7 @@ def main():
     for name, text in (state(records, by_name, own) if own else all_files(records, by_name)).items():
         path = os.path.join(folder, name)
         os.makedirs(os.path.dirname(path), exist_ok=True)
-        if own and os.path.exists(path) and open(path, encoding="utf-8").read() == text:
+        if os.path.exists(path) and open(path, encoding="utf-8").read() == text:
             continue
         with open(path, "w", encoding="utf-8") as file:
             file.write(text)

@@ -67,12 +67,13 @@ void GamePlayer::reqSellMaterial(int trainType, int count) {
 }
 
 void GamePlayer::ReqAddCarriage(int grows, int material, bool isTrain, std::function<void()> then) {
+    // Counted now: the second train may be gone before the answer.
+    const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
+    const int carriages = second ? second->train.CarriageNum + 1 : 1;
     ask(CGAddCarriageReq{.TrainID0 = grows, .TrainID1 = material, .IsTrain = isTrain}, [=, this](auto&) {
-        const TrainData* second = isTrain ? railway.GetBackupTrainDataByID(material) : nullptr;
-        const int carriages = second ? second->train.CarriageNum : 0;
         if (TrainData* train = railway_.GetTrainDataByID(grows))
-            train->train.CarriageNum = std::min(train->train.CarriageNum + carriages + 1, kMostCarriages);
-        if (second) railway_.DelTrain(material);
+            train->train.CarriageNum = std::min(train->train.CarriageNum + carriages, kMostCarriages);
+        if (isTrain) railway_.DelTrain(material);
         changes.report(Change::Train, grows);
         SwitchTrain(grows);
         ui::tell(text::strengthened());

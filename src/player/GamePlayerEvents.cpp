@@ -17,11 +17,6 @@ constexpr int kNoRound = -100;
 
 const auto kNothingMore = [](auto&) {};
 
-/// The reply counts whatever its result, and that is no error.
-RequestRoad::Ask anyResult() {
-    return {.repeat = RequestRoad::Repeat::Sent, .onError = [](int) {}, .evenIfRefused = true};
-}
-
 void takeCounts(std::map<int, int>& counts, const std::vector<CGTaskBuyNumistElement>& list) {
     for (const CGTaskBuyNumistElement& one : list) counts[one.Idx] = one.Num;
 }
@@ -40,7 +35,7 @@ void GamePlayer::reqFightGroupInfo() {
             changes.report(Change::FightGroup);
             reply.Res ? panel::FightGroupTopListPanel::open() : panel::FightGroupPanel::open();
         },
-        anyResult());
+        anyResult(Repeat::Sent));
 }
 
 void GamePlayer::reqFightGroupCreate(const std::string& name) {
@@ -150,7 +145,7 @@ void GamePlayer::on(CGFightGroupJoinNotice& notice) {
     const int player = notice.JoinPlayer;
     if (player == info.PlayerID) return;
     tellOf(player, text::mateJoined, Said::AsNews);
-    if (auto& group = fightGroup_.info) {
+    if (auto& group = fightGroup_.info; group && group->PlayerID3 != player) {
         if (group->PlayerID2 == player || group->PlayerID2 == 0) group->PlayerID2 = player;
         else if (group->PlayerID3 == 0) group->PlayerID3 = player;
     }
@@ -167,7 +162,7 @@ void GamePlayer::reqTaskTls() {
             taskEvent_.taskTls = reply;
             changes.report(Change::TaskEvent);
         },
-        anyResult());
+        anyResult(Repeat::Sent));
 }
 
 void GamePlayer::reqTaskBuyNum() {
@@ -177,7 +172,7 @@ void GamePlayer::reqTaskBuyNum() {
             takeCounts(taskEvent_.bought, reply.List);
             changes.report(Change::TaskEvent);
         },
-        anyResult());
+        anyResult(Repeat::Sent));
 }
 
 void GamePlayer::reqTaskGiftBuyNum() {

@@ -116,11 +116,12 @@ void GamePlayer::on(CGUserConfigNotice& notice) {
 
 void GamePlayer::on(CGLevelChangeNotice& notice) {
     const int before = info.Level;
-    oldLevel_ = before;
+    const bool rises = notice.Level > before;
+    if (rises) oldLevel_ = before;
     info_.Level = notice.Level;
     market_.SetNeedReInit();
     changes.report(Change::Level);
-    playSound(SND_LEVEL_UP);
+    if (rises) playSound(SND_LEVEL_UP);
     host.onQeLevelUp(info.PlayerID, info.Level, info.Rmb);
     guide_.CheckGuide_LevelUp(before, info.Level);
 }
@@ -128,6 +129,6 @@ void GamePlayer::on(CGLevelChangeNotice& notice) {
 void GamePlayer::on(CGExpChangeNotice& notice) {
     info_.Exp = notice.Exp;
     changes.report(Change::Level);
-    if (const int old = std::exchange(oldLevel_, InvalidID); old != InvalidID)
+    if (const int old = std::exchange(oldLevel_, InvalidID); isId(old) && old < info.Level)
         ui::box().TipsLevelUp(old, info.Level);
 }

@@ -44,10 +44,11 @@ void GamePlayer::ReqMuseumPut(int slot) {
     if (sent) panel::TrainGarageListUI::close();
 }
 
-/// Only the server knows which train it takes for the museum. All other replies say themselves what is used
-/// up.
+/// Only the server knows which train it takes for the museum. None is ever taken out of service.
 void GamePlayer::on(CGConsumeItemNotice& notice) {
-    if (isExpected(CGMuseumPutReq::kId) && notice.BagID == BagType_Train) railway_.DelTrain(notice.InBagID);
+    if (putOff(notice)) return;
+    if (notice.BagID == BagType_Train && railway.GetBackupTrainDataByID(notice.InBagID))
+        railway_.DelTrain(notice.InBagID);
 }
 
 void GamePlayer::ReqMuseumOpen(int slot, int money) {

@@ -165,7 +165,7 @@ void GamePlayer::on(CGArrivalNotice& notice) {
     if (railway_.OnTrainArrival(notice).what != Railway::Arrival::End) return;
     checkFreeTrain();
     playSound(SND_ARRIVE);
-    // Whoever watched it gets out with it, unless its captain leaves at once again.
+    // Whoever watched it gets out with it, unless its captain may leave at once again.
     const CaptainData* captain = railway.GetCaptainDataByTrainID(notice.TrainID);
     const bool goesOn = captain && Func::CanCaptainAutoSend(railway, captain->id());
     if (views().current() == CUR_PANEL_RUN && views().runningTrain() == notice.TrainID && !goesOn)

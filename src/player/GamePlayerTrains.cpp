@@ -236,9 +236,11 @@ void GamePlayer::on(CGItemListRes& list) {
     }
     railway_.SetTrainListData(list);
     followTrain();
-    // A planned departure begins anew with the new list.
+    // A planned departure begins anew with news of its train.
     const TrainData* train = railway.GetTrainData();
-    if (views().usetage() == CHINA_MAP_USETAGE_START_TRAIN && train && !train->IsRunning()) WillStartTrain();
+    if (views().usetage() == CHINA_MAP_USETAGE_START_TRAIN && train && !train->IsRunning() &&
+        std::ranges::count(list.ItemList, train->id(), &CGItemListElement::InBagID))
+        WillStartTrain();
 }
 
 /// A captain may have left with the train on the screen, or a train have come to an empty platform.
@@ -251,8 +253,9 @@ void GamePlayer::followTrain() {
 
 void GamePlayer::on(CGAddItemTrainNotice& notice) {
     if (putOff(notice)) return;
+    const int id = notice.ItemElement.InBagID;
+    if (!railway.GetTrainDataByID(id) && !railway.GetBackupTrainDataByID(id)) received_.train = id;
     railway_.NewTrainData(notice.ItemElement, notice.ItmeTrain);
-    received_.train = notice.ItemElement.InBagID;
     followTrain();
 }
 

@@ -23,12 +23,13 @@ RequestRoad::Ask endsTheEdit() {
 /// Asks what something costs. A refusal that brings the costs is shown like a yes: they say what is missing.
 template <class Req, class Show>
 void askForCosts(Req request, Show show) {
-    hub().ask(std::move(request),
-              [show](const typename Req::Reply& reply) {
-                  if (reply.Res && reply.List.empty()) hub().ShowError(reply.Res);
-                  else show(reply);
-              },
-              {.onError = [](int) {}, .evenIfRefused = true});
+    hub().ask(
+        std::move(request),
+        [show](const typename Req::Reply& reply) {
+            if (reply.Res && reply.List.empty()) hub().ShowError(reply.Res);
+            else show(reply);
+        },
+        anyResult());
 }
 }  // namespace
 
@@ -192,5 +193,5 @@ void GamePlayer::reqNaGuideComplete() {
         panel::NaHelpPanel::close();
         panel::NaTaskBuildPanel::open();
     };
-    ask(CGNaGuideCompleteReq{}, goOn, {.evenIfRefused = true});
+    ask(CGNaGuideCompleteReq{}, goOn, anyResult());
 }

@@ -178,13 +178,14 @@ void GamePlayer::reqNaEquipSell(int64_t gid) {
 // --- Trade tasks
 
 void GamePlayer::reqNaTradeCenterUI() {
-    ask(CGNaTradeCenterUIReq{}, [this](const CGNaTradeCenterUIRes& reply) {
+    const auto show = [this](const CGNaTradeCenterUIRes& reply) {
         zoneCargo_.tradeLevel = reply.Lv;
         zoneCargo_.dayTasks = {reply.DayNum, reply.DayMax, reply.Day};
         zoneCargo_.weekTasks = {reply.WeekNum, reply.WeekMax, reply.Week};
         changes.report(Change::ZoneCargo);
         if (!panel::ZoneTradePanel::isShown()) panel::ZoneTradePanel::open();
-    });
+    };
+    ask(CGNaTradeCenterUIReq{}, show, anyResult());
 }
 
 void GamePlayer::reqNaTradeTaskAcceptDrop(int taskId, bool accept) {

@@ -9,6 +9,7 @@ namespace {
 
 constexpr double kPassInterval = 300;                          // seconds
 constexpr float kPassSpeed = 70, kLeft = -700, kRight = 1700;  // where passing trains appear and vanish
+constexpr float kLongestRest = 3;                              // seconds, after which the player gets out
 constexpr int kMembersOfPage = 6;
 constexpr float kRails = 175, kRailsBehind = kRails + 24, kRailsBefore = kRails - 34;
 
@@ -64,6 +65,7 @@ void RunScene::ShowTrain(int trainId) {
     const TrainData* train = hub().railway.GetTrainDataByID(trainId);
     if (!train) return;
     train_ = trainId;
+    rest_ = 0;
     const double speed = train->GetTrainSpeed(hub().railway);
     landscape_->SetSpeed((std::min(static_cast<float>(speed), 100.f) - 100) / 350 + 1);
     landscape_->trains->removeAll();
@@ -88,6 +90,10 @@ void RunScene::update(float seconds) {
     if (!isShown() || !hasHub()) return dropPassing();
     if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods}))
         refreshShowTrain();
+    // A captain's train may have to charge before it goes on, and an idle run ends without a word.
+    const TrainData* train = hub().railway.GetTrainDataByID(train_);
+    rest_ = train && !train->IsRunning() ? rest_ + seconds : 0;
+    if (rest_ > kLongestRest) return hub().SwitchTrain(train_);
     const auto pass = passes_.find(train_);
     if (pass == passes_.end()) return;
     if (clock_ > pass->second.next) {

@@ -45,4 +45,5 @@ class RunScene : public Layer {
     std::map<int, OtherPlayerTrainInfo_t> passes_;  // by own train
     int train_ = InvalidID;
     double clock_ = 0;
+    float rest_ = 0;  // how long the own train has been standing
 };

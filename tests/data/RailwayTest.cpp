@@ -124,7 +124,7 @@ TEST_F(RailwayTest, TrainToldOfAgainKeepsNothingTwice) {
     EXPECT_EQ(railway.LoadGoods(7), 1);
     addTrain(railway, 1, 1, 1);
     EXPECT_THAT(railway.GetStationDataByID(1)->trains, ElementsAre(1));
-    EXPECT_THAT(railway.GetVecLoadGoods(1), ElementsAre());
+    EXPECT_THAT(railway.GetVecLoadGoods(1), ElementsAre(7)) << "only the client knows of it";
     EXPECT_EQ(railway.GetGoodsVec(1).size(), 2u);
     EXPECT_EQ(railway.GetCurTransitGoodsNum(1), 0);
 }
@@ -149,6 +149,7 @@ TEST_F(RailwayTest, IncomeAndCostOfARun) {
         {"a captain's run counts all places: 3 * 1.3 * 1044^1.12 * 0.4 - 300", {}, 0, 0, 0, 1, 3450, 550},
     };
     for (const auto& run : kRuns) {
+        railway.DelTrain(1);
         addTrain(railway, 1, 1, 1);
         railway.SetGoodsDataList(1, {.RefreshStatus = 1, .GoodsList = run.aboard});
         for (const auto& goods : run.aboard) ASSERT_TRUE(railway.load(1, goods.GoodsID)) << run.what;

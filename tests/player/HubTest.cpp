@@ -96,6 +96,7 @@ TEST_F(Hub, PurchasesPresentWhatCame) {
 
     hub->ReqBuyTrain(1, 1, false);
     tell(train(9));
+    tell(train(1));  // a captain has left with it
     tell(CGBuyItemRes{});
     EXPECT_EQ(hub->railway.curTrain, 9);
     EXPECT_TRUE(reads(texts::GamePlayer::bought()));
@@ -314,6 +315,9 @@ TEST_F(Hub, LevelAndExperienceShowOneBox) {
     ui::box().closeTop();
     tell(CGExpChangeNotice{.Exp = 100});
     EXPECT_FALSE(ui::box().GetShow());
+    tell(CGLevelChangeNotice{.Level = 11});  // taken back
+    tell(CGExpChangeNotice{.Exp = 1});
+    EXPECT_FALSE(ui::box().GetShow());
 }
 
 TEST_F(Hub, RealTrainsToldOfDuringTheGuideAreThereAfterIt) {
@@ -451,16 +455,34 @@ TEST_F(Hub, OddNewsLeavesSoundStores) {
     EXPECT_EQ(hub->railway.getNaEquip(1, 1)->Gid, 2);
 }
 
-TEST_F(Hub, TheServerSaysWhichTrainTheMuseumTookHoweverLate) {
-    for (const int id : {2, 3}) {
+TEST_F(Hub, AStoredTrainIsGoneWheneverTheServerSaysSo) {
+    for (const int id : {2, 3, 4, 5}) {
         auto stored = train(id);
         stored.ItmeTrain.InService = TRAIN_NOT_IN_SERVICE;
+        stored.ItmeTrain.CarriageNum = 3;
         tell(stored);
     }
+    const auto takes = [&](int id) {
+        tell(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = id, .ConsumeNumber = 1});
+    };
+    takes(2);
     hub->ReqMuseumPut(101001);
-    Clock::advance(60'000);
-    hub->update();
-    tell(CGConsumeItemNotice{.BagID = BagType_Train, .InBagID = 3, .ConsumeNumber = 1});
     tell(CGMuseumPutRes{});
-    EXPECT_THAT(hub->railway.backupTrains().ids(), ElementsAre(2));
+    takes(3);
+    hub->ReqAddCarriage(1, 4, true);
+    takes(4), takes(1);  // the second one is in service
+    tell(CGAddCarriageRes{});
+    EXPECT_THAT(hub->railway.backupTrains().ids(), ElementsAre(5));
+    EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.CarriageNum, 4);
+}
+
+TEST_F(Hub, APlanBeginsAnewOnlyWithNewsOfItsTrain) {
+    hub->WillStartTrain();
+    for (const int id : {2, 1}) {
+        shown.clear();
+        const auto news = train(id);
+        tell(CGItemListRes{
+            .PacketType = BagType_Train, .ItemList = {news.ItemElement}, .ItmeListTrain = {news.ItmeTrain}});
+        EXPECT_EQ(shown.size(), id == 1 ? 1u : 0u);
+    }
 }

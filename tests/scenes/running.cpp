@@ -11,6 +11,10 @@ class RunTest : public TrainStage {
         TrainStage::SetUp();
         director::scene()->add(view = make<RunScene>());
     }
+    void ride(int train) {
+        edit(hub.railway).GetTrainDataByID(train)->train.DestStationID = kHere;
+        view->ShowTrain(train);
+    }
     static int trains(const Node* in) {
         int found = dynamic_cast<const SceneTrain*>(in) != nullptr;
         for (const Ref<Node>& child : in->children()) found += trains(child.get());
@@ -22,7 +26,7 @@ class RunTest : public TrainStage {
 };
 
 TEST_F(RunTest, SomebodyPassesEveryFiveMinutes) {
-    view->ShowTrain(kTrain);
+    ride(kTrain);
     double now = 0;
     for (const auto& [time, seen] : {std::pair(299, 1), {301, 2}, {333, 2}, {337, 1}, {599, 1}, {601, 2}}) {
         pass(static_cast<float>(time - now));
@@ -36,7 +40,7 @@ TEST_F(RunTest, DuringTheSettlementAnybodyPassesWithoutAWord) {
     hub.setLine([&](const Outgoing& out) { return asked += out.id == CGAlliedMemberListReq::kId, false; });
     CGAlliedInfoNotice own{.AlliedID = 1, .CurMember = 2};
     hub.on(own);
-    view->ShowTrain(kTrain);
+    ride(kTrain);
     for (const auto& [minute, requests, seen] : {std::tuple(29, 0, 2), {30, 1, 1}}) {
         Func::setServerClock([time = int64_t{16 * 60 + minute} * 60'000] { return time; });  // after midnight
         pass(301);
@@ -52,7 +56,7 @@ TEST_F(RunTest, ARobotOfTheAllianceComesAtOnce) {
     Func::setServerClock([] { return int64_t{4 * 3'600'000}; });  // noon
     CGAlliedInfoNotice own{.AlliedID = 1, .CurMember = 2};
     hub.on(own);
-    view->ShowTrain(kTrain);
+    ride(kTrain);
     pass(301);
     CGAlliedMemberListRes members{.MemberList = {{.PlayerID = RobotID}}};
     EXPECT_TRUE(hub.onAny({members.kId, members.kName, &members}));
@@ -64,15 +68,15 @@ TEST_F(RunTest, ARobotOfTheAllianceComesAtOnce) {
 TEST_F(RunTest, EachTrainIsPassedInItsOwnTime) {
     constexpr int kOther = 6;
     addTrain(kOther, 2);
-    view->ShowTrain(kTrain);
+    ride(kTrain);
     pass(200);
-    view->ShowTrain(kOther);
+    ride(kOther);
     pass(101);
     EXPECT_EQ(trains(), 1);
-    view->ShowTrain(kTrain);
+    ride(kTrain);
     pass(0.1f);
     EXPECT_EQ(trains(), 2);
-    view->ShowTrain(kOther);
+    ride(kOther);
     EXPECT_EQ(trains(), 1);
     view->setVisible(false);
     pass(0.1f);

@@ -404,6 +404,9 @@ TEST_F(Contests, TheWinnersLeaderHandsOutWhatWasWonAndNoMore) {
     EXPECT_EQ(handOut(kShanghai, 1003), Error::items);
     for (int i = 0; i < 6; ++i) EXPECT_EQ(handOut(kBeijing, 1003), i < 5 ? 0 : Error::items);
     EXPECT_EQ(trains(member), before + 5);
+    ASSERT_EQ(leader.ask(CGChgAllianceOwnerReq{1003}).Res, 0);
+    outsider.hear();
+    EXPECT_EQ(outsider.last<CGAllianceStationFightWinLastNotice>().value().List.at(0).LeaderID, 1003);
     skipDays(7);
     EXPECT_EQ(outsider.ask(CGAllianceStationFightAwardReq{}).Res, 1);
     const auto holders = leader.last<CGAllianceStationFightWinLastNotice>().value().List;

@@ -37,15 +37,13 @@ class Farewell : public testing::Test {
         Clock::setReal();
     }
 
-    /// What of the player stands in the world's file or its copy.
-    std::vector<std::string> traces() {
+    /// What of the player stands in the world's file, or in its copy.
+    std::vector<std::string> traces(const std::string& file) {
         std::vector<std::string> found;
-        for (const char* file : {"/world.db", "/world-good.db"}) {
-            std::ostringstream bytes;
-            bytes << std::ifstream(folder + file, std::ios::binary).rdbuf();
-            for (const std::string trace : {kNumber, kName, kHello, kSecret, kGroup, kTrain})
-                if (bytes.str().find(trace) != std::string::npos) found.push_back(file + (": " + trace));
-        }
+        std::ostringstream bytes;
+        bytes << std::ifstream(folder + "/" + file, std::ios::binary).rdbuf();
+        for (const std::string trace : {kNumber, kName, kHello, kSecret, kGroup, kTrain})
+            if (bytes.str().find(trace) != std::string::npos) found.push_back(trace);
         return found;
     }
     /// Meets the friend wherever players meet.
@@ -84,17 +82,19 @@ class Farewell : public testing::Test {
 };
 
 TEST_F(Farewell, NothingOfThePlayerStaysAndTheOthersGoOn) {
+    const std::vector<std::string> none;
     testing::internal::CaptureStderr();
     for (const bool restarted : {false, true}) {
+        if (restarted) EXPECT_EQ(traces("world-good.db"), none);
         Store store(folder + "/world.db");
         World world(store, 1);
         PlayedGame fellow(world, kFriend, {"rich"});
         if (!restarted) {
             PlayedGame gone(world, kGone, {"rich"});
             livesOn(gone, fellow);
-            EXPECT_GE(traces().size(), 6u);  // the copy may be older
+            EXPECT_EQ(traces("world.db").size(), 6u);
             end(gone);
-            EXPECT_EQ(traces(), std::vector<std::string>());
+            EXPECT_EQ(traces("world.db"), none);
             fellow.logIn();
         }
         EXPECT_EQ(world.player(kGone), nullptr);
@@ -103,7 +103,7 @@ TEST_F(Farewell, NothingOfThePlayerStaysAndTheOthersGoOn) {
         EXPECT_EQ(own->LeaderID, kFriend);
         EXPECT_EQ(fellow.ask(CGAllianceStationFightMyInfoReq{}).MainStationList.size(), !restarted);
         for (int day = 0; day < kDaysAfter; ++day) fellow.pass(ONE_DAY);
-        EXPECT_EQ(traces(), std::vector<std::string>());
+        EXPECT_EQ(traces("world.db"), none);
     }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }

@@ -238,6 +238,19 @@ TEST_F(SavedWorld, OneOfANewerGameIsRefusedUntouched) {
     EXPECT_EQ(bytesOf(file), before);
 }
 
+/// Or an older game would take it for damaged.
+TEST_F(SavedWorld, OneOfAnOlderGameTakesOnTheFormatAtItsFirstStart) {
+    play(1);
+    sql("PRAGMA user_version = 2; UPDATE seal SET format = 2");
+    for (int start = 0; start < 2; ++start) {
+        Store store(file);
+        EXPECT_TRUE(store.takeNews().empty());
+        EXPECT_EQ(gold(store), 1);
+        constexpr size_t kVersion = 63;  // of SQLite's head, the last byte
+        EXPECT_EQ(bytesOf(file).at(kVersion), WorldFile::kFormat);
+    }
+}
+
 TEST_F(SavedWorld, ANewGameKeepsTheOldOneAndLeavesAPlayedOneAlone) {
     play(1);
     {

@@ -40,6 +40,9 @@ TEST_F(EventDialogs, SeatsFollowWhoComesAndGoes) {
     EXPECT_EQ(mates(), std::pair(30, 0));
     for (const int player : {40, 40, 50, kMe}) tell(CGFightGroupJoinNotice{player});
     EXPECT_EQ(mates(), std::pair(30, 40));
+    leadGroup(0, 50);
+    tell(CGFightGroupJoinNotice{50});
+    EXPECT_EQ(mates(), std::pair(0, 50));
     tell(CGFightGroupLeaveNotice{kMe});
     EXPECT_FALSE(hub->fightGroup.info);
     hub->reqFightGroupBuy(1);  // without a group nothing is followed, nothing counted

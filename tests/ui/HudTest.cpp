@@ -176,7 +176,10 @@ TEST_F(Hud, NoButtonIsDead) {
     build({1136, 640});
     const int train = stand();
     const std::function<void()> kViews[] = {[&] { hub->EnterStation(kStation); },
-                                            [&] { scenes->showRunning(train); }};
+                                            [&] {
+                                                edit(hub->railway).ResStartTrain(train, {kStation, kStation});
+                                                scenes->showRunning(train);
+                                            }};
     for (const auto& show : kViews) {
         const auto look = [&] {
             ui::box().closeAllWaits();
@@ -242,6 +245,33 @@ TEST_F(Hud, ATripIsHurriedOnlyForWhatWasAskedAndWhileItLasts) {
     EXPECT_EQ(std::ranges::count(sent, "CGDirectArrivalReq"), 0);
 }
 
+/// Captains' trips may be told of in lists of trains alone.
+TEST_F(Hud, WhoWatchesATrainThatRestsGetsOutUntilItGoesOn) {
+    build({960, 640});
+    const int train = stand();
+    edit(hub->info).IsPassGuide = 1;
+    const auto news = [&](int destination) {
+        tell(CGItemListRes{.PacketType = BagType_Train,
+                           .ItemList = {{.BagID = 1, .InBagID = train}},
+                           .ItmeListTrain = {{.TrainTypeID = 1,
+                                              .SrcStationID = kStation,
+                                              .DestStationID = destination,
+                                              .InService = 1,
+                                              .RangeLevel = 1,
+                                              .SpeedLevel = 1}}});
+    };
+    news(kStation + 1);
+    hub->SwitchTrain(train);
+    pass(5);
+    news(0);
+    pass(2);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_RUN);
+    pass(2);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_STATION);
+    news(kStation + 1);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_RUN);
+}
+
 TEST_F(Hud, TrainsAreLeafedThroughAsFastAsAFingerTaps) {
     build({1136, 640});
     const int train = stand();
@@ -266,16 +296,17 @@ TEST_F(Hud, TheFoldedTrackerWaitsForNewsOfAQuest) {
     const auto& quests = StaticMgr::GetQuestVec()->m_vec;
     const auto* quest =
         *std::ranges::find_if(quests, [](const auto* row) { return row->type == QuestType_Normal; });
-    const CGMissionNotice news{.MissionTypeID = quest->id, .State = QuestState_Processing};
+    CGMissionNotice news{.MissionTypeID = quest->id, .State = QuestState_Processing};
     tell(news);
     pass(0.2f);
     ASSERT_TRUE(play("tap 354,501"));
     tell(CGGoldChangeNotice{.Gold = 1});
     pass(0.2f);
     EXPECT_FALSE(reads(quest->title));
+    news.Progress = BigNum(quest->amount) + 1;
     tell(news);
     pass(0.2f);
-    EXPECT_TRUE(reads(quest->title));
+    EXPECT_TRUE(reads(quest->title) && reads(quest->amount + "/" + quest->amount));
 }
 
 TEST_F(Hud, ATipWaitsUntilTheDialogsAreClosed) {

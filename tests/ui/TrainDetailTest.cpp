@@ -110,10 +110,15 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
 TEST_F(TrainDetail, OneMoreZoneCarriage) {
     const auto* sheet = open<NaCarriageLvUpPanel>({.train = 1});
     namespace word = texts::NaCarriageLvUpPanel;
-    EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(1)->greenCrystals)));
+    for (const int carriages : {1, 2}) {
+        EXPECT_TRUE(reads(word::greenCrystals(StaticMgr::GetNaCarriageLvupBean(carriages)->greenCrystals)));
+        auto train = hub->railway.GetTrainDataByID(1)->train;
+        train.NaCarriageNum = carriages;
+        tell(CGAddItemTrainNotice{{.InBagID = 1}, train});  // as a whole
+    }
     ASSERT_TRUE(play("tap " + word::add() + "\ntap 是"));
     tell(CGNaCarriageLvUpRes{});
-    EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.NaCarriageNum, 1);
+    EXPECT_EQ(hub->railway.GetTrainDataByID(1)->train.NaCarriageNum, 3);
     EXPECT_FALSE(sheet->IsShow());
 }
 

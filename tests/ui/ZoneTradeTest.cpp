@@ -2,6 +2,7 @@
 #include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
 #include "text/GamePlayer.h"
+#include "text/NaBuildingLvUpCostCellRenderer.h"
 #include "text/NaFactoryPanel.h"
 #include "text/NaTrainCargoPanel.h"
 #include "text/ZoneBagCell.h"
@@ -11,6 +12,7 @@
 #include "ui/zone/NaSellMatchShopPanel.h"
 #include "ui/zone/NaTrainCargoPanel.h"
 #include "ui/zone/ZoneBagPanel.h"
+#include "ui/zone/ZoneBuildingCreatePanel.h"
 #include "ui/zone/ZoneTradePanel.h"
 
 namespace {
@@ -54,6 +56,15 @@ TEST_F(ZoneTrade, ARefusalWithItsCostsShowsThem) {
             EXPECT_EQ(ui::box().GetShow(), !costs);
             ui::box().closeTop();
         }
+}
+
+TEST_F(ZoneTrade, ASheetCountsTheCrystalsThatComeMeanwhile) {
+    namespace text = texts::NaBuildingLvUpCostCellRenderer;
+    open<ZoneBuildingCreatePanel>(
+        {.building = 1, .check = {.List = {{.Type = NaNeed_GreenCrystals, .Need = 50}}}});
+    ASSERT_TRUE(reads(text::greenCrystals(0, 50)));
+    tell(CGGreenCrystalNotice{.CurNum = 70});
+    EXPECT_TRUE(reads(text::greenCrystals(70, 50)));
 }
 
 TEST_F(ZoneTrade, ARefusalForWantOfAPermitOffersIt) {
@@ -153,15 +164,14 @@ TEST_F(ZoneTrade, AFactoryOffersWhatStockAndDayAllow) {
 TEST_F(ZoneTrade, TasksAreListedByStateAndCollectedOnesKeepTheirPlaceTaken) {
     enum { New = NA_TASK_Trade_STATE_New, Taken, Done, Paid };
     hub->reqNaTradeCenterUI();
-    tell(CGNaTradeCenterUIRes{.Res = Error::not_now});
-    EXPECT_THAT(shown, testing::IsEmpty());
-    ui::box().closeTop();
-    hub->reqNaTradeCenterUI();
     tell(CGNaTradeCenterUIRes{
+        .Res = Error::not_now,  // some servers name one all the same
         .Lv = 1,
         .DayNum = 2,
         .DayMax = 3,
         .Day = {{1, 0, 1, Paid}, {2, 0, 1, New}, {kUnknown, 0, kUnknown, Taken}, {4, 0, 1, Done}}});
+    EXPECT_THAT(shown, testing::ElementsAre("open ZoneTradePanel"));
+    EXPECT_FALSE(ui::box().GetShow());
     std::vector<int> order;
     for (const auto& task : hub->zoneCargo.dayTasks.sortData()) order.push_back(task.TaskId);
     EXPECT_THAT(order, testing::ElementsAre(4, kUnknown, 2, 1));

@@ -39,8 +39,8 @@ void MainQuestLabel::Refresh() {
     const CGMissionListElement& quest = *quests.front();
     const StaticQuestBean* row = StaticMgr::GetQuest(quest.MissionTypeID);
     name_->SetString(row->title);
-    progress_->SetString(texts::MainQuestLabel::progress(BigNum::toGameStr(quest.Progress), row->amount));
-    const bool done = quest.Progress >= BigNum(row->amount);
-    get_->setVisible(done);
-    fold_->setVisible(!done);
+    const BigNum whole(row->amount), done = BigNum::min(quest.Progress, whole);
+    progress_->SetString(texts::MainQuestLabel::progress(BigNum::toGameStr(done), row->amount));
+    get_->setVisible(done == whole);
+    fold_->setVisible(done != whole);
 }

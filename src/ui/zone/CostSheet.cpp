@@ -22,6 +22,7 @@ MyButton* CostSheet::buildSheet(const std::string& buttonWord, std::function<voi
     costsGround_ = panel({480, 228}, "na_bg.png", {534, 174}, {16, 16, 28, 28}, 2);
     costs_ = grid({480, 228}, 6, 2, {257, 28}, [] { return make<NaBuildingLvUpCostCellRenderer>(); });
     content_ = page().node();
+    refreshOn({Change::Money});
     return button({480, 82}, Look::WideBlue, buttonWord, std::move(action));
 }
 

@@ -37,7 +37,7 @@ void WorksLvUpPanel::build() {
                     close();
                 }));
     });
-    refreshOn({Change::Money, Change::Zone, Change::ZoneCargo});
+    refreshOn({Change::Zone, Change::ZoneCargo});
 }
 
 void WorksLvUpPanel::refresh() {
