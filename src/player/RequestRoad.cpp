@@ -81,10 +81,6 @@ bool RequestRoad::receive(const AnyMessage& message) {
     return true;
 }
 
-bool RequestRoad::isExpected(int requestId) const {
-    return std::ranges::count(pending_, requestId, &Pending::requestId) > 0;
-}
-
 bool RequestRoad::giveUp(int requestId) {
     const auto next = nextInTurn(pending_, [&](const Pending& p) { return p.requestId == requestId; });
     if (next == pending_.end()) return false;

@@ -82,8 +82,6 @@ class RequestRoad : public Tracked {
             if (p.requestId == Req::kId && !p.late) return static_cast<const Req*>(p.request.get());
         return nullptr;
     }
-    /// Whether an answer of this kind may still come, however late.
-    bool isExpected(int requestId) const;
     /// Once a frame: whoever waits for what the server has passed over may go on. An answer that comes later
     /// still counts. True: ask the server anything, to learn whether it has.
     bool checkPatience();
