@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Does content/ make every picture, animation, font, map tile and sound that the code or the game's tables name?
+"""Does content/ make every picture, animation, map tile and sound that the code or the game's tables name?
 
 Lists what is missing with the place that names it, and ends with 1 then. Nothing is drawn, so nothing need be built.
 A pattern such as "captain_%d.png" needs at least one picture that fits.
@@ -17,7 +17,7 @@ import sounds  # noqa: E402
 import tables  # noqa: E402
 import tiles  # noqa: E402
 
-LITERAL = re.compile(r'"([\w./%{}:-]+\.(?:png|jpg|fnt))"')
+LITERAL = re.compile(r'"([\w./%{}:-]+\.(?:png|jpg))"')
 AFTER_PLUS = re.compile(r"\+\s*(\([^,;]*)?$")  # what stands before the end of a name, also in "+ (a ? … : …"
 JOINED = re.compile(r'"([\w/]+_)"\s*\+[^;"]*\+\s*"(\.png|\.jpg)"')
 MAP_TILES = re.compile(r'"(pic/map/\w+_)"')

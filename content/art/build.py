@@ -24,7 +24,7 @@ def make(name, assets):
         elif isinstance(sheet, kit.Sheet):
             os.makedirs(f"{assets}/ui", exist_ok=True)
             atlas.build(sheet.name, sheet, f"{assets}/ui")
-    if hasattr(module, "build"):  # fonts and lists write their own files
+    if hasattr(module, "build"):  # lists write their own files
         module.build(assets)
 
 

@@ -15,13 +15,12 @@ def modules():
 
 
 def names():
-    """Every frame, picture file and font that the game can ask for."""
+    """Every frame and picture file that the game can ask for."""
     found = set()
     for _, module in modules():
         for sheet in vars(module).values():
             if isinstance(sheet, kit.Sheet):
                 found |= set(sheet.frames)
-        found |= {f"fonts/{font}.fnt" for font in getattr(module, "FONTS", ())}
     return found
 
 

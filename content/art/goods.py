@@ -18,10 +18,6 @@ def goods_types():
     return [(row.id, row.kind == PASSENGERS, "#" + row.colour, "#" + row.trim, row.look) for row in read_goods()]
 
 
-def names():
-    return "".join(row.name for row in read_goods())
-
-
 def ground(p):
     p.shadow(p.w / 2, p.h - 4, p.w * 0.42, 5, 0.35)
 

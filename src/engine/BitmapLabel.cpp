@@ -26,6 +26,11 @@ struct BitmapLabel::Font {
     }
     static std::shared_ptr<const Font> find(const std::string& file);
     bool read(const std::string& file);
+    bool covers(std::string_view text) const {
+        for (Character c; nextCharacter(text, c);)
+            if (c.code != '\n' && !glyphs.contains(c.code)) return false;
+        return true;
+    }
 
     /// Calls `put` with each character's glyph and pen; the text's size is the answer.
     template <class F>
@@ -38,10 +43,9 @@ struct BitmapLabel::Font {
                 size.h += lineHeight;
                 continue;
             }
-            const auto it = glyphs.find(c.code);
-            if (it == glyphs.end()) continue;
-            put(it->second, pen);
-            pen.x += it->second.advance;
+            const Glyph& glyph = glyphs.at(c.code);
+            put(glyph, pen);
+            pen.x += glyph.advance;
             size.w = std::max(size.w, pen.x);
         }
         return size;
@@ -81,31 +85,28 @@ std::shared_ptr<const BitmapLabel::Font> BitmapLabel::Font::find(const std::stri
     if (isNew) {
         const auto font = std::make_shared<Font>();
         if (font->read(file)) it->second = font;
-        else log("font \"" + file + "\": missing or broken; a system font stands in");
+        else if (files::exists(file)) log("font \"" + file + "\": broken; a system font stands in");
     }
     return it->second;
 }
 
 void BitmapLabel::forgetFonts() { Font::known().clear(); }
 
-BitmapLabel::BitmapLabel(std::string text, const std::string& font) : font_(Font::find(font)) {
-    setAnchor({0.5f, 0.5f});
-    if (!font_) add(substitute_ = make<Label>(""));
-    setText(std::move(text));
+Node* BitmapLabel::write(std::string text, const std::string& font, TextStyle look) {
+    const auto pictures = Font::find(font);
+    if (pictures && pictures->covers(text)) return make<BitmapLabel>(std::move(text), pictures);
+    return make<Label>(std::move(text), std::move(look));
 }
 
-void BitmapLabel::setText(std::string text) {
-    text_ = std::move(text);
-    if (font_) return setSize(font_->walk(text_, [](auto&, Vec2) {}));
-    substitute_->setText(text_);
-    setSize(substitute_->size());
-    substitute_->setPosition(size().w / 2, size().h / 2);
+BitmapLabel::BitmapLabel(std::string text, std::shared_ptr<const Font> font)
+    : font_(std::move(font)), text_(std::move(text)) {
+    setAnchor({0.5f, 0.5f});
+    setSize(font_->walk(text_, [](auto&, Vec2) {}));
 }
 
 Node::Description BitmapLabel::describe() const { return {.kind = "label", .text = text_}; }
 
 void BitmapLabel::draw(DrawList& out) {
-    if (!font_) return;
     const float top = size().h;
     font_->walk(text_, [&](const Font::Glyph& glyph, Vec2 pen) {
         const Rect& pixels = glyph.pixels;

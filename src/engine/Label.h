@@ -50,20 +50,20 @@ class Label : public Node {
 /// Text from "fonts/*.fnt".
 class BitmapLabel : public Node {
  public:
-    BitmapLabel(std::string text, const std::string& font);
+    struct Font;
+    /// Such a text where there is the font and it has every character, otherwise a label in this look. The
+    /// game brings no such fonts; an update may.
+    static Node* write(std::string text, const std::string& font, TextStyle look);
     static void forgetFonts();  // they were replaced
-    const std::string& text() const { return text_; }
-    void setText(std::string text);
+    BitmapLabel(std::string text, std::shared_ptr<const Font> font);
     Description describe() const override;
 
  protected:
     void draw(DrawList& out) override;
 
  private:
-    struct Font;
     std::shared_ptr<const Font> font_;
     std::string text_;
-    Label* substitute_ = nullptr;  // writes the text when the font is missing
 };
 
 /// Width of a text without making a node.

@@ -8,7 +8,8 @@
 SceneStationBoard::SceneStationBoard(int station) {
     Board on(this);
     if (const StaticStationBean* row = StaticMgr::GetStation(station)) {
-        Sprite* picture = on.picture({-45, 0}, fmt("station_board%d.png", row->size), {.z = 100});
+        Sprite* picture =
+            on.picture({-45, 0}, fmt("station_board%d.png", std::clamp(row->size, 1, 4)), {.z = 100});
         picture->setPlacedByCorner(true);
         auto* name = on.label({0, 85}, row->name, {.size = 18, .z = 120, .font = FN_HAIBAO});
         name->setScale(std::min(1.f, 78 / name->size().w));

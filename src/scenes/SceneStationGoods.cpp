@@ -26,24 +26,29 @@ constexpr const char* kActs[] = {"stand", "wait", "walk", "jump", "stay"};
 /// How the value and the name of goods are written.
 struct ValueLook {
     const char* font;
+    Color color;  // where there is no such font
     Color name = kWhite;
     bool tokens = false;
 };
 
 ValueLook lookOf(const GoodsData& goods) {
-    ValueLook look{"fonts/goodsGold.fnt"};
+    ValueLook look{"fonts/goodsGold.fnt", {255, 220, 60}};
     const int use = goods.type().useType;
     switch (goods.type().resultType) {
         case GOODS_RESULT_TYPE_GREEN:
-            look = {"fonts/goodsToken.fnt", kWhite, true};
+            look = {"fonts/goodsToken.fnt", {90, 240, 80}, kWhite, true};
             break;
         case GOODS_RESULT_TYPE_AWARD:
             look.name = use == GOODS_USE_TYPE_TARGETFRESH ? Color{255, 0, 255}
                         : use == GOODS_USE_TYPE_RED       ? Color{255, 0, 0}
                                                           : Color{228, 32, 189};
     }
-    if (use == GOODS_USE_TYPE_EVENT) look.font = "fonts/goodsAllianceNum.fnt";
+    if (use == GOODS_USE_TYPE_EVENT) look.font = "fonts/goodsAllianceNum.fnt", look.color = {150, 220, 255};
     return look;
+}
+
+TextStyle outlined(float size, Color color) {
+    return {.font = FN_HAIBAO, .size = size, .color = color, .outline = 2};
 }
 
 }  // namespace
@@ -68,22 +73,25 @@ void SceneStationGoods::SetAct(GoodsAct act) {
     const auto name = [&](int type) {
         return fmt(act_ == ACT_STAY ? "c_%d_%s.png" : "p_%d_%s", type, kActs[act_]);
     };
+    int type = goods_.goods.GoodsTypeID;
     mc_->stopAllActions();
     if (act_ == ACT_STAY) {
-        Frame* frame = frames::find(name(goods_.goods.GoodsTypeID));
-        mc_->setFrame(frame ? frame : frames::get(name(88)));
+        if (!frames::find(name(type))) type = 88;
+        mc_->setFrame(name(type));
     } else {
-        const bool known = animations::find(name(goods_.goods.GoodsTypeID));
-        const std::string animation = name(known ? goods_.goods.GoodsTypeID : 10);
-        mc_->setFrame(animation + "0001.png");
-        mc_->run(forever(animate(animation)));
+        if (!animations::find(name(type))) type = 10;
+        mc_->setFrame(name(type) + "0001.png");
+        mc_->run(forever(animate(name(type))));
     }
 
-    const PosGoods_t* places = PosMgr::SharedPosMgr().GetGoodsPos(goods_.goods.GoodsTypeID);
+    const PosGoods_t* known = PosMgr::SharedPosMgr().GetGoodsPos(type);
+    const PosGoods_t places = known ? *known : PosGoods_t{};
+    const Vec2 points[] = {places.stand, places.wait, places.walk, places.jump, places.stay};
     const Size size = mc_->size();
-    if (!places || size.w <= 0 || size.h <= 0) return;
-    const Vec2 feet[] = {places->stand, places->wait, places->walk, {places->jump.x, -size.h}, places->stay};
-    mc_->setAnchor({(feet[act_].x + size.w) / size.w, (feet[act_].y + size.h) / size.h});
+    Vec2 feet = points[act_];
+    if (feet == Vec2{}) feet = {-size.w / 2, -size.h};  // the file doesn't know this picture
+    if (act_ == ACT_JUMP) feet.y = -size.h;
+    if (size.w > 0 && size.h > 0) mc_->setAnchor({(feet.x + size.w) / size.w, (feet.y + size.h) / size.h});
 }
 
 // As wide as one's place, also around a child or a small box.
@@ -188,7 +196,7 @@ void SceneStationGoods::write(const Railway& railway) {
 
     ValueLook look = lookOf(goods_);
     if (!goods_.GetLoaded() && !(station && railway.GetIsCanLoad(*station, goods_)))
-        look.font = "fonts/goodsNumGray.fnt";
+        look.font = "fonts/goodsNumGray.fnt", look.color = {180, 180, 180};
     const std::string unit = look.tokens ? text::tokens() : text::gold();
     std::string value = std::to_string(look.tokens ? goods_.GetToken() : goods_.GetGold()) + unit;
     if (sameCity && !look.tokens) {
@@ -203,23 +211,22 @@ void SceneStationGoods::write(const Railway& railway) {
 
     // On the platform the value stands at one's feet; on a train those in front would cover it.
     labels_->removeAll();
-    const float top = goods_.GetLoaded() ? 100 : mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1;
+    const float top = goods_.GetLoaded() ? 100 : mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1,
+                room = goods_.GetLoaded() ? 54 : 75;  // beside the neighbours' words
     float y = goods_.GetLoaded() ? top + (sameCity ? 16 : 8) : -7;
-    const auto put = [&](Node* label, float room) {
+    const auto put = [&](Node* label) {
         label->setScale(std::min(scale, room / std::max(label->size().w, 1.f)));
         label->setPosition(0, y);
         labels_->add(label);
         return label;
     };
-    put(make<BitmapLabel>(value, look.font), goods_.GetLoaded() ? 54 : 74);
+    put(BitmapLabel::write(value, look.font, outlined(20, look.color)));
     y = goods_.GetLoaded() ? y + (sameCity ? 24 : 16) : top + 8;
     if (const StaticGoodsBean* row = goods_.GetSgb())
-        put(make<BitmapLabel>(row->name, "fonts/goodsName.fnt"), 76)->setColor(look.name);
+        put(BitmapLabel::write(row->name, "fonts/goodsName.fnt", outlined(22, kWhite)))->setColor(look.name);
     if (const auto* end = goods_.GetLoaded() ? StaticMgr::GetStation(goods_.goods.EndStationID) : nullptr) {
-        auto* destination = make<MyLabelTTF>(end->name, FN_HAIBAO, 22);
-        destination->SetStoke(kBlack, 2);
         y += 18;
-        put(destination, 56);
+        put(make<Label>(end->name, outlined(22, kWhite)));
     }
     if (transit) {
         auto* sign = make<Sprite>("zhongzhuan.png");
@@ -244,12 +251,16 @@ void SceneStationGoods::celebrate(const TrainData& train) {
 // ---- several of them
 
 const std::vector<SceneStationGoods*>& GoodsFigures::show(const std::vector<GoodsData>& goods) {
-    std::map<int, SceneStationGoods*> old;
-    for (SceneStationGoods* figure : figures_) old[figure->GetGd().id()] = figure;
+    // What a captain loads by himself has the same ids on each trip.
+    const auto who = [](const GoodsData& item) {
+        return std::tuple(item.id(), item.goods.GoodsTypeID, item.goods.EndStationID);
+    };
+    std::map<decltype(who({})), SceneStationGoods*> old;
+    for (SceneStationGoods* figure : figures_) old[who(figure->GetGd())] = figure;
     figures_.clear();
     for (const GoodsData& item : goods) {
         SceneStationGoods* figure = nullptr;
-        if (const auto known = old.extract(item.id())) {
+        if (const auto known = old.extract(who(item))) {
             figure = known.mapped();
         } else {
             on_->add(figure = make<SceneStationGoods>(), 10);
@@ -258,17 +269,20 @@ const std::vector<SceneStationGoods*>& GoodsFigures::show(const std::vector<Good
         figure->SetData(item);
         figures_.push_back(figure);
     }
-    for (const auto& [id, figure] : old) figure->removeFromParent();
+    for (const auto& [gone, figure] : old) figure->removeFromParent();
     return figures_;
 }
 
 SceneNaGoods::SceneNaGoods(int cargo) {
     const Size box{50, 50};
-    if (Sprite* icon = Func::newNaCargoImg(cargo, {0, 50}, box)) add(icon);
+    Sprite* icon = Func::newNaCargoImg(cargo, {0, 50}, box);
+    if (!icon) icon = Func::newIcon("c_88_stay.png", {0, 50}, box);
+    if (icon) add(icon);
     const auto* row = StaticMgr::GetStaticNaCargoBean(cargo);
     if (!row) return;
     auto* name = make<MyLabelTTF>(row->name, FN_HEITI, 16);
     name->SetStoke(kBlack, 2);
+    name->SetFit(62);
     name->setPosition(0, 84);
     add(name);
 }

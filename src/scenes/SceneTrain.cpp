@@ -11,6 +11,7 @@
 #include "text/SceneTrain.h"
 #include "widgets/AvatarLoader.h"
 #include "widgets/Board.h"
+#include "widgets/Icons.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ std::vector<GoodsData> ownGoods(const TrainData& train, const CaptainData& capta
 class SceneTrain::Driver : public SpFlyXObj {
  public:
     Driver(const CaptainData* captain, const std::function<void()>& tapped) : tapped_(tapped) {
-        if (captain) add(figure_ = make<Sprite>(fmt("captain_%d.png", captain->captain.Looks)));
+        if (captain) add(figure_ = make<Sprite>(Func::captainPicture(captain->captain.Looks)));
         else figure_ = AniMgr::NewAniRF(this, 0, 0, "shiji_");
         const Size size = figure_->size();
         if (size.w > 0 && size.h > 0) figure_->setAnchor({25.5f / size.w, (size.h - 73) / size.h});

@@ -126,9 +126,11 @@ void Station::ShowNameAndPopu() {
     title_->setPosition(0, foot());
     auto* name = make<MyLabelTTF>(name_, FN_HAIBAO, 18);
     name->SetStoke(kBlack, 2);
-    auto* population = make<BitmapLabel>(std::to_string(population_), "fonts/mapStationPopu.fnt");
+    auto* population =
+        BitmapLabel::write(std::to_string(population_), "fonts/mapStationPopu.fnt",
+                           {.font = FN_HAIBAO, .size = 14, .color = {255, 240, 200}, .outline = 2});
     const float between = 4, width = name->size().w + between + population->size().w;
-    for (float x = -width / 2; Node * part : {static_cast<Node*>(name), static_cast<Node*>(population)}) {
+    for (float x = -width / 2; Node * part : {static_cast<Node*>(name), population}) {
         part->setAnchor({0, 0.5f});
         part->setPosition(x, -kLine / 2);
         title_->add(part);

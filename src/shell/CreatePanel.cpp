@@ -38,7 +38,7 @@ struct ProvinceCell : BoardCell<int> {
         const Vec2 middle{picture->size().w / 2, picture->size().h / 2};
         Board(static_cast<Node*>(picture))
             .label(middle + kNames[n].at, province->name,
-                   {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO})
+                   {.size = 28, .color = kWhite, .stroke = 1, .z = 30, .font = FN_HAIBAO, .fit = 104})
             ->setRotation(kNames[n].rotation);
     }
 

@@ -62,6 +62,11 @@ Sprite* newNaBuildingQualityImg(int quality, Vec2 at, Size box) {
     return quality >= 1 && quality <= 4 ? newIcon(frames[quality - 1], at, box) : nullptr;
 }
 
+std::string captainPicture(int looks) {
+    const std::string frame = "captain_" + std::to_string(looks) + ".png";
+    return frames::find(frame) ? frame : "captain_1.png";
+}
+
 std::string GetPartRes(int partId) {
     const auto* part = StaticMgr::GetPart(partId);
     const int quality = part ? part->partClass : 3;

@@ -26,6 +26,7 @@ Sprite* newNaBuildingImg(int buildingId, Vec2 at, Size box);
 Sprite* newNaBuildingQualityImg(int quality, Vec2 at, Size box);
 std::string getEquipRes(int kind);
 std::string GetPartRes(int partId);
+std::string captainPicture(int looks);  // a server may know more looks than there are pictures
 
 void setTrainGroupLevelText(MyLabelTTF* label, int type);
 /// On a pale ground, where the white of no group couldn't be read.

@@ -91,7 +91,7 @@ void MyButton::SetText0(const std::string& text, const std::string& font, float 
     if (!label_) {
         add(label_ = make<MyLabelTTF>(text, font, size), 1);
         label_->setPosition(this->size().w / 2, this->size().h / 2);
-        label_->SetFit(textWidth_);
+        label_->SetFit(textWidth_ > 0 ? textWidth_ : this->size().w);
     } else {
         label_->SetString(text);
         label_->SetFontSize(size);

@@ -117,7 +117,8 @@ TEST_F(Texts, ComeFromBitmapFonts) {
           "page id=0 file=\"d.png\"\nchars count=2\n"
           "char id=49 x=0 y=0 width=10 height=10 xoffset=1 yoffset=2 xadvance=12 page=0\n"
           "char id=22269 x=10 y=0 width=10 height=10 xoffset=1 yoffset=2 xadvance=12 page=0\n");
-    auto* label = show(make<BitmapLabel>("1国\n国", "d.fnt"), {100, 100});
+    const TextStyle look{.size = 20, .color = kGreen};
+    auto* label = show(BitmapLabel::write("1国\n国", "d.fnt", look), {100, 100});
     EXPECT_EQ(label->size(), (Size{24, 24}));
     label->setAnchor({0, 0});
     shoot();
@@ -125,5 +126,15 @@ TEST_F(Texts, ComeFromBitmapFonts) {
     EXPECT_EQ(at(105, 115), kRed);
     EXPECT_EQ(at(118, 115), kBlue);
     EXPECT_EQ(at(105, 105), kBlue);
-    EXPECT_GT(make<BitmapLabel>("12", "nowhere.fnt")->size().w, 0);
+    label->removeFromParent();
+
+    // Never a part of a text, nor two fonts in one.
+    for (const auto& [text, font] : {std::pair("1国驫", "d.fnt"), {"1国1", "nowhere.fnt"}}) {
+        label = show(BitmapLabel::write(text, font, look), {100, 100});
+        EXPECT_EQ(label->size(), make<Label>(text, look)->size());
+        shoot();
+        EXPECT_NEAR(lit().w, label->size().w, 5);
+        EXPECT_EQ(label->color(), kGreen);
+        label->removeFromParent();
+    }
 }

@@ -22,6 +22,10 @@ std::string readFile(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
     return {std::istreambuf_iterator<char>(in), {}};
 }
+std::string fontOf(const std::string& picture) {
+    return "common lineHeight=34\npage id=0 file=\"" + picture +
+           "\"\nchar id=49 x=0 y=0 width=9 height=9 xadvance=9 page=0\n";
+}
 
 struct UpdaterTest : testing::Test {
     const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/";
@@ -225,6 +229,8 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
                       table = "/static_data/StaticGoods.js", sound = "/audio/aboard.ogg";
     const std::vector<std::string> all = {list, atlas, font, letters, photo, table, sound};
     for (const std::string& file : all) server.files[file] = readFile(ASSETS + file);
+    server.files[font] = fontOf("goodsName.png");  // the game has none of its own
+    server.files[letters] = readFile(ASSETS "/pic/tip12years.png");
     download(all);
     auto inForce = server.files;
     struct Case {
@@ -331,18 +337,18 @@ TEST_F(UpdatedGameTest, AnAddedAtlasIsThereAtEveryStart) {
     const auto isInForce = [&](float shared) {
         return frames::find("tea.png") && frames::get("shared.png")->size.w == shared;
     };
-    offer("/fonts/mapStationPopu.fnt",
-          changed("/fonts/mapStationPopu.fnt", "lineHeight=17", "lineHeight=34"));
-    offer("/fonts/mapStationPopu.png", readFile(ASSETS "/fonts/mapStationPopu.png"));
+    const auto lineHeight = [] { return BitmapLabel::write("1", "fonts/mapStationPopu.fnt", {})->size().h; };
+    offer("/fonts/mapStationPopu.fnt", fontOf("mapStationPopu.png"));
+    offer("/fonts/mapStationPopu.png", readFile(ASSETS "/pic/tip12years.png"));
     atlas("goods_z", frame("tea.png", "20") + frame("shared.png", "20"));
-    EXPECT_EQ(make<BitmapLabel>("1", "fonts/mapStationPopu.fnt")->size().h, 17);
+    EXPECT_NE(lineHeight(), 34);
     for (int version = 10428; version < 10430; ++version) {
         world->login.update.version = version;
         start();
         director::isWaiting = [] { return true; };
         ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 京津冀"));
         EXPECT_TRUE(isInForce(version == 10428 ? 20 : 30));
-        EXPECT_EQ(make<BitmapLabel>("1", "fonts/mapStationPopu.fnt")->size().h, 34);
+        EXPECT_EQ(lineHeight(), 34);
         http::shutDown();
         director::resetScene();
         newWorld();

@@ -8,7 +8,7 @@ using namespace alliance;
 
 void AllianceCreatePanel::build() {
     frame(text::heading());
-    caption(*this, {220, 447}, text::name());
+    caption(*this, {220, 447}, text::name(), 120);
     name_ = field(*this, {460, 447}, 228, 10, text::nameHint());
     caption(*this, {220, 385}, text::capacity());
     sizes_.build(*this, {480, 316},
@@ -20,9 +20,9 @@ void AllianceCreatePanel::build() {
                  });
     caption(*this, {220, 243}, text::intro());
     desc_ = field(*this, {480, 208}, 520, 30, text::introHint());
-    caption(*this, {220, 162}, text::price());
+    caption(*this, {220, 162}, text::price(), 100);
     price_ = line({325, 162}, "", 150, {.size = 22, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
-    caption(*this, {500, 162}, text::upkeep());
+    caption(*this, {500, 162}, text::upkeep(), 80);
     upkeep_ = line({585, 162}, "", 150, {.size = 22, .color = kYellow, .stroke = 2, .font = FN_HAIBAO});
     footer(*this, text::title(), text::hint());
     button(kMainButton, Look::Blue, text::create(), [this] { OnClickCreate(); });

@@ -15,14 +15,14 @@ void AllianceInfoTab::build() {
     const auto value = [this](Vec2 left, const std::string& text, float width) {
         return line(left, text, width, {.size = 18});
     };
-    caption(*this, {214, 440}, text::alliance());
-    name_ = value({268, 440}, text::loading(), 160);
-    caption(*this, {436, 440}, text::leader());
-    leader_ = value({490, 440}, text::loading(), 125);
-    caption(*this, {622, 440}, text::members());
-    members_ = value({674, 440}, "", 72);
-    caption(*this, {436, 408}, text::deputy());
-    manager_ = value({512, 408}, text::loading(), 170);
+    const auto captioned = [&](Vec2 left, const std::string& name, const std::string& text, float right) {
+        const float x = caption(*this, left, name, (right - left.x) / 2)->box().right() + 10;
+        return value({x, left.y}, text, right - x);
+    };
+    name_ = captioned({214, 440}, text::alliance(), text::loading(), 428);
+    leader_ = captioned({436, 440}, text::leader(), text::loading(), 615);
+    members_ = captioned({622, 440}, text::members(), "", 746);
+    manager_ = captioned({436, 408}, text::deputy(), text::loading(), 682);
     desc_ = words(374, text::intro(), text::editIntro(), &CGAlliedInfoNotice::AlliedDesc,
                   &GamePlayer::ReqAlliedUpdateDesc);
     ann_ = words(307, text::notice(), text::editNotice(), &CGAlliedInfoNotice::AlliedAnn,

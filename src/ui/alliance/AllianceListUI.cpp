@@ -11,7 +11,7 @@ using namespace alliance;
 
 void AllianceListUI::build() {
     frame(text::heading(), {.innerAt = {480, 292}});
-    caption(*this, {214, 447}, text::searchHint());
+    caption(*this, {214, 447}, text::searchHint(), 105);
     search_ = field(*this, {462, 447}, 280, 10, "");
     button({693, 447.5f}, "sold", text::search(), [this] { OnClickFindAlliance(); });
     list_ = serverCards(*this, 288, [](int page) { hub().ReqAlliedList(page); });

@@ -11,6 +11,7 @@
 #include "text/CaptainGaragePanel.h"
 #include "text/CaptainWorkCellRenderer.h"
 #include "widgets/Dialog.h"
+#include "widgets/Icons.h"
 
 namespace freeText = texts::CaptainFreeCellRenderer;
 namespace workText = texts::CaptainWorkCellRenderer;
@@ -33,7 +34,7 @@ template <class T>
 struct CaptainCard : BoardCell<T> {
  protected:
     void figure(const CaptainData& captain) {
-        this->picture({-103, 12}, "captain_" + std::to_string(captain.captain.Looks) + ".png", {.z = 5});
+        this->picture({-103, 12}, Func::captainPicture(captain.captain.Looks), {.z = 5});
     }
     void value(float y, Phrase<> caption, const std::string& value, Color color = kBlack) {
         this->line({-72, y}, caption(), 44, {.size = 14, .font = FN_HAIBAO});

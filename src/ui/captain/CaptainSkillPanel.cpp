@@ -5,6 +5,7 @@
 #include "player/FuncPlayer.h"
 #include "text/CaptainSkilListCellRenderer.h"
 #include "text/CaptainSkillPanel.h"
+#include "widgets/Icons.h"
 #include "widgets/TextQuestion.h"
 
 struct CaptainSkillPanel::Row {
@@ -94,7 +95,7 @@ void CaptainSkillPanel::refresh() {
     kind_->SetString(captain->getScb() ? captain->getScb()->name : "");
     name_->SetString(captain->captain.Name);
     dream_->SetString(dream ? dream->name : "");
-    figure_->setFrame("captain_" + std::to_string(captain->captain.Looks) + ".png");
+    figure_->setFrame(Func::captainPicture(captain->captain.Looks));
     addSkill_->setEnabled(!onTrain);
     std::vector<Row> rows;
     for (const SkillData& skill : captain->getSkillVec()) rows.push_back({given().captain, skill, onTrain});

@@ -22,7 +22,7 @@ bool canComplete(const StaticQuestBean& quest, const CGMissionListElement& missi
 }
 
 void caption(Board& on, float y, Phrase<> words) {
-    on.line({kLeft, y}, words(), 200, {.size = 24, .color = kCaption, .font = FN_HAIBAO});
+    on.line({kLeft, y}, words(), 120, {.size = 24, .color = kCaption, .font = FN_HAIBAO});
 }
 
 /// Of the provinces beside the player's own, that of the nearest boss, at home before abroad.
@@ -100,7 +100,7 @@ void QuestPanel::build() {
                           .innerAt = {480, 290},
                           .closeAt = {920, 540},
                           .titleAt = {478, 568}});
-    line({40, 74}, text::tip(), 90, {.size = 18, .font = FN_HAIBAO});
+    line({40, 74}, text::tip(), 70, {.size = 18, .font = FN_HAIBAO});
     line({110, 74}, text::hint(), 780, {.size = 18});
     for (Kind& kind : kinds_) {
         Board on = page();

@@ -184,7 +184,7 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
     }
 
     const CaptainData* captain = railway.GetCaptainDataByTrainID(given().train);
-    if (captain) on.picture({108, 415}, fmt("captain_%d.png", captain->captain.Looks), {.z = 5});
+    if (captain) on.picture({108, 415}, Func::captainPicture(captain->captain.Looks), {.z = 5});
     choose_->setVisible(!captain);
     drop_->setVisible(captain);
     drop_->setEnabled(!train.IsRunning());

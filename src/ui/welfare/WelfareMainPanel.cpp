@@ -47,7 +47,8 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
                              : train  ? train->name
                              : part   ? part->name
                                       : "";
-    on.label(day.at, name, {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 170});
+    on.label(day.at, name,
+             {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = day.text ? 108.f : 170.f});
     if (train) showTrain(on, *train);
 }
 
