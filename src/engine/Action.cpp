@@ -307,8 +307,12 @@ Action* blink(float seconds, int times) {
     });
 }
 
+Action* during(float seconds, std::function<void(float)> f) {
+    return timed(seconds, [f = std::move(f)](Node*) { return f; });
+}
+
 Action* delay(float seconds) {
-    return timed(seconds, [](Node*) { return [](float) {}; });
+    return during(seconds, [](float) {});
 }
 
 Action* call(std::function<void()> f) {

@@ -16,6 +16,7 @@
 #include "engine/FrameLists.h"
 #include "engine/Http.h"
 #include "engine/Image.h"
+#include "engine/Menu.h"
 #include "engine/Render.h"
 #include "engine/TextField.h"
 #include "engine/Texture.h"
@@ -55,7 +56,7 @@ std::vector<std::function<void()>> tasks;
 struct Held {
     Touch touch;
     std::vector<Weak<Node>> claimers, others;
-    bool isHasty = false;
+    enum Counts { Fully, ToClose, NotAtAll } counts = Fully;  // as a tap
 };
 std::map<int, Held> held;
 
@@ -72,21 +73,33 @@ void guarded(F&& part) {
 constexpr double kHaste = 0.4;         // seconds in which nobody sees what is new and aims at it
 constexpr double kDoubleClick = 0.16;  // from press to press; quick fingers take longer
 constexpr double kSeen = 2;            // by then somebody who taps on and on knows it, too
-constexpr float kSameSpot = 40;        // how far apart two touches of a hasty finger may be
 double played = 0;                     // seconds
 double pressed = 0;                    // when the last touch began
 Vec2 lastTouch;
+bool closedLast = false;  // and did no more
 struct {
     Vec2 at;
+    float near = 0;
     double until = 0;
-    double latest = 0;  // given: anywhere, and as long as the finger goes on in its rhythm
+    double latest = 0;  // given: as long as the finger goes on in its rhythm
 } haste;
 
-bool isHasty(Vec2 at) {
-    const bool hasty = played < haste.until && (haste.latest > 0 || at.distance(haste.at) < kSameSpot);
-    if (!hasty) haste = {};  // who aims elsewhere knows what has come
-    else if (haste.latest > 0) haste.until = std::min(played + kHaste, haste.latest);
-    return hasty;
+Held::Counts countsFor(Vec2 at) {
+    const bool doubleClick = played < pressed + kDoubleClick;
+    const float near = doubleClick ? std::max(haste.near, director::kSameSpot) : haste.near;
+    if (played >= haste.until || at.distance(haste.at) >= near) {
+        haste = {};  // who aims elsewhere knows what has come
+        return Held::Fully;
+    }
+    if (haste.latest > 0) haste.until = std::min(played + kHaste, haste.latest);
+    return closedLast && !doubleClick && haste.latest == 0 ? Held::ToClose : Held::NotAtAll;
+}
+
+bool onlyCloses(const Held& touch) {
+    return std::ranges::any_of(touch.claimers, [](const Weak<Node>& claimer) {
+        const auto* menu = dynamic_cast<Menu*>(claimer.get());
+        return menu && menu->selectedItem() && menu->selectedItem()->closes();
+    });
 }
 
 void runTasks() {
@@ -267,7 +280,6 @@ bool openWindow(const WindowOptions& options) {
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // trains run for hours without anybody watching
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
@@ -392,7 +404,7 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
-    Held now{{id, at, at, at}, {}, {}, isHasty(at)};
+    Held now{{id, at, at, at}, {}, {}, countsFor(at)};
     pressed = played;
     lastTouch = at;
     std::vector<Ref<Node>> listeners;
@@ -430,8 +442,12 @@ void touchEnded(int id, Vec2 at) {
     Touch& touch = entry.mapped().touch;
     touch.previous = std::exchange(touch.location, at);
     lastTouch = at;
-    if (entry.mapped().isHasty) tell(entry.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
-    else tell(entry.mapped(), &Node::touchEnded, &Node::touchesEnded);
+    const Held& it = entry.mapped();
+    const bool closes = onlyCloses(it);
+    if (it.counts == Held::NotAtAll || (it.counts == Held::ToClose && !closes))
+        return tell(it, &Node::touchCancelled, &Node::touchesCancelled);
+    closedLast = closes;
+    tell(it, &Node::touchEnded, &Node::touchesEnded);
 }
 
 std::vector<Node*> followers(int id) {
@@ -463,9 +479,8 @@ void cancelTouches() {
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void viewChanged() { haste = {lastTouch, played + kHaste}; }
-void viewAsked() { haste = {lastTouch, pressed + kDoubleClick}; }
-void interrupted() { haste = {lastTouch, played + kHaste, played + kSeen}; }
+void viewChanged(float sameSpot) { haste = {lastTouch, sameSpot, played + kHaste}; }
+void interrupted() { haste = {lastTouch, INFINITY, played + kHaste, played + kSeen}; }
 void viewSeen() { haste = {}; }
 
 void showKeyboard(const Node* field) {

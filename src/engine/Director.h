@@ -43,11 +43,10 @@ void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
-/// Something else stands under the finger. For a moment no tap counts where the last touch was: a hasty
-/// second one was meant for what has gone. A drag does.
-void viewChanged();
-/// The same for what the player has asked for: there only the second half of a double click doesn't count.
-void viewAsked();
+constexpr float kSameSpot = 40;  // how far apart the touches of a hasty finger may be
+/// Something else stands under the finger. For a moment a tap where the last touch was is a hasty second one:
+/// it may close what has come (`MenuItem::closes`), no more. A drag counts.
+void viewChanged(float sameSpot = kSameSpot);
 /// Something has come that the player didn't ask for. No tap counts until his fingers have paused, or have
 /// gone on for so long that he has seen it.
 void interrupted();

@@ -96,7 +96,7 @@ void DrawList::build(Node& scene, Size screen) {
 
 void DrawList::visit(Node& node, const Transform& parent, float fade) {
     if (!node.visible_) return;
-    const Transform world = parent * node.toParent();
+    const Transform world = parent * node.asDrawn();
     const float alpha = node.opacity_ == 255 ? fade : fade * float(node.opacity_) / 255;
     const float childFade = node.fadesChildren_ ? alpha : fade;
     const auto enter = [&] {

@@ -41,7 +41,7 @@ void FrameLists::listeners(Node* node, Vec2 at, std::vector<Ref<Node>>& out) {
 
 void FrameLists::seen(Node* node, std::vector<Seen>& out, const Transform& parent, float fade) {
     if (!node->visible_ || !node->running_) return;
-    const Transform world = parent * node->toParent();
+    const Transform world = parent * node->asDrawn();
     const Rect box = world.around(node->size());
     const Vec2 middle = box.centre();
     for (const Node* above = node->parent_; above; above = above->parent_)

@@ -11,6 +11,9 @@ class MenuItem : public Node {
     void setCallback(Callback callback) { callback_ = std::move(callback); }
     bool isEnabled() const { return enabled_; }
     virtual void setEnabled(bool on);
+    /// All it does is to close something: even a hasty tap does that.
+    bool closes() const { return closes_; }
+    void setCloses(bool on) { closes_ = on; }
     bool isSelected() const { return selected_; }
     virtual void selected();
     virtual void unselected();
@@ -21,7 +24,7 @@ class MenuItem : public Node {
 
  private:
     Callback callback_;
-    bool enabled_ = true, selected_ = false;
+    bool enabled_ = true, selected_ = false, closes_ = false;
 };
 
 /// Normal, pressed and disabled pictures; one picture may serve for several states.

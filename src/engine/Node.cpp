@@ -109,6 +109,11 @@ void Node::setPosition(Vec2 p) {
     touchUp();
 }
 
+void Node::setDrift(Vec2 way) {
+    drift_ = way;
+    touchUp();
+}
+
 void Node::setAnchor(Vec2 anchor) {
     anchor_ = anchor;
     touchUp();

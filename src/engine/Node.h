@@ -56,6 +56,8 @@ class Node : public Object {
     float scale() const { return scaleX_; }
     void setScale(float s) { setScale(s, s); }
     void setScale(float sx, float sy);
+    /// Draws it so far from its place. Touches go by the place.
+    void setDrift(Vec2 way);
     float rotation() const { return rotation_; }
     void setRotation(float degreesClockwise);
     Vec2 skew() const { return skew_; }
@@ -122,6 +124,13 @@ class Node : public Object {
  private:
     friend struct FrameLists;
     void place(Ref<Node> child);
+    /// `toParent`, with the drift.
+    Transform asDrawn() const {
+        Transform t = toParent();
+        t.tx += drift_.x;
+        t.ty += drift_.y;
+        return t;
+    }
     void cleanUpSubtree();
 
     static inline uint64_t changes_ = 0;
@@ -132,7 +141,7 @@ class Node : public Object {
     mutable Transform toParent_;
     int z_ = 0;
     int actions_ = 0;  // how many run or wait on this node
-    Vec2 position_, anchor_, skew_;
+    Vec2 position_, drift_, anchor_, skew_;
     Size size_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
     Color color_;

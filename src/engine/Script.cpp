@@ -195,7 +195,8 @@ void tapText(const std::string& text, const std::string& beside) {
         // Something may lie over the middle; a player would touch beside it.
         for (Vec2 part :
              {Vec2{0.5f, 0.5f}, Vec2{0.25f, 0.5f}, Vec2{0.75f, 0.5f}, Vec2{0.5f, 0.2f}, Vec2{0.5f, 0.8f}}) {
-            const Vec2 at{item.box.x + item.box.w * part.x, item.box.y + item.box.h * part.y};
+            const Size size = item.node->size();
+            const Vec2 at = item.node->localToWorld({size.w * part.x, size.h * part.y});
             director::touchBegan(0, at);
             if (isTouched(item.node)) return lift(at);
             for (const Node* node : director::followers(0))

@@ -3,56 +3,37 @@
 #include "engine/Director.h"
 #include "foundation/media/SoundFactory.h"
 
-namespace {
-constexpr int kFlyOutTag = 110011;
-}
-
-void FlyPanel::recordHome() {
-    if (!homeUnset_) return;
-    home_ = position();
-    homeUnset_ = false;
-}
-
+/// How far beyond it is from the window's place.
 Vec2 FlyPanel::edge(int side) const {
     switch (side) {
         case Top:
-            return {home_.x, SCR_H + size().h + 10};
+            return {0, SCR_H + size().h + 10 - position().y};
         case Left:
-            return {-10 - size().w, home_.y};
+            return {-10 - size().w - position().x, 0};
         case Right:
-            return {SCR_W + 10, home_.y};
+            return {SCR_W + 10 - position().x, 0};
         default:
-            return home_;
+            return {};
     }
 }
 
-Vec2 FlyPanel::wayHome(const Node* inside) {
-    for (const Node* node = inside; node; node = node->parent()) {
-        const auto* panel = dynamic_cast<const FlyPanel*>(node);
-        if (!panel || !panel->shown_ || panel->homeUnset_) continue;
-        return panel->parent()->localToWorld(panel->home_) - panel->parent()->localToWorld(panel->position());
-    }
-    return {};
+void FlyPanel::fly(float seconds, Vec2 from, Vec2 to, std::function<void()> end) {
+    constexpr int kFlight = 110011;
+    stopActions(kFlight);  // the end of a fly-out would hide it
+    setDrift(from);
+    const auto move = [=, this](float t) { setDrift(from + (to - from) * t); };
+    run(sequence({ease::expoOut(during(seconds, move)), call(std::move(end))}), kFlight);
+    SoundFactory::OnPageFly();
 }
 
 void FlyPanel::FlyIn(float seconds, int side) {
     setVisible(true);
-    stopActions(kFlyOutTag);  // its end would hide the panel
-    recordHome();
-    setPosition(edge(side));
-    run(sequence({ease::expoOut(moveTo(seconds, home_)), call([this] { FlyInEndHandler(); })}));
-    SoundFactory::OnPageFly();
+    fly(seconds, edge(side), {});
 }
 
 void FlyPanel::FlyOut(float seconds, int side) {
-    recordHome();
-    setPosition(home_);
-    run(sequence({ease::expoOut(moveTo(seconds, edge(side))), call([this] { FlyOutEndHandler(); })}),
-        kFlyOutTag);
-    SoundFactory::OnPageFly();
+    fly(seconds, {}, edge(side), [this] { setVisible(false); });
 }
-
-void FlyPanel::FlyOutEndHandler() { setVisible(false); }
 
 void FlyXObj::StartFlyX(float x, float seconds) {
     StopFly();

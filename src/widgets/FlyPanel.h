@@ -1,4 +1,5 @@
-// A window that slides in from a screen edge and out again; base of every dialog.
+// A window that slides in from a screen edge and out again; base of every dialog. Only what is seen slides:
+// quick hands find each thing where it will stand, and nothing of a window that leaves.
 #pragma once
 
 #include "engine/Action.h"
@@ -13,19 +14,12 @@ class FlyPanel : public Layer {
     /// Bookkeeping of the dialog manager; no fly changes it.
     bool IsShow() const { return shown_; }
     void SetShow(bool on) { shown_ = on; }
-    /// How far what is inside it still has to fly in.
-    static Vec2 wayHome(const Node* inside);
-
- protected:
-    virtual void FlyInEndHandler() {}
-    /// Hides the panel; an override calls this first.
-    virtual void FlyOutEndHandler();
+    bool admitsTouch(Vec2) const override { return shown_; }
 
  private:
     Vec2 edge(int side) const;
-    void recordHome();
-    Vec2 home_;
-    bool homeUnset_ = true, shown_ = false;
+    void fly(float seconds, Vec2 from, Vec2 to, std::function<void()> end = {});
+    bool shown_ = false;
 };
 
 /// A node that moves along x with an elastic ease.

@@ -75,6 +75,7 @@ MyButton::MyButton(Look look, const std::string& text, float size, Action action
         if (tab) SetTextPos(0, -5);
     }
     SetIcon(icon);
+    setCloses(look == Look::Close);
 }
 
 MyButton::MyButton(const std::string& up, const std::string& down, const std::string& gray, Action action)

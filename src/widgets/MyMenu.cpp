@@ -1,7 +1,6 @@
 #include "widgets/MyMenu.h"
 
 #include "base/Clock.h"
-#include "widgets/FlyPanel.h"
 #include "widgets/MyMaskLayer.h"
 
 MyMenu::MyMenu(std::vector<MenuItem*> items) : Menu(std::move(items)) {}
@@ -11,13 +10,8 @@ void MyMenu::onEnter() {
     scheduleUpdate();
 }
 
-/// Quick hands know where a button will be, while its dialog still flies in.
 MenuItem* MyMenu::itemAt(const Touch& touch) {
-    MenuItem* item = itemUnder(touch.location);
-    return item ? item : itemUnder(touch.location - FlyPanel::wayHome(this));
-}
-
-MenuItem* MyMenu::itemUnder(Vec2 at) {
+    const Vec2 at = touch.location;
     for (const auto& child : children()) {
         auto* item = dynamic_cast<MenuItem*>(child.get());
         if (!item || !item->isVisible() || !item->isEnabled()) continue;

@@ -22,7 +22,6 @@ class MyMenu : public Menu {
     void update(float seconds) override;
 
  private:
-    MenuItem* itemUnder(Vec2 at);
     std::function<void()> touchOther_, touchMenu_;
     std::function<bool(MenuItem*, Vec2)> itemFilter_;
     int64_t pressStartMs_ = 0;

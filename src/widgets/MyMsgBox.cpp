@@ -14,6 +14,7 @@
 #include "widgets/Sheet.h"
 
 static constexpr uint8_t kDim = 128;
+static constexpr float kStill = 16;  // a double tap hardly moves; whoever goes on from 升级 to 是 does
 
 void MyMsgBox::onEnter() {
     Layer::onEnter();
@@ -25,7 +26,8 @@ void MyMsgBox::onEnter() {
 /// Hides all boxes but the top one, and the mask when there is none.
 void MyMsgBox::refresh() {
     for (auto& box : boxes_) box.node->setVisible(&box == &boxes_.back());
-    if (!boxes_.empty() && boxes_.back().unasked) director::interrupted();
+    if (!boxes_.empty() && !boxes_.back().waits)
+        boxes_.back().unasked ? director::interrupted() : director::viewChanged(kStill);
     if (!mask_) return;
     mask_->setVisible(!boxes_.empty());
     mask_->setOpacity(
@@ -56,6 +58,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
         button->setScale(0.83f);
         button->setPosition(i + 1 == keys.size() ? 175 : 78, -75);
         button->setVisible(!key.hidden);
+        button->setCloses(keys.size() == 1);  // there is nothing to decide
         menu->add(button);
     }
     auto* x = make<MyButton>(Look::Close, "", 0, [this, self, closed = box.closed] {
@@ -70,7 +73,6 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     x->setVisible(box.closable);
     menu->add(x);
 
-    if (!box.waits) director::viewAsked();
     // Waiting boxes stay above all others, the first of them on top.
     auto place = boxes_.end();
     while (place != boxes_.begin() && std::prev(place)->waits) --place;
@@ -97,7 +99,7 @@ void MyMsgBox::close(const Node* node) {
     const auto box =
         std::find_if(boxes_.begin(), boxes_.end(), [&](const Box& b) { return b.node.get() == node; });
     if (!node || box == boxes_.end()) return;
-    if (!box->waits) director::viewAsked();
+    if (!box->waits) director::viewChanged(kStill);
     const Ref<Node> gone = box->node;
     boxes_.erase(box);
     gone->removeFromParent();

@@ -13,7 +13,9 @@ struct Fake : GameDialog {
     Fake() : GameDialog(Entry::Appears) {}
     void give(const std::any& values) override { empty_ = values.has_value(); }
     void build() override {
-        put(make<Menu>(std::vector{buttonAt(kClose, [this](MenuItem*) { close(); })}), {});
+        auto* x = buttonAt(kClose, [this](MenuItem*) { close(); });
+        x->setCloses(true);
+        put(make<Menu>(std::vector{x}), {});
     }
     void open() override {
         Dialog::OnShow();

@@ -73,6 +73,26 @@ TEST_F(BoxTests, QuickHandsLoseNoTap) {
     }
 }
 
+TEST_F(BoxTests, ADoubleTapAnswersNoQuestion) {
+    int asked = 0, dismissed = 0;
+    root->add(make<MyMenu>(std::vector{buttonAt(kYes, [&](MenuItem*) {  // right under the answer
+        ++asked;
+        ui::ask("解雇？", [&] { ++dismissed; });
+    })}));
+    for (const float pace : {0.12f, 0.2f, 0.3f, 0.4f}) {
+        asked = dismissed = 0;
+        const auto doubleTap = [&] {
+            pass(1);
+            tapAll(pace, {kYes, kYes + Vec2{8, 6}});
+        };
+        doubleTap();
+        EXPECT_EQ(dismissed, 0) << pace;
+        doubleTap();
+        EXPECT_EQ(std::pair(dismissed, asked), std::pair(1, 1)) << pace;
+        EXPECT_FALSE(box->GetShow()) << pace;
+    }
+}
+
 TEST_F(BoxTests, NoRhythmAnswersWhatNobodyAskedFor) {
     int answers = 0;
     const auto count = [&](auto...) { ++answers; };

@@ -1,4 +1,5 @@
 #include "Screen.h"
+#include "engine/FrameLists.h"
 #include "widgets/Dialog.h"
 #include "widgets/TrainPopup.h"
 
@@ -14,11 +15,15 @@ struct DialogTests : Screen {
             pages[0].label({480, 300}, "甲页");
             pages[1].label({480, 300}, "乙页");
             tabs->setPages(pages);
+            for (const char* name : kRow)
+                button({220 + 104 * float(name[0] - '1'), 150}, Look::Blue, name,
+                       [this, name] { pressed += name; });
         }
+        static constexpr const char* kRow[] = {"1", "2", "3", "4", "5", "6"};
         void refresh() override { ++refreshed; }
         Title* heading = nullptr;
         Tabs* tabs = nullptr;
-        std::string chosen;
+        std::string chosen, pressed;
         int refreshed = 0;
     };
     Probed* open(Dialog::Entry entry = Dialog::Entry::Flies) {
@@ -27,37 +32,46 @@ struct DialogTests : Screen {
         dialog->OnShow();
         return dialog;
     }
+    static float seenAt(const Node* node) {
+        std::vector<FrameLists::Seen> all;
+        FrameLists::seen(director::scene(), all);
+        return std::ranges::find(all, node, &FrameLists::Seen::node)->box.x;
+    }
 };
 
 TEST_F(DialogTests, FliesInAndOutAndBackAgain) {
     auto* dialog = open();
     EXPECT_EQ(dialog->refreshed, 1);
-    EXPECT_LT(dialog->position().x, -1000);
+    EXPECT_LT(seenAt(dialog), -1000);
     pass(1.1f);
-    EXPECT_EQ(dialog->position(), Vec2{});
+    EXPECT_EQ(seenAt(dialog), 0);
     press("close_up.png");
     pass(0.3f);
     dialog->OnShow();  // before it is gone
     pass(2);
     EXPECT_TRUE(dialog->isVisible());
-    EXPECT_EQ(dialog->position(), Vec2{});
+    EXPECT_EQ(seenAt(dialog), 0);
     dialog->OnHide();
     pass(1.1f);
     EXPECT_FALSE(dialog->isVisible());
 }
 
-TEST_F(DialogTests, ItsButtonsArePressedWhereTheyWillBe) {
+TEST_F(DialogTests, ItsButtonsArePressedWhereTheyWillStand) {
     auto* dialog = open();
-    pass(1.1f);
-    const Vec2 x = middle(find("close_up.png"));
-    for (const float pace : {0.2f, 0.3f, 0.35f}) {
-        dialog->OnHide();
-        dialog->OnShow();
-        pass(pace);
-        tap(x);
-        EXPECT_FALSE(dialog->IsShow()) << pace;
-        tap(x);  // while it flies out
-        EXPECT_FALSE(dialog->IsShow()) << pace;
+    for (const float pace : {0.05f, 0.2f, 0.25f, 0.3f, 0.35f, 0.5f}) {
+        for (const std::string name : Probed::kRow) {  // each passes over those to its right
+            dialog->OnHide();
+            dialog->OnShow();
+            pass(pace);
+            const Vec2 at = middle(find(name));
+            dialog->pressed.clear();
+            tap(at);
+            EXPECT_EQ(dialog->pressed, name) << pace;
+            press("close_up.png");
+            EXPECT_FALSE(dialog->IsShow()) << pace;
+            tap(at);  // while it flies out
+            EXPECT_EQ(dialog->pressed, name) << pace;
+        }
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
 #include "host/Host.h"
 #include "panel/AssemblePanel.h"
 #include "panel/AwardTipsListUI.h"
@@ -110,8 +109,6 @@ void MainPanel::close(Panel panel) {
         panel::AwardTipsListUI::open();
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
-    // The next X mostly stands where this one did: quick fingers mean it, a double click doesn't.
-    if (!top(true).empty()) director::viewAsked();
 }
 
 /// Once a login, also when its period begins during play.
