@@ -50,6 +50,15 @@ TEST(Codec, ReadsBackWhatItWrites) {
     EXPECT_EQ(arrival.Gold, BigNum("123456789012345678901234567890"));
 }
 
+TEST(Codec, PlayersSpeakOnOneLine) {
+    CGItemListRes list;
+    ASSERT_TRUE(readFrame(frameOf(CGItemListRes{.ItemListCaptain = {{.Name = "a\nb"}}}), list));
+    EXPECT_EQ(list.ItemListCaptain[0].Name, "a b");
+    CLUserLoginRes login;
+    ASSERT_TRUE(readFrame(frameOf(CLUserLoginRes{.Token = "\n", .ThirdMsg = "a\nb"}), login));
+    EXPECT_EQ(login.Token + login.ThirdMsg, "\na\nb") << "a platform may write as it likes";
+}
+
 TEST(Codec, DropsEveryCutBody) {
     CGItemListRes sent{.ItemList = {{1, 1, 1, 1}}, .ItmeListTrain = {{.TrainName = "a"}}};
     const std::string frame = frameOf(sent);
