@@ -16,7 +16,7 @@ struct Fields;
 
 struct FieldReader {
     WireReader& in;
-    bool oneLine = false;  // texts are shown in lines, whatever their authors have sent
+    bool oneLine = false;  // for texts: what other people have written
 
     void u8(const char*, int& v) { v = in.u8(); }
     void u16(const char*, int& v) { v = in.u16(); }
@@ -136,8 +136,18 @@ bool writeFrame(WireWriter& out, const M& message) {
 }
 
 template <class M>
+concept IsRequest = requires { typename M::Reply; };
+
+/// What a game's server brings, save for what goes on to a platform as it is. Requests a server judges
+/// itself.
+template <class M>
+constexpr bool kWrittenByPlayers =
+    std::string_view(M::kName).starts_with("CG") && !IsRequest<M> &&
+    !std::is_same_v<M, CGPeluOrderOptDataRes> && !std::is_same_v<M, CGThirdBuyRes>;
+
+template <class M>
 bool readBody(WireReader body, M& message) {
-    FieldReader io{body, std::string_view(M::kName).starts_with("CG")};  // a login's are no player's
+    FieldReader io{body, kWrittenByPlayers<M>};
     Fields<M>::each(io, message);
     return body.ok();
 }
