@@ -37,6 +37,7 @@ void PHIManager::PushPhile(const CGPlayerHeadInfoListElement& element) {
 void PHIManager::PutPeluUserInfo(int playerId, PeluUserInfo_t info) {
     const auto found = players_.find(playerId);
     if (found == players_.end() || found->second.ready) return;
+    if (info.name.empty()) return;  // the server's record will have one
     Entry& entry = found->second;
     if (info.distance == "-1") info.distance = text::distanceHidden();
     else if (info.distance == "-2") info.distance = text::distanceUnknown();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/Constants.h"
+#include "foundation/OneLine.h"
 #include "staticdata/StaticMgr.h"
 #include "text/SystemAnnounceData.h"
 
@@ -76,8 +77,9 @@ void SystemAnnounceData::SetSan(const CGSystemAnnounceNotice& notice) {
     announcement.times = notice.Dailytimes;
     announcement.interval = notice.Interval * kMinute;
     announcement.end = notice.Enddt;
-    if (StaticMgr::GetSysAnn(notice.SysAnnTypeID))
-        announcement.text = GetMsgInfo(notice.SysAnnTypeID, notice.ParamList);
+    if (!StaticMgr::GetSysAnn(notice.SysAnnTypeID)) return;
+    announcement.text = GetMsgInfo(notice.SysAnnTypeID, notice.ParamList);
+    makeOneLine(announcement.text);
 }
 
 void SystemAnnounceData::CheckSan(int64_t now) {

@@ -404,6 +404,9 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
+    constexpr float kRim = 1;  // the outermost pixel counts
+    if (!Rect{-kRim, -kRim, SCR_W + 2 * kRim, SCR_H + 2 * kRim}.contains(at))
+        return;  // in a bar: nothing is there
     Held now{{id, at, at, at}, {}, {}, countsFor(at)};
     pressed = played;
     lastTouch = at;

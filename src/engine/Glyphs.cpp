@@ -240,18 +240,22 @@ const GlyphCache::Picture& GlyphCache::drawInk(Glyph& glyph) {
     const int top = PANGO_PIXELS_FLOOR(ink.y - baseline),
               bottom = PANGO_PIXELS_CEIL(ink.y + ink.height - baseline);
     const int w = std::min(right - left, kPageSide - 1), h = std::min(bottom - top, kPageSide - 1);
-    const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, w);
-    std::vector<uint8_t> rows(size_t(stride) * h);
-    cairo_surface_t* surface =
-        cairo_image_surface_create_for_data(rows.data(), CAIRO_FORMAT_A8, w, h, stride);
+    struct Pixel {  // in the order of a little-endian machine, its colours already times its alpha
+        uint8_t b, g, r, a;
+    };
+    std::vector<Pixel> pixels(size_t(w) * h);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
     cairo_t* cairo = cairo_create(surface);
     cairo_move_to(cairo, -left, -top - double(baseline) / PANGO_SCALE);
     pango_cairo_show_layout(cairo, layout);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
 
-    std::vector<uint8_t> mask(size_t(w) * h);
-    for (int row = 0; row < h; ++row) std::copy_n(&rows[size_t(row) * stride], w, &mask[size_t(row) * w]);
+    // Letters are black. Of the pictures in a colour font, such as faces, the dark parts draw the shape.
+    std::vector<uint8_t> mask(pixels.size());
+    std::ranges::transform(pixels, mask.begin(),
+                           [](Pixel p) { return uint8_t(p.a - (p.r + p.g + p.b) * 4 / 15); });
     glyph.ink = place(w, h, mask.data());
     glyph.ink.offset = {float(left), float(-bottom)};
     return glyph.ink;

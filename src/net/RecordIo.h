@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "foundation/BigNum.h"
+#include "foundation/OneLine.h"
 #include "net/Codec.h"
 #include "net/Handlers.h"
 #include "net/Messages.h"
@@ -15,12 +16,16 @@ struct Fields;
 
 struct FieldReader {
     WireReader& in;
+    bool oneLine = false;  // for texts: what other people have written
 
     void u8(const char*, int& v) { v = in.u8(); }
     void u16(const char*, int& v) { v = in.u16(); }
     void i32(const char*, int& v) { v = in.i32(); }
     void f64(const char*, double& v) { v = in.f64(); }
-    void str(const char*, std::string& v) { in.text(v); }
+    void str(const char* name, std::string& v) {
+        in.text(v);
+        if (oneLine && *name != '!') makeOneLine(v);
+    }
     void big(const char*, BigNum& v) { in.big(v); }
     template <class R>
     void one(const char*, R& record) {
@@ -131,8 +136,18 @@ bool writeFrame(WireWriter& out, const M& message) {
 }
 
 template <class M>
+concept IsRequest = requires { typename M::Reply; };
+
+/// What a game's server brings, save for what goes on to a platform as it is. Requests a server judges
+/// itself.
+template <class M>
+constexpr bool kWrittenByPlayers =
+    std::string_view(M::kName).starts_with("CG") && !IsRequest<M> &&
+    !std::is_same_v<M, CGPeluOrderOptDataRes> && !std::is_same_v<M, CGThirdBuyRes>;
+
+template <class M>
 bool readBody(WireReader body, M& message) {
-    FieldReader io{body};
+    FieldReader io{body, kWrittenByPlayers<M>};
     Fields<M>::each(io, message);
     return body.ok();
 }

@@ -7,6 +7,7 @@
 #include "engine/Director.h"
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
+#include "foundation/OneLine.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
 #include "panel/BuyGoldPanel.h"
@@ -49,7 +50,8 @@ void GamePlayer::plugIn() {
     hostAnswers.PutPeluUserInfo = [](int player, const std::string& name, const std::string& head, int a,
                                      int b, int c, const std::string& distance, bool own) {
         if (!g_pGamePlayer) return;
-        const PeluUserInfo_t user{name, head, {a, b, c}, distance};
+        PeluUserInfo_t user{name, head, {a, b, c}, distance};
+        makeOneLine(user.name);
         if (!own) return g_pGamePlayer->heads_.PutPeluUserInfo(player, user);
         g_pGamePlayer->heads_.self = user;
         g_pGamePlayer->changes.report(Change::Player);

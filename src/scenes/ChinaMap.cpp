@@ -405,7 +405,8 @@ void ChinaMap::updateHints() {
     const Station* end = GetStationByID(newbie.CSGTargetStation());
     if (const auto train = planned(); end && train && train->route.size() < 2) {
         put(hints_, make<Sprite>("yuanquankuang.png"), end->id());
-        put(signs_, make<MapHint>(NewbieGuide::Target, 118.f), end->id());  // above the sign that hops there
+        put(signs_,  // above the sign that hops there
+            make<MapHint>(NewbieGuide::Target, 118.f, GetStationByID(train->train.SrcStationID)), end->id());
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);

@@ -22,8 +22,8 @@ MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
     return label;
 }
 
-MapHint::MapHint(NewbieGuide::Text text, float height)
-    : words_(hintLabel(text)), arrow_(make<Sprite>("arrow_down0001.png")), height_(height) {
+MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
+    : words_(hintLabel(text)), arrow_(make<Sprite>("arrow_down0001.png")), height_(height), city_(city) {
     words_->setPosition(0, height);
     add(words_, 1);
     arrow_->setScale(0.6f);
@@ -34,8 +34,16 @@ MapHint::MapHint(NewbieGuide::Text text, float height)
 void MapHint::keepInView(bool beckon) {
     constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50, kBelow = -90;
     constexpr float kTipRoom = 30;  // of the words that run down the right edge
-    const bool roomAbove = localToWorld({0, height_}).y < SCR_H - kTopBar;
-    const Vec2 place = localToWorld({}), home = localToWorld({0, roomAbove ? height_ : kBelow});
+    constexpr float kCity = 45;     // half its size, with a train before it
+    const Vec2 city = city_ ? worldToLocal(city_->localToWorld({})) : Vec2{};
+    const float reach = words_->size().w / 2 + kCity;
+    const auto hidesCity = [&](Vec2 at) {
+        return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
+    };
+    const bool above = localToWorld({0, height_}).y < SCR_H - kTopBar && !hidesCity({0, height_});
+    Vec2 best{0, above ? height_ : kBelow};
+    if (hidesCity(best)) best.x = city.x + (city.x > 0 ? -reach : reach);
+    const Vec2 place = localToWorld({}), home = localToWorld(best);
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
     const auto within = [&](float side, float bottom, float top) {
         return worldToLocal(

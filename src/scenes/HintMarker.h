@@ -11,8 +11,9 @@ MyLabelTTF* hintLabel(NewbieGuide::Text text);
 /// Words about a place of the map, which may move anywhere.
 class MapHint : public Node {
  public:
-    /// The words stand `height` above the place; below the city's name where the top bar leaves no room.
-    MapHint(NewbieGuide::Text text, float height);
+    /// The words stand `height` above the place; below the city's name where the top bar leaves no room, or
+    /// another city stands that they must not hide.
+    MapHint(NewbieGuide::Text text, float height, const Node* city = nullptr);
     MyLabelTTF* words() const { return words_; }
     /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then
     /// wait at the edge, and an arrow shows the way.
@@ -22,6 +23,7 @@ class MapHint : public Node {
     MyLabelTTF* words_;
     Sprite* arrow_;
     float height_;
+    Weak<const Node> city_;
 };
 
 /// A ring around a place, with a bouncing arrow and the words above it; or below, where above is no room.

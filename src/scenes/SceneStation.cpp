@@ -110,7 +110,7 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     const auto cornered = [&](const char* frame, Vec2 at, int z) {
         on.picture(at, frame, {.z = z})->setPlacedByCorner(true);
     };
-    constexpr float kTop = 640;
+    constexpr float kTop = 638;  // a little under the picture, or its soft edge shows as a line
     on.put(make<ColorLayer>(frames.sky, Size{SCR_W, std::max(SCR_H - kTop, 0.f)}), {0, kTop});
     cornered(frames.background, {(SCR_W - 1136) / 2, 180}, 1);
     cornered(frames.ground, {}, 20);

@@ -2,6 +2,7 @@
 
 #include "engine/Director.h"
 #include "widgets/Board.h"
+#include "widgets/KeepInBox.h"
 
 PlatformBox::PlatformBox(const HostQuestion& question) {
     const Vec2 middle{SCR_W2, SCR_H2};
@@ -9,9 +10,8 @@ PlatformBox::PlatformBox(const HostQuestion& question) {
     on.put(make<ColorLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), {}, 0);
     on.put(make<TouchShield>(Size{SCR_W, SCR_H}), middle, 0);
     on.picture(middle, "msgboxbg.png");
-    constexpr size_t kLongText = 90;  // bytes
-    const float size = question.text.size() > kLongText ? 17 : 22;
-    on.label(middle + Vec2{0, 18}, question.text, {.size = size, .box = {423, 119}, .align = Align::Centre});
+    keepInBox(*on.label(middle + Vec2{0, 18}, question.text,
+                        {.size = 22, .box = {423, 119}, .align = Align::Centre}));
     float x = -75.f * static_cast<float>(question.answers.size() - 1);
     for (const auto& answer : question.answers) {
         on.button(middle + Vec2{x, -75}, Look::Blue, answer.text,

@@ -8,11 +8,13 @@ Size ResolutionAdapter::GetResolution(Size screen, const PValue& known) {
     if (const Vec2 size = entry.point(); size.x > 0 && size.y > 0) return {size.x, size.y};
     if (screen.w <= 0 || screen.h <= 0) return {1136, 640};
 
-    const float ratio = screen.w / screen.h;
+    // Flatter ones have bars at the sides, or dialogs would be too small to read.
+    constexpr float kFlattest = 2.4f;
+    const float ratio = std::min(screen.w / screen.h, kFlattest);
     const float wide = std::abs(ratio - 1.775f), middle = std::abs(ratio - 1.5f),
                 square = std::abs(ratio - 1.25f);
     if (wide < middle && wide < square) {
-        const float h = 1136 * screen.h / screen.w;
+        const float h = 1136 / ratio;
         return {1136, ratio < 1.7749999f ? std::min(h, 768.f) : h};
     }
     if (middle < square && middle < wide) {

@@ -16,9 +16,10 @@ void HudText::ShowInfo(const std::string& text) {
         add(plate_ = make<Shapes>());
         add(label_ = make<MyLabelTTF>(text, "Arial", 24));
         label_->SetStoke(kBlack, 1);
+        label_->SetFit(SCR_W - 60);
     }
     label_->SetString(text);
-    const float half = label_->size().w / 2;
+    const float half = label_->size().w * label_->scaleX() / 2;
     plate_->clear();
     plate_->line({-half, 0}, {half, 0}, 21, {11, 42, 86, 200});
     setPosition(SCR_W2, 0);

@@ -6,6 +6,7 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "foundation/Func.h"
+#include "foundation/OneLine.h"
 #include "text/MyInput.h"
 #include "widgets/MyMaskLayer.h"
 
@@ -60,14 +61,8 @@ void MyInput::liftAbove(float keyboardTop) {
 bool MyInput::mayInsert(const std::string& text) const {
     if (text.starts_with('\n')) return true;
     const auto all = [&](auto allowed) {
-        for (size_t i = 0; i < text.size();) {
-            const auto lead = static_cast<unsigned char>(text[i]);
-            const int bytes = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-            char32_t c = bytes == 1 ? lead : lead & (0xFF >> (bytes + 1));
-            for (int k = 1; k < bytes && i + k < text.size(); ++k) c = c << 6 | (text[i + k] & 0x3F);
-            if (!allowed(c)) return false;
-            i += bytes;
-        }
+        for (std::string_view rest = text; !rest.empty();)
+            if (!allowed(takeCharacter(rest))) return false;
         return true;
     };
     const auto digit = [](char32_t c) { return c >= '0' && c <= '9'; };

@@ -9,6 +9,7 @@
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/FuncNames.h"
 #include "text/MyMsgBox.h"
+#include "widgets/KeepInBox.h"
 #include "widgets/MyMaskLayer.h"
 #include "widgets/MyMenu.h"
 #include "widgets/Sheet.h"
@@ -84,6 +85,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
 
 void MyMsgBox::text(Node* box, const std::string& text, Vec2 at, Size size, float fontSize) {
     auto* label = make<MyLabelTTF>(text, FN_HEITI, fontSize, size, Align::Left, VAlign::Top);
+    keepInBox(*label);
     label->setColor(kBlack);
     label->setPosition(Vec2{SCR_W2, SCR_H2} + at);
     box->add(label, 5);
@@ -121,7 +123,7 @@ void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const 
                      {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
                       {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content) fill(box, look.content);
-    else text(box, message, {0, 3}, {423, 162}, look.size);
+    else text(box, message, {0, 21.5f}, {423, 125}, look.size);
     SoundFactory::OnMessageBox();
 }
 
@@ -224,6 +226,6 @@ void MyMsgBox::nextInvitation(Invitation kind) {
     Node* box = open({.unasked = true}, {{.text = texts::MyMsgBox::join(), .action = reply(true)},
                                          {.text = texts::MyMsgBox::refuse(), .action = reply(false)}});
     mine.shown = box;
-    this->text(box, next.text, {0, 3}, {423, 162});
+    this->text(box, next.text, {0, 21.5f}, {423, 125});
     SoundFactory::OnMessageBox();
 }

@@ -235,3 +235,19 @@ TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
         EXPECT_EQ(ground->taps, 1) << pace;
     }
 }
+
+TEST_F(TouchTests, NothingIsTouchedBesideTheScreen) {
+    auto* ground = make<Ground>();
+    director::scene()->add(ground);
+    const auto drag = [](Vec2 from, Vec2 to) {
+        director::touchBegan(0, from);
+        director::touchMoved(0, to);
+        director::touchEnded(0, to);
+    };
+    drag({-20, 300}, {40, 300});
+    drag({40, SCR_H + 20}, {40, 300});
+    EXPECT_EQ(ground->taps, 0);
+    drag({40, 300}, {-20, 300});
+    EXPECT_EQ(ground->taps, 1);
+    EXPECT_EQ(ground->moved, -60);
+}

@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "tests/engine/Canvas.h"
 
 using Frames = Canvas;
@@ -93,6 +95,38 @@ TEST_F(Frames, ShowTheWholeDesignWithBarsAround) {
     show(block(kRed, {1000, 1000}), {-100, -100});
     shoot();
     EXPECT_EQ(lit(), (Rect{160, 0, 640, 640}));
+}
+
+TEST_F(Frames, AreTouchedWhereTheyAreSeenAlsoWhenTheWindowHasChanged) {
+    struct Feeler : Node {
+        Feeler() { setTouchMode(TouchMode::One); }
+        bool touchBegan(const Touch& touch) override {
+            felt.push_back(touch.location);
+            return true;
+        }
+        std::vector<Vec2> felt;
+    };
+    auto* feeler = show(make<Feeler>(), {});
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const auto click = [](int x, int y) {
+        SDL_Event event{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = y}};
+        SDL_PushEvent(&event);
+        director::step(0);
+    };
+    const struct {
+        int w, h;
+        Vec2 corner, bar;
+    } cases[] = {{1440, 640, {250, 10}, {230, 10}}, {480, 640, {5, 165}, {5, 155}}};
+    for (const auto& c : cases) {
+        SDL_SetWindowSize(window, c.w, c.h);
+        director::step(0);
+        feeler->felt.clear();
+        click(int(c.bar.x), int(c.bar.y));
+        click(int(c.corner.x), int(c.corner.y));
+        ASSERT_EQ(feeler->felt.size(), 1u) << c.w;
+        EXPECT_LT(feeler->felt[0].distance({10, 630}), 1) << c.w;
+    }
+    SDL_SetWindowSize(window, 960, 640);
 }
 
 TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {

@@ -6,6 +6,7 @@
 #include "foundation/Format.h"
 #include "foundation/Func.h"
 #include "foundation/Lang.h"
+#include "foundation/OneLine.h"
 
 namespace {
 
@@ -138,6 +139,23 @@ TEST(Clock, SteadyTimeNeverJumpsBack) {
     Clock::setManual(0);
     EXPECT_EQ(Clock::steadyMs(), stopped + 100);
     Clock::setReal();
+}
+
+TEST(OneLine, HoldsWhatANameMayBeAndNoMore) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"张三·Ann-Marie (2) é 👩‍👧 ไทย العربية",
+         "张三·Ann-Marie (2) é 👩‍👧 ไทย العربية"},
+        {"公司\n系统公告：服务器关闭", "公司 系统公告：服务器关闭"},
+        {"\n\n\na\r\nb", "a b"},
+        {" \n\u200b\u3000", ""},
+        {"\u3164\u3164", ""},
+        {"\u200b0", "\u200b0"},
+        {"\xe5\xbc", "\xe5\xbc"},  // cut short
+        {"", ""}};
+    for (auto [name, shown] : cases) {
+        makeOneLine(name);
+        EXPECT_EQ(name, shown);
+    }
 }
 
 TEST(Func, SmallTools) {

@@ -50,6 +50,23 @@ TEST(Codec, ReadsBackWhatItWrites) {
     EXPECT_EQ(arrival.Gold, BigNum("123456789012345678901234567890"));
 }
 
+template <class M>
+static std::string readBack(std::string M::* field) {
+    M sent, got;
+    sent.*field = "a\nb";
+    EXPECT_TRUE(readFrame(frameOf(sent), got));
+    return got.*field;
+}
+
+TEST(Codec, PlayersSpeakOnOneLine) {
+    EXPECT_EQ(readBack(&CGChatNotice::Content), "a b");
+    EXPECT_EQ(readBack(&CGFightGroupInfoNotice::Fname), "a b");
+    // A server refuses it by itself, and platforms write as they like.
+    EXPECT_EQ(readBack(&CGFightGroupCreateReq::Fname), "a\nb");
+    EXPECT_EQ(readBack(&CGPeluOrderOptDataRes::Data), "a\nb");
+    EXPECT_EQ(readBack(&CLUserLoginRes::ThirdMsg), "a\nb");
+}
+
 TEST(Codec, DropsEveryCutBody) {
     CGItemListRes sent{.ItemList = {{1, 1, 1, 1}}, .ItmeListTrain = {{.TrainName = "a"}}};
     const std::string frame = frameOf(sent);

@@ -3,6 +3,7 @@
 
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/FrameLists.h"
 #include "engine/Script.h"
 #include "foundation/Format.h"
 #include "player/GamePlayer.h"
@@ -248,7 +249,12 @@ TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
                 map->OnZoom(scale);
                 map->FocusToStation(from);
                 director::step(0.6f);
-                EXPECT_NE(script::tree().find("客货要去这里"), std::string::npos) << where;
+                std::vector<FrameLists::Seen> seen;
+                FrameLists::seen(director::scene(), seen);
+                const auto words = std::ranges::find_if(
+                    seen, [](const auto& one) { return one.node->describe().text == "客货要去这里"; });
+                ASSERT_NE(words, seen.end()) << where;
+                EXPECT_FALSE(words->box.contains(map->GetStationByID(from)->localToWorld({}))) << where;
                 if (from != homes[0]) EXPECT_TRUE(map->GetStationByID(from)->isVisible()) << "own, " << where;
                 const Vec2 at = map->GetStationByID(to)->localToWorld({});
                 if (!Rect{0, 0, SCR_W, SCR_H}.contains(at)) continue;

@@ -106,7 +106,7 @@ struct Hud : HubStage {
     }
 };
 
-constexpr Size kScreens[] = {{1136, 640}, {960, 640}, {1024, 768}, {1136, 524}};
+constexpr Size kScreens[] = {{1136, 640}, {960, 640}, {1024, 768}, {1136, 524}, {1136, 474}};
 
 TEST_F(Hud, WhoeverTapsWhatTheGuideShowsGetsToItsEnd) {
     for (const Size size : kScreens) {
@@ -141,6 +141,11 @@ TEST_F(Hud, NothingStandsInTheWayOfAnythingElse) {
         const std::pair<const char*, std::function<void()>> kViews[] = {
             {"map", [&] { scenes->showMap(); }},
             {"station", [&] { hub->EnterStation(kStation); }},
+            {"loaded",
+             [&] {
+                 tell(CGGoodsListRes{.RefreshStatus = 1, .GoodsList = {{1, 1, kStation, kStation + 1}}});
+                 EXPECT_EQ(hub->LoadGoods(1), 1);
+             }},
             {"planning", [&] { hub->WillStartTrain(); }},
             {"idle run", [&] { hub->WillStartTrainGuaJi(train); }},
             {"running", [&] { scenes->showRunning(train); }},

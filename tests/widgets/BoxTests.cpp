@@ -17,6 +17,32 @@ TEST_F(BoxTests, EachWayOutOfAQuestion) {
     }
 }
 
+static const Label* textOfXs(const Node* in) {
+    const auto* label = dynamic_cast<const Label*>(in);
+    if (label && label->text().starts_with("xx")) return label;
+    for (const auto& child : in->children())
+        if (const Label* found = textOfXs(child)) return found;
+    return nullptr;
+}
+
+TEST_F(BoxTests, NoTextRunsOverItsButtons) {
+    for (const size_t letters : {10, 300, 20'000}) {
+        std::string name = "xx";
+        while (name.size() < letters) name += "联盟";
+        ui::ask(name + "，确定吗？", {});
+        const Label* text = textOfXs(root);
+        const Node* yes = find("是");
+        ASSERT_TRUE(text && yes);
+        TextStyle style = text->style();
+        style.box.h = 0;
+        const float end = text->size().h - measureText(text->text(), style).h;
+        EXPECT_GE(text->localToWorld({0, end}).y, yes->localToWorld({0, yes->size().h}).y) << letters;
+        EXPECT_TRUE(text->text().ends_with("盟，确定吗？"));
+        EXPECT_EQ(text->text().find("…") == std::string::npos, letters < 1000);
+        box->closeTop();
+    }
+}
+
 /// By somebody who knows what comes, in a steady rhythm.
 static void tapAll(float pace, std::initializer_list<Vec2> places) {
     for (const Vec2 at : places) {

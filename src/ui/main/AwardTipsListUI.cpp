@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/Director.h"
 #include "staticdata/FuncNames.h"
 #include "text/AwardTipsCellRenderer.h"
 #include "text/AwardTipsListUI.h"
@@ -125,6 +126,9 @@ void createAwardCard(Board& on, Vec2 at, int group) {
 }
 
 void AwardTipsListUI::build() {
+    // On a low screen it stands lower, below the announcement that often comes with it.
+    constexpr float kStripEnd = 186, kOverMiddle = 134;
+    setY(std::min(0.f, SCR_H2 - kStripEnd - kOverMiddle * SCR_SCALE));
     const Vec2 middle{480, 330};
     put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});

@@ -202,10 +202,12 @@ void TitleInfoPanel::buildStation() {
     on.button({175, SCR_H - 76}, "btn_ico_chat", "", panel::ChatPanel::open);
     stationName_ = on.line({205, SCR_H - 61}, "", kStationLineEnd - 205, bold);
     transit_ = on.line({205, SCR_H - 91}, "", kStationLineEnd - 205, bold);
-    constexpr float kAboveNames = 298;  // of those who wait on the platform
-    auto* next =
-        on.button({SCR_W - 32, std::max(SCR_H2, kAboveNames)}, "arrow1", "", [] { hub().NextTrain(); });
-    next->setScale(-1, 1);
+    // Between the names of those who wait on the platform and the badges
+    constexpr float kNames = 250, kBadges = 164, kHeight = 96;
+    const float scale = std::clamp((SCR_H - kBadges - kNames) / kHeight, 0.6f, 1.f);
+    auto* next = on.button({SCR_W - 32, std::max(SCR_H2, kNames + kHeight / 2 * scale)}, "arrow1", "",
+                           [] { hub().NextTrain(); });
+    next->setScale(-scale, scale);
     shown(InStation, next, [] {
         const Railway& railway = hub().railway;
         return isId(railway.NextTrain()) && railway.NextTrain() != railway.curTrain;
@@ -287,7 +289,10 @@ void TitleInfoPanel::buildRows() {
         if (one.kept) *one.kept = badges_.back().button;
     }
     newTrains_ = on.picture({}, "xincheshangjia.png", {.z = 20, .scale = 0.6f});
-    put(load_ = make<TrainTipsUI>(), {0, SCR_H - 249}, 30);
+    // Above the buttons for the goods, also where there is little room
+    constexpr float kButtons = 275;
+    const float y = SCR_H - 249;
+    put(load_ = make<TrainTipsUI>(y < kButtons), {0, std::max(y, kButtons)}, 30);
 }
 
 /// The badges that are due, without gaps. Where the station's name would be covered, they go on in the row

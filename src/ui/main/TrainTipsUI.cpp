@@ -6,25 +6,27 @@
 
 namespace text = texts::TrainTipsUI;
 
-TrainTipsUI::TrainTipsUI() {
+TrainTipsUI::TrainTipsUI(bool inOneRow) {
     Board on(this);
-    auto* box = on.picture({}, "detail.png");
-    setSize(box->size());
-    box->setPosition(size().w / 2, size().h / 2);
+    setSize(inOneRow ? Size{484, 28} : frames::get("detail.png")->size);
+    on.panel({size().w / 2, size().h / 2}, "detail.png", size());
 
     const struct {
         Phrase<> caption;
         float x, value, y;
         Color color;
-    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 90, 90}},
-                  {text::tokenGoods, 55, 127, 35, {0, 255, 0}},
-                  {text::transitGoods, 55, 127, 13, {255, 120, 255}},
-                  {text::passengers, 175, 224, 57, {255, 255, 0}},
-                  {text::cargo, 175, 224, 35, {255, 255, 0}}};
+        float inRow;
+    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 90, 90}, 36},
+                  {text::tokenGoods, 55, 127, 35, {0, 255, 0}, 130},
+                  {text::transitGoods, 55, 127, 13, {255, 120, 255}, 224},
+                  {text::passengers, 175, 224, 57, {255, 255, 0}, 312},
+                  {text::cargo, 175, 224, 35, {255, 255, 0}, 406}};
     for (int i = 0; i < 5; ++i) {
-        on.label({kLines[i].x, kLines[i].y}, kLines[i].caption(), {.size = 18, .color = kWhite, .stroke = 1});
-        values_[i] = on.label({kLines[i].value, kLines[i].y}, "",
-                              {.size = 18, .color = kLines[i].color, .stroke = 1, .fit = 56});
+        const auto& line = kLines[i];
+        const Vec2 caption = inOneRow ? Vec2{line.inRow, 14} : Vec2{line.x, line.y};
+        const Vec2 value = inOneRow ? caption + Vec2{48, 0} : Vec2{line.value, line.y};
+        on.label(caption, line.caption(), {.size = 18, .color = kWhite, .stroke = 1});
+        values_[i] = on.label(value, "", {.size = 18, .color = line.color, .stroke = 1, .fit = 56});
     }
     setVisible(false);
 }

@@ -7,7 +7,7 @@
 
 class TrainTipsUI : public FlyPanel {
  public:
-    TrainTipsUI();
+    explicit TrainTipsUI(bool inOneRow);
     /// Null without one to tell of.
     void setData(const Railway& railway, const TrainData* train);
 
