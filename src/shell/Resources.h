@@ -36,9 +36,9 @@ class Resources {
     /// none of our own books.
     bool accepts(const std::string& path) const;
     /// Takes from the list what no reader of the game could use, so that the good files that it would replace
-    /// stay in force. Safe on any thread.
-    static void leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
-                               const std::stop_token& stop = {});
+    /// stay in force, and returns it. Safe on any thread.
+    static std::vector<std::string> leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
+                                                   const std::stop_token& stop = {});
 
  private:
     void checkOnce();

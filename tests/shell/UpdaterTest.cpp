@@ -214,6 +214,12 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
     EXPECT_EQ(readFile(folder + "outside/victim"), "untouched");
 }
 
+TEST_F(UpdaterTest, NamesMayHoldWhatEndsAnAddress) {
+    server.files = {{"/fonts/my%20letters%231", "ABC"}};
+    download({"/fonts/my letters#1"});
+    EXPECT_EQ(readFile(mine + "/fonts/my letters#1"), "ABC");
+}
+
 TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
     const auto half = [](const std::string& file) {
         const std::string whole = readFile(ASSETS + file);
@@ -251,6 +257,16 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
     }
 }
 
+TEST_F(UpdaterTest, APageInPlaceOfAFileIsAskedForAgain) {
+    const std::string picture = readFile(ASSETS "/pic/tip12years.png");
+    server.files = {{"/pic/a.png", "<html>Look at this</html>"}};
+    download({"/pic/a.png"}, [&] {
+        if (!server.asked.empty()) server.files["/pic/a.png"] = picture;
+        return false;
+    });
+    EXPECT_TRUE(readFile(mine + "/pic/a.png") == picture);
+}
+
 TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
     for (const char* file : {"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"})
         server.files[file] = readFile(ASSETS + std::string(file));
@@ -260,6 +276,7 @@ TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
     write(mine + "/ui/loading_01.png", "");
     for (int starts = 0; starts < 2; ++starts)
         EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/ui/loading_02.png"));
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion) << "it comes again";
 }
 
 TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
