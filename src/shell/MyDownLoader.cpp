@@ -51,7 +51,7 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
                 return result == Fetch::Whole;
             });
         if (missing.empty()) {
-            const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, paths_, stop);
+            const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, paths_);
             if (!broken.empty() && !std::exchange(secondTry, true)) {  // a proxy's page, perhaps
                 std::error_code ignored;
                 for (const std::string& path : broken) fs::remove(arrivals_ + path, ignored);

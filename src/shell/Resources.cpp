@@ -65,9 +65,7 @@ static bool isReadable(const std::string& path) {
     std::string bytes = files::readPath(path);
     const auto is = [&](const char* kind) { return path.ends_with(kind); };
     const auto has = [&](const char* text) { return bytes.find(text) != bytes.npos; };
-    if (bytes.starts_with("\xff\xd8") && bytes.find("\xff\xd9", bytes.rfind("\xff\xda")) == bytes.npos)
-        return false;  // a jpg that was cut short, whatever its thumbnail says
-    if (is(".png") || is(".jpg")) return Image::decode(bytes).error.empty();
+    if (is(".png") || is(".jpg")) return Image::isWhole(bytes);
     if (is(".plist")) return PValue::parse(bytes).size() > 0 || (has("</plist") && !has("<key>"));
     if (is(".fnt")) return has("\nchar ");
     if (is(".js")) return RowReader().read(path, bytes, "", false);
@@ -75,15 +73,15 @@ static bool isReadable(const std::string& path) {
     return true;
 }
 
-std::vector<std::string> Resources::leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
-                                                   const std::stop_token& stop) {
+std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
+                                                   std::vector<std::string>& paths) {
     // A list would cut up another picture than its own. The pages of fonts may have any names.
     const auto group = [](const std::string& path) {
         return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
     };
     std::set<std::string> broken;
     for (const std::string& path : paths) {
-        if (stop.stop_requested() || isReadable(folder + path)) continue;
+        if (isReadable(folder + path)) continue;
         log("The update's " + path + " is broken and stays out of force");
         broken.insert(group(path));
     }
