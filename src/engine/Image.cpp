@@ -116,9 +116,8 @@ Image decodeAny(const std::string& bytes, bool jpegIn16Bit, std::vector<uint32_t
 Image Image::decode(const std::string& bytes) { return decodeAny(bytes, false); }
 
 bool Image::isWhole(const std::string& bytes) {
-    if (bytes.starts_with(
-            "\xff\xd8"))  // its end comes after the last scan; a thumbnail before it has its own
-        return bytes.find("\xff\xd9", bytes.rfind("\xff\xda")) != bytes.npos;
+    // A jpg ends after its last scan; a thumbnail before that has an end of its own.
+    if (bytes.starts_with("\xff\xd8")) return bytes.find("\xff\xd9", bytes.rfind("\xff\xda")) != bytes.npos;
     if (!bytes.starts_with("\x89PNG")) return false;
     const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
     const auto number = [&](size_t at) {

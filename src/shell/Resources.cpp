@@ -60,7 +60,7 @@ Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     save();
 }
 
-/// Asks the game's own readers, save where they make do with a part of the file.
+/// Asks the game's own readers, save where they would take long or make do with a part of the file.
 static bool isReadable(const std::string& path) {
     std::string bytes = files::readPath(path);
     const auto is = [&](const char* kind) { return path.ends_with(kind); };
@@ -82,7 +82,7 @@ std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
     std::set<std::string> broken;
     for (const std::string& path : paths) {
         if (isReadable(folder + path)) continue;
-        log("The update's " + path + " is broken and stays out of force");
+        log("The update's " + path + " is broken");
         broken.insert(group(path));
     }
     const auto out = std::ranges::stable_partition(

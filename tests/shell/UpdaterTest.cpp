@@ -229,6 +229,8 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
                       atlas = "/ui/loading_01.png", font = "/fonts/goodsName.fnt",
                       letters = "/fonts/goodsName.png", photo = "/pic/award_bg.jpg",
                       table = "/static_data/StaticGoods.js", sound = "/audio/aboard.ogg";
+    std::string hole = readFile(ASSETS + atlas);
+    hole.replace(hole.size() / 2, 100, 100, '\0');
     const std::vector<std::string> all = {list, atlas, font, letters, photo, table, sound};
     for (const std::string& file : all) server.files[file] = readFile(ASSETS + file);
     download(all);
@@ -237,6 +239,7 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
         std::string broken, bytes, partner;  // the other half of a pair stays old, too
     };
     for (const auto& [broken, bytes, partner] : std::vector<Case>{{atlas, half(atlas), list},
+                                                                  {atlas, hole, list},
                                                                   {list, half(list), atlas},
                                                                   {photo, half(photo), ""},
                                                                   {table, half(table), ""},
