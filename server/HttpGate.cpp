@@ -33,6 +33,14 @@ std::string parameter(const std::string& target, const std::string& name) {
     return {};
 }
 
+/// "%20" is a space again.
+std::string unescaped(std::string path) {
+    for (size_t at = 0; (at = path.find('%', at)) != path.npos; ++at)
+        if (const int code = static_cast<int>(std::strtol(path.substr(at + 1, 2).c_str(), nullptr, 16)))
+            path.replace(at, 3, 1, char(code));
+    return path;
+}
+
 /// An identity card's digits 7 to 14 are the day of birth.
 enum class Age { Unknown, Under18, Adult };
 Age ageOf(const std::string& idNumber) {
@@ -92,7 +100,7 @@ std::string HttpGate::realName(const std::string& user, const std::string& idNum
 }
 
 HttpGate::Answer HttpGate::answer(const std::string& target) {
-    const std::string path = target.substr(0, target.find('?'));
+    const std::string path = unescaped(target.substr(0, target.find('?')));
     if (path == "/gate.jsp") {
         return {200, kJson,
                 R"({"svrs":[{"name":"Local","domain":"127.0.0.1","port":)" + std::to_string(loginPort) +

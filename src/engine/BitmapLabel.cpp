@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iomanip>
 #include <map>
 #include <sstream>
 
@@ -60,16 +61,13 @@ bool BitmapLabel::Font::read(const std::string& file) {
         std::string kind;
         words >> kind;
         std::map<std::string, std::string> values;
-        for (std::string word; words >> word;)
-            if (const size_t at = word.find('='); at != word.npos)
-                values[word.substr(0, at)] = word.substr(at + 1);
+        for (std::string key; std::getline(words >> std::ws, key, '=');)
+            words.peek() == '"' ? words >> std::quoted(values[key]) : words >> values[key];
         const auto number = [&](const char* key) { return std::strtof(values[key].c_str(), nullptr); };
         if (kind == "common") {
             lineHeight = number("lineHeight");
         } else if (kind == "page") {
-            std::string picture = values["file"];
-            std::erase(picture, '"');
-            pages[int(number("id"))] = textures::load(file.substr(0, file.rfind('/') + 1) + picture);
+            pages[int(number("id"))] = textures::load(file.substr(0, file.rfind('/') + 1) + values["file"]);
         } else if (kind == "char") {
             glyphs[char32_t(number("id"))] = {{number("x"), number("y"), number("width"), number("height")},
                                               {number("xoffset"), number("yoffset")},

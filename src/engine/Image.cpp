@@ -2,6 +2,7 @@
 
 #include <jpeglib.h>
 #include <png.h>
+#include <zlib.h>
 
 #include <csetjmp>
 #include <cstring>
@@ -113,6 +114,24 @@ Image decodeAny(const std::string& bytes, bool jpegIn16Bit, std::vector<uint32_t
 }  // namespace
 
 Image Image::decode(const std::string& bytes) { return decodeAny(bytes, false); }
+
+bool Image::isWhole(const std::string& bytes) {
+    // A jpg ends after its last scan; a thumbnail before that has an end of its own.
+    if (bytes.starts_with("\xff\xd8")) return bytes.find("\xff\xd9", bytes.rfind("\xff\xda")) != bytes.npos;
+    if (!bytes.starts_with("\x89PNG")) return false;
+    const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
+    const auto number = [&](size_t at) {
+        return uint32_t(data[at]) << 24 | data[at + 1] << 16 | data[at + 2] << 8 | data[at + 3];
+    };
+    for (size_t at = 8, length; at + 12 <= bytes.size(); at += length + 12) {
+        length = number(at);
+        const bool isNeeded = !(data[at + 4] & 0x20);
+        if (length > bytes.size() - at - 12) return false;
+        if (isNeeded && crc32(0, data + at + 4, length + 4) != number(at + 8 + length)) return false;
+        if (bytes.compare(at + 4, 4, "IEND") == 0) return true;
+    }
+    return false;
+}
 
 Size Image::pngSize(const std::string& bytes) {
     png_image png{};

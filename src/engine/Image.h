@@ -16,6 +16,8 @@ struct Image {
     static Image decode(const std::string& bytes);
     /// As a texture holds it: a png premultiplied, a jpg in 16 bit. `room`: memory to use again.
     static Image decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room = {});
+    /// Whether all of the file is there, and that it is a picture: much faster than to decode it.
+    static bool isWhole(const std::string& bytes);
     static Size pngSize(const std::string& bytes);  // empty for anything else
     void premultiply();
     /// The picture as a png file's bytes.

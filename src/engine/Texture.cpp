@@ -401,12 +401,7 @@ Frame* placeholder(const std::string& name) {
 }  // namespace
 
 bool frames::load(const std::string& list) {
-    const std::string texture = PValue::read(list)["texture"].text;
-    if (texture.empty()) {
-        log("frame list " + list + ": missing, or names no texture");
-        return false;
-    }
-    return load(list, textures::load(list.substr(0, list.rfind('/') + 1) + texture));
+    return load(list, textures::load(list.substr(0, list.rfind('.')) + ".png"));
 }
 
 bool frames::load(const std::string& list, Texture* texture) {

@@ -92,7 +92,7 @@ void shutDown();  // waits for what still loads; its callbacks are dropped
 
 /// Frames by name, one name space over all atlases.
 namespace frames {
-bool load(const std::string& list);  // "ui/x.plist" with the texture it names
+bool load(const std::string& list);  // with the picture of the same name
 bool load(const std::string& list, Texture* texture);
 void remove(const std::string& list);
 Frame* find(const std::string& name);  // null when unknown

@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
+#include <utility>
 
 #include "base/Log.h"
 #include "engine/Http.h"
@@ -39,6 +40,7 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(http::newMulti(), curl_multi_cleanup);
     const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
     std::vector<std::string> missing = paths_;
+    bool secondTry = false;
     while (!stop.stop_requested()) {
         bool unwritable = false;
         const bool alone = isAlone();
@@ -48,7 +50,16 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
                 unwritable |= result == Fetch::Unwritable;
                 return result == Fetch::Whole;
             });
-        if (missing.empty()) Resources::leaveOutBroken(arrivals_, paths_, stop);
+        if (missing.empty()) {
+            const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, paths_);
+            if (!broken.empty() && !std::exchange(secondTry, true)) {  // a proxy's page, perhaps
+                std::error_code ignored;
+                for (const std::string& path : broken) fs::remove(arrivals_ + path, ignored);
+                paths_.insert(paths_.end(), broken.begin(), broken.end());
+                missing = broken;
+                continue;
+            }
+        }
         if (alone && (missing.empty() || unwritable)) {
             fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
             return;
@@ -65,6 +76,13 @@ bool MyDownLoader::isAlone() {
     if (folder_ && flock(dirfd(folder_.get()), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
     arrivals_ = resources_.arrivals(version_);
     return true;
+}
+
+/// The names of files may hold what ends an address.
+static std::string addressOf(std::string file) {
+    for (size_t at = 0; (at = file.find_first_of(" #", at)) != file.npos;)
+        file.replace(at, 1, file[at] == ' ' ? "%20" : "%23");
+    return file;
 }
 
 MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
@@ -94,7 +112,7 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
         sink.received += static_cast<int64_t>(count);
         return std::fwrite(data, 1, count, sink.file);
     };
-    CURL* easy = http::newTransfer(baseUrl_ + path);
+    CURL* easy = http::newTransfer(baseUrl_ + addressOf(path));
     curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);      // an error page is no file
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);  // a large file may take as long as it takes
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 100L);

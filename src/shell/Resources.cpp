@@ -60,42 +60,47 @@ Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     save();
 }
 
-/// Asks the game's own readers, save where they make do with a part of the file.
+/// Asks the game's own readers, save where they would take long or make do with a part of the file.
 static bool isReadable(const std::string& path) {
     std::string bytes = files::readPath(path);
     const auto is = [&](const char* kind) { return path.ends_with(kind); };
     const auto has = [&](const char* text) { return bytes.find(text) != bytes.npos; };
-    if (bytes.starts_with("\xff\xd8") && !has("\xff\xd9")) return false;  // a jpg without its end
-    if (is(".png") || is(".jpg")) return Image::decode(bytes).error.empty();
-    if (is(".plist")) return has("</plist>") && (!has("<key>") || PValue::parse(bytes).size() > 0);
+    if (is(".png") || is(".jpg")) return Image::isWhole(bytes);
+    if (is(".plist")) return PValue::parse(bytes).size() > 0 || (has("</plist") && !has("<key>"));
     if (is(".fnt")) return has("\nchar ");
     if (is(".js")) return RowReader().read(path, bytes, "", false);
     if (is(".ogg")) return bytes.starts_with("OggS");
     return true;
 }
 
-void Resources::leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
-                               const std::stop_token& stop) {
+std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
+                                                   std::vector<std::string>& paths) {
     // A list would cut up another picture than its own. The pages of fonts may have any names.
     const auto group = [](const std::string& path) {
         return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
     };
     std::set<std::string> broken;
     for (const std::string& path : paths) {
-        if (stop.stop_requested() || isReadable(folder + path)) continue;
-        log("The update's " + path + " is broken; the file that it would replace stays in force");
+        if (isReadable(folder + path)) continue;
+        log("The update's " + path + " is broken");
         broken.insert(group(path));
     }
-    std::erase_if(paths, [&](const std::string& path) { return broken.contains(group(path)); });
+    const auto out = std::ranges::stable_partition(
+        paths, [&](const std::string& path) { return !broken.contains(group(path)); });
+    std::vector<std::string> leftOut(out.begin(), out.end());
+    paths.erase(out.begin(), out.end());
+    return leftOut;
 }
 
-/// Earlier games took whatever came.
+/// Earlier games took whatever came. What is broken is asked for again, with all that is newer than the
+/// package.
 void Resources::checkOnce() {
     if (versions_[kChecked].integer() == GetLocalResVersionNumber()) return;
-    std::vector<std::string> good = GetReloadResList();
-    leaveOutBroken(folder_, good);
-    std::erase_if(versions_.entries[kFiles].entries,
-                  [&](const auto& file) { return !std::ranges::count(good, file.first); });
+    std::vector<std::string> files = GetReloadResList();
+    for (const std::string& broken : leaveOutBroken(folder_, files)) {
+        versions_.entries[kFiles].entries.erase(broken);
+        versions_.entries[kVersion] = versions_[kPackage];
+    }
     versions_.entries[kChecked] = versions_[kVersion];
     save();
 }

@@ -1,7 +1,6 @@
 // Downloaded copies of the game's files, which stand in for the packaged ones, and the version they make up.
 #pragma once
 
-#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -36,9 +35,9 @@ class Resources {
     /// none of our own books.
     bool accepts(const std::string& path) const;
     /// Takes from the list what no reader of the game could use, so that the good files that it would replace
-    /// stay in force. Safe on any thread.
-    static void leaveOutBroken(const std::string& folder, std::vector<std::string>& paths,
-                               const std::stop_token& stop = {});
+    /// stay in force, and returns it. Safe on any thread.
+    static std::vector<std::string> leaveOutBroken(const std::string& folder,
+                                                   std::vector<std::string>& paths);
 
  private:
     void checkOnce();

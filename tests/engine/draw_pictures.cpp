@@ -46,7 +46,7 @@ TEST_F(Pictures, StandWhereTheTransformsSay) {
 TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
     write("ui/a.png", pngOf(columns({kRed, kGreen, kBlue}, 30, 10)));
     write("ui/a.plist",
-          R"(<plist version="1.0"><dict><key>texture</key><string>a.png</string><key>frames</key><dict>
+          R"(<plist version="1.0"><dict><key>frames</key><dict>
         <key>green.png</key><string>10,0,10,10,5,2,40,30</string></dict></dict></plist>)");
     ASSERT_TRUE(frames::load("ui/a.plist"));
     auto* sprite = show(make<Sprite>("green.png"), {100, 100});
@@ -66,10 +66,9 @@ TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
 TEST_F(Pictures, StayWhileOneOfTheirAtlasesDoes) {
     write("a.png", pngOf(columns({kRed}, 10, 10)));
     const auto load = [&](const char* list, const char* width) {
-        write(list,
-              std::string("<plist><dict><key>texture</key><string>a.png</string><key>frames</key><dict>") +
-                  "<key>shared.png</key><string>0,0,5,5,0,0," + width + ",9</string></dict></dict></plist>");
-        ASSERT_TRUE(frames::load(list));
+        write(list, std::string("<plist><dict><key>frames</key><dict><key>shared.png</key>") +
+                        "<string>0,0,5,5,0,0," + width + ",9</string></dict></dict></plist>");
+        ASSERT_TRUE(frames::load(list, textures::load("a.png")));
     };
     load("b.plist", "30");
     load("a.plist", "10");

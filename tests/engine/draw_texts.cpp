@@ -111,10 +111,10 @@ TEST_F(Texts, FindEveryNameAFont) {
 }
 
 TEST_F(Texts, ComeFromBitmapFonts) {
-    write("d.png", pngOf(columns({kRed, kBlue}, 20, 10)));
+    write("two digits.png", pngOf(columns({kRed, kBlue}, 20, 10)));
     write("d.fnt",
           "info face=\"d\" size=10\ncommon lineHeight=12 base=10 scaleW=20 scaleH=10 pages=1\n"
-          "page id=0 file=\"d.png\"\nchars count=2\n"
+          "page id=0 file=\"two digits.png\"\nchars count=2\n"
           "char id=49 x=0 y=0 width=10 height=10 xoffset=1 yoffset=2 xadvance=12 page=0\n"
           "char id=22269 x=10 y=0 width=10 height=10 xoffset=1 yoffset=2 xadvance=12 page=0\n");
     const TextStyle look{.size = 20, .color = kGreen};

@@ -218,6 +218,12 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
     EXPECT_EQ(readFile(folder + "outside/victim"), "untouched");
 }
 
+TEST_F(UpdaterTest, NamesMayHoldWhatEndsAnAddress) {
+    server.files = {{"/fonts/my%20letters%231", "ABC"}};
+    download({"/fonts/my letters#1"});
+    EXPECT_EQ(readFile(mine + "/fonts/my letters#1"), "ABC");
+}
+
 TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
     const auto half = [](const std::string& file) {
         const std::string whole = readFile(ASSETS + file);
@@ -227,6 +233,8 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
                       atlas = "/ui/loading_01.png", font = "/fonts/goodsName.fnt",
                       letters = "/fonts/goodsName.png", photo = "/pic/award_bg.jpg",
                       table = "/static_data/StaticGoods.js", sound = "/audio/aboard.ogg";
+    std::string hole = readFile(ASSETS + atlas);
+    hole.replace(hole.size() / 2, 100, 100, '\0');
     const std::vector<std::string> all = {list, atlas, font, letters, photo, table, sound};
     for (const std::string& file : all) server.files[file] = readFile(ASSETS + file);
     server.files[font] = fontOf("goodsName.png");  // the game has none of its own
@@ -237,6 +245,7 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
         std::string broken, bytes, partner;  // the other half of a pair stays old, too
     };
     for (const auto& [broken, bytes, partner] : std::vector<Case>{{atlas, half(atlas), list},
+                                                                  {atlas, hole, list},
                                                                   {list, half(list), atlas},
                                                                   {photo, half(photo), ""},
                                                                   {table, half(table), ""},
@@ -257,6 +266,16 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
     }
 }
 
+TEST_F(UpdaterTest, APageInPlaceOfAFileIsAskedForAgain) {
+    const std::string picture = readFile(ASSETS "/pic/tip12years.png");
+    server.files = {{"/pic/a.png", "<html>Look at this</html>"}};
+    download({"/pic/a.png"}, [&] {
+        if (!server.asked.empty()) server.files["/pic/a.png"] = picture;
+        return false;
+    });
+    EXPECT_TRUE(readFile(mine + "/pic/a.png") == picture);
+}
+
 TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
     for (const char* file : {"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"})
         server.files[file] = readFile(ASSETS + std::string(file));
@@ -266,6 +285,7 @@ TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
     write(mine + "/ui/loading_01.png", "");
     for (int starts = 0; starts < 2; ++starts)
         EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/ui/loading_02.png"));
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion) << "it comes again";
 }
 
 TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
