@@ -11,8 +11,8 @@ Tally tallyOfAllTime(Player& player);
 /// The sums less a part of them.
 Tally without(Tally sum, const Tally& part);
 
-/// As much as half an hour of loading by hand brings at the player's level. Who has done less has no share in
-/// what others win.
+/// Half an hour of loading by hand brings at least that much, whatever the player's level and luck. Who has
+/// done less has no share in what others win.
 bool hasWorked(Player& player, const BigNum& income);
 
 /// Adds to today: count(player, {.Recharged = gems}). Trips and what pay() takes are counted already.

@@ -145,7 +145,7 @@ def add_shops(store, trains):
         price = dict(priceRatio=2000 * place) if place < 5 else dict(fixedPrice="500000000")
         store.add("CelebrationShop", id=number, limit=2, **price, **offer(prize))
         store.add("WorldCelebrationShop", id=number, price=3000 * min(place, 5), ladderClass=min(place, 5), limit=1, **offer(prize))
-        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * place, runs=3, **offer(prize))
+        store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * number, runs=3, **offer(prize))
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
         store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[place - 1], **offer(prize))
     for number, prize in enumerate(range(20, 61, 8), 1):

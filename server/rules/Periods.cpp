@@ -1,5 +1,6 @@
 // The periods that the client learns from the player record, and the prices that hold in them. The rules read
 // them there too, so that what is taken is what the player was shown.
+#include "server/Promises.h"
 #include "server/Rules.h"
 
 namespace {
@@ -34,7 +35,7 @@ void announce(Player& player) {
     // What is left to pay, in percent
     info.BuyTokenDiscount = info.BuyCrystalDiscount = info.GreenCrystalDiscount = 80;
     info.AddTrainGroupDiscount = 70;
-    info.AddCarriagePrice = 1'000;  // tokens
+    info.AddCarriagePrice = promised::kCarriageTokens;
 }
 }  // namespace
 

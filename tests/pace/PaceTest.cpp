@@ -102,7 +102,7 @@ TEST_F(Pace, WhoTakesPartInEverythingNeverStallsAndUsesEveryCurrency) {
     while (std::ssize(robot.days) < (wanted ? std::atoi(wanted) : 21) || !calendar::taskEvent.isOpen() ||
            calendar::taskEvent.dayOf() < 7) {
         robot.playDay();
-        EXPECT_TRUE(hasWorked(*robot.game().player, robot.days.back().byHand));
+        EXPECT_TRUE(hasWorked(*robot.game().player, robot.days.back().byHand / 2));  // in half an hour
         robot.game().logIn();
         currencies.look();
     }
