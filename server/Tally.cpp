@@ -45,7 +45,7 @@ Tally tallyOfAllTime(Player& player) {
 }
 
 bool hasWorked(Player& player, const BigNum& income) {
-    constexpr int64_t kOfALevelSquared = 500;  // gold
+    constexpr int64_t kOfALevelSquared = 400;  // gold
     const int level = std::max(player.level(), 1);
     return income >= kOfALevelSquared * level * level;
 }
