@@ -33,21 +33,21 @@ def trim(pixels):
     return pixels[ys[0]:ys[-1] + 1, xs[0]:xs[-1] + 1], int(xs[0]), int(ys[0])
 
 
-def place(sizes, side=SIDE):
+def place(sizes):
     """Skyline packing: lowest place first. sizes: [(w, h)] in packing order -> [(x, y)], or None when they don't fit."""
-    line = [(0, 0, side)]  # x, y, width of each step
+    line = [(0, 0, SIDE)]  # x, y, width of each step
     out = []
     for w, h in sizes:
         best = None
         for i, (x, _, _) in enumerate(line):
-            if x + w > side:
+            if x + w > SIDE:
                 break
             y, left, j = 0, w, i
             while left > 0:
                 y = max(y, line[j][1])
                 left -= line[j][2]
                 j += 1
-            if y + h <= side and (best is None or y < best[1]):
+            if y + h <= SIDE and (best is None or y < best[1]):
                 best = (x, y, i)
         if best is None:
             return None
@@ -83,7 +83,7 @@ def build(name, sheet, folder):
         frames[frame] = f"{x},{y},{cw},{ch},{ox},{oy},{fw},{fh}"
     Image.fromarray(page).save(f"{folder}/{name}.png", compress_level=4)
     with open(f"{folder}/{name}.plist", "w", encoding="utf8") as f:
-        f.write(plist({"texture": f"{name}.png", "frames": dict(sorted(frames.items()))}))
+        f.write(plist({"frames": dict(sorted(frames.items()))}))
 
 
 def save(pen, path):
@@ -96,20 +96,10 @@ def save(pen, path):
         image.save(path, compress_level=4)
 
 
-def read_lines(path):
-    """Lines of a source file; the build then knows that it was read."""
-    READ.add(os.path.abspath(path))
-    with open(path, encoding="utf8") as f:
-        return f.read().splitlines()
-
-
 def read_frames(path):
-    """Frame list of a built atlas: name -> the eight numbers, and the picture's path."""
-    top = ElementTree.parse(path).getroot()[0]
-    entries = {k.text: v for k, v in zip(top[::2], top[1::2])}
-    frames = entries["frames"]
-    return ({k.text: [int(n) for n in v.text.split(",")] for k, v in zip(frames[::2], frames[1::2])},
-            os.path.join(os.path.dirname(path), entries["texture"].text))
+    """Frame list of a built atlas: name -> the eight numbers."""
+    frames = ElementTree.parse(path).getroot()[0][1]
+    return {k.text: [int(n) for n in v.text.split(",")] for k, v in zip(frames[::2], frames[1::2])}
 
 
 def contact(assets, folder, width=1600):
@@ -118,12 +108,11 @@ def contact(assets, folder, width=1600):
     font = ImageFont.load_default()
     pages = {}
     for path in sorted(glob.glob(f"{assets}/ui/*.plist")):
-        with open(path, encoding="utf8") as f:
-            if "<key>texture</key>" not in f.read():
-                continue
-        frames, texture = read_frames(path)
-        sheet = Image.open(texture)
-        pages[os.path.basename(path)[:-6]] = [(n, sheet.crop((x, y, x + w, y + h))) for n, (x, y, w, h, *_) in frames.items()]
+        picture = path.replace(".plist", ".png")
+        if not os.path.exists(picture):
+            continue
+        sheet = Image.open(picture)
+        pages[os.path.basename(path)[:-6]] = [(n, sheet.crop((x, y, x + w, y + h))) for n, (x, y, w, h, *_) in read_frames(path).items()]
     for path in sorted(glob.glob(f"{assets}/pic/**/*.*", recursive=True)):
         place = os.path.relpath(os.path.dirname(path), assets)
         if place != "pic/map":

@@ -26,8 +26,8 @@ class ArtTest(unittest.TestCase):
             sheet.add(f"f{n}.png", w, h, lambda p, n=n: p.disc(p.w / 2, p.h / 3, 2 + n % 9).fill((n / 40, 0.5, 1 - n / 40)))
         with tempfile.TemporaryDirectory() as folder:
             atlas.build("probe", sheet, folder)
-            frames, texture = atlas.read_frames(f"{folder}/probe.plist")
-            page = np.asarray(Image.open(texture))
+            frames = atlas.read_frames(f"{folder}/probe.plist")
+            page = np.asarray(Image.open(f"{folder}/probe.png"))
         for name, (x, y, w, h, ox, oy, full_w, full_h) in frames.items():
             again = np.zeros((full_h, full_w, 4), np.uint8)
             again[oy:oy + h, ox:ox + w] = page[y:y + h, x:x + w]

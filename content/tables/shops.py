@@ -38,7 +38,7 @@ PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120)
          (262, 4, "高铁投资计划", 300), (263, 5, "磁浮投资计划", 500)]
 # Ticket n leaves n tenths of a price to pay: the first is the best.
 TICKETS = [("一折券", 15), ("二折券", 13), ("三折券", 11), ("四折券", 10), ("五折券", 8)]
-# Of a train's price, or what else an offer holds.
+# What the fame store asks for each token that an offer is worth.
 FAME_FOR_TOKEN = 50
 # Points at which a fight group rises.
 GROUP_POINTS = 0, 6, 18, 36, 60
@@ -148,8 +148,8 @@ def add_shops(store, trains):
         store.add("SvGroupBuyShop", id=number, price=by_id[prize].gems // 2, buyers=8 * number, runs=3, **offer(prize))
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
         store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[place - 1], **offer(prize))
-    for number, prize in enumerate(range(20, 61, 8), 1):
-        store.add("AllianceTaskShopTrain", id=number, **offer(54 + number))
+    for number, (prize, task_prize) in enumerate(zip(range(20, 61, 8), range(55, 61)), 1):
+        store.add("AllianceTaskShopTrain", id=number, **offer(task_prize))
         store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
                   price=150 * number)
     for number, prize in enumerate((27, 43, 59), 1):

@@ -77,8 +77,8 @@ int& soldTickets(PlayerDiscounts& mine, int type) {
     return countOf(mine.Tickets, &CGDiscountTicketShopListElement::Dtype, type);
 }
 
-bool mayBuyDiscounted(Player& player, const StaticDiscountBean* goods) {
-    return std::ranges::all_of(StaticMgr::GetAwardVecByGroupId(goods->award)->m_vec, [&](const auto* item) {
+bool mayBuyDiscounted(Player& player, const StaticDiscountBean& goods) {
+    return std::ranges::all_of(StaticMgr::GetAwardVecByGroupId(goods.award)->m_vec, [&](const auto* item) {
         return item->itemType != BagType_Train || mayBuy(player, item->item);
     });
 }
@@ -87,7 +87,7 @@ bool mayBuyDiscounted(Player& player, const StaticDiscountBean* goods) {
 int checkUse(Player& player, const PlayerDiscounts& mine) {
     int left = 0;
     for (const StaticDiscountBean* goods : StaticMgr::GetDiscountKV()->m_vec)
-        if (mayBuyDiscounted(player, goods)) left += goods->limit;
+        if (mayBuyDiscounted(player, *goods)) left += goods->limit;
     if (left == 0) return Error::level;
     for (const auto& bought : mine.Goods) left -= bought.BuyNum;
     for (const auto& ticket : mine.Mine) left -= ticket.Num;
@@ -113,7 +113,7 @@ int buyDiscounted(Player& player, const CGDiscountGoodsBuyReq& request) {
     const auto found = table.find(request.Coid);
     if (found == table.end()) return Error::not_for_sale;
     const StaticDiscountBean& goods = *found->second;
-    if (!mayBuyDiscounted(player, &goods)) return Error::level;
+    if (!mayBuyDiscounted(player, goods)) return Error::level;
     const int type = request.Dtype;
     PlayerDiscounts& mine = discounts(player);
     int& bought = countOf(mine.Goods, &CGDiscountGoodsBuyNumListElement::Coid, request.Coid,

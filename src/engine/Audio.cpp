@@ -57,7 +57,7 @@ unsigned playEffect(const std::string& file, bool loop) {
     Mix_Chunk* chunk = isOpen() ? effect(file) : nullptr;
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
     if (channel < 0) return 0;
-    Mix_Volume(channel, MIX_MAX_VOLUME);  // a fade that the last sound didn't live to see would go on
+    Mix_Volume(channel, MIX_MAX_VOLUME);  // a channel whose last sound ended while it faded is still quiet
     return handles[channel] = ++lastHandle;
 }
 

@@ -29,11 +29,6 @@ Ask saying(Phrase<> refusal, Ask how = RequestRoad::everyTime()) {
     return how;
 }
 
-Ask evenIfRefused(Ask how) {
-    how.evenIfRefused = true;
-    return how;
-}
-
 }  // namespace
 
 // --- Finding an alliance, and belonging to it
@@ -46,7 +41,7 @@ void GamePlayer::ReqAlliedInfo(int playerId) {
         ReqAlliedList(0);
     };
     if (!pending<CGAlliedInfoReq>()) allianceTalk_.noticed = false;
-    if (askAlliance(CGAlliedInfoReq{.PlayerId = playerId}, answered, evenIfRefused(saying({}))))
+    if (askAlliance(CGAlliedInfoReq{.PlayerId = playerId}, answered, anyResult(Repeat::Sent)))
         alliance_.SetAlVecApp({});
 }
 
@@ -392,13 +387,15 @@ void GamePlayer::ReqGiveAwardToSomeone(int memberId, int type) {
 // --- Store, donations, group buy
 
 void GamePlayer::reqAllianceStoreGoods() {
+    Ask how = saying(text::allianceShopClosed, {});
+    how.evenIfRefused = true;
     askAlliance(
         CGAllianceStoreGoodsReq{},
         [this](const CGAllianceStoreGoodsRes& reply) {
             alliance_.store.setAlliedStore(reply);
             changes.report(Change::Alliance);
         },
-        evenIfRefused(saying(text::allianceShopClosed, {})));
+        std::move(how));
 }
 
 void GamePlayer::reqAllianceStoreRight(int goodsId, int who, bool canBuy) {

@@ -44,7 +44,7 @@ void GamePlayer::ReqMuseumPut(int slot) {
     if (sent) panel::TrainGarageListUI::close();
 }
 
-/// Only the server knows which train it takes for the museum. None is ever taken out of service.
+/// Only the server knows which train it takes for the museum; never one that is in service.
 void GamePlayer::on(CGConsumeItemNotice& notice) {
     if (putOff(notice)) return;
     if (notice.BagID == BagType_Train && railway.GetBackupTrainDataByID(notice.InBagID))

@@ -67,7 +67,7 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
     reqGoodsRefreshTimes(stationId);
 }
 
-/// Until the answer comes, a station whose number isn't known has none: what isn't known isn't free.
+/// What isn't known isn't free: until the answer comes, another station has no free refresh.
 void GamePlayer::reqGoodsRefreshTimes(int stationId) {
     if (std::exchange(refreshesOf_, stationId) != stationId) goodsRefreshFreeTimes_ = 0;
     ask(CGGoodsRefreshTimesReq{.Stationid = stationId},

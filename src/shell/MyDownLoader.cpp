@@ -54,7 +54,10 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
             const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, paths_);
             if (!broken.empty() && !std::exchange(secondTry, true)) {  // a proxy's page, perhaps
                 std::error_code ignored;
-                for (const std::string& path : broken) fs::remove(arrivals_ + path, ignored);
+                for (const std::string& path : broken) {
+                    received_ -= static_cast<int64_t>(fs::file_size(arrivals_ + path, ignored));
+                    fs::remove(arrivals_ + path, ignored);
+                }
                 paths_.insert(paths_.end(), broken.begin(), broken.end());
                 missing = broken;
                 continue;

@@ -3,7 +3,7 @@
 #include "engine/Director.h"
 #include "foundation/media/SoundFactory.h"
 
-/// How far beyond it is from the window's place.
+/// The way from the window's place to where nothing of it is seen.
 Vec2 FlyPanel::edge(int side) const {
     switch (side) {
         case Top:

@@ -14,7 +14,7 @@ void keepInBox(Label& label) {
     for (size_t half = whole.size() / 2; half > 0 && !fits();) {
         half = half * 9 / 10;
         size_t end = half, begin = whole.size() - half;
-        while (cuts(end)) --end;
+        while (end > 0 && cuts(end)) --end;
         while (cuts(begin)) ++begin;
         label.setText(whole.substr(0, end) + "…" + whole.substr(begin));
     }

@@ -206,24 +206,25 @@ struct Ground : Node {
     void touchesEnded(const Touches&) override { ++taps; }
 };
 
+static void drag(Vec2 from, Vec2 to) {
+    director::touchBegan(0, from);
+    director::touchMoved(0, to);
+    director::touchEnded(0, to);
+}
+
 TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
     constexpr Vec2 kPlace{900, 57}, kElsewhere{200, 57};
     auto* ground = make<Ground>();
     director::scene()->add(ground);
-    const auto touch = [](Vec2 from, Vec2 to) {
-        director::touchBegan(0, from);
-        director::touchMoved(0, to);
-        director::touchEnded(0, to);
-    };
     for (const float pace : {0.2f, 0.3f, 0.35f}) {
         const auto tapsAfter = [&](Vec2 from, Vec2 to) {
             pass(1);
-            touch(kPlace, kPlace);
+            drag(kPlace, kPlace);
             director::viewChanged();
             ground->taps = 0;
             ground->moved = 0;
             pass(pace);
-            touch(from, to);
+            drag(from, to);
             return ground->taps;
         };
         EXPECT_EQ(tapsAfter(kPlace + Vec2{10, 10}, kPlace + Vec2{10, 10}), 0) << pace;
@@ -231,7 +232,7 @@ TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
         tapsAfter(kPlace, kElsewhere);
         EXPECT_EQ(ground->moved, kElsewhere.x - kPlace.x) << pace;
         pass(0.4f);
-        touch(kPlace, kPlace);
+        drag(kPlace, kPlace);
         EXPECT_EQ(ground->taps, 1) << pace;
     }
 }
@@ -239,11 +240,6 @@ TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
 TEST_F(TouchTests, NothingIsTouchedBesideTheScreen) {
     auto* ground = make<Ground>();
     director::scene()->add(ground);
-    const auto drag = [](Vec2 from, Vec2 to) {
-        director::touchBegan(0, from);
-        director::touchMoved(0, to);
-        director::touchEnded(0, to);
-    };
     drag({-20, 300}, {40, 300});
     drag({40, SCR_H + 20}, {40, 300});
     EXPECT_EQ(ground->taps, 0);

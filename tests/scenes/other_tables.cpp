@@ -1,6 +1,4 @@
 // The platform with goods, cities and cargo that our own tables and pictures don't know.
-#include <filesystem>
-
 #include "scenes/PosMgr.h"
 #include "scenes/SceneStationBoard.h"
 #include "tests/player/HubStage.h"
@@ -12,10 +10,7 @@ struct OtherTables : HubStage {
 
     static void SetUpTestSuite() {
         HubStage::SetUpTestSuite();
-        for (const auto& file : std::filesystem::directory_iterator(ASSETS "/ui"))
-            if (const std::string name = file.path().filename();
-                name.starts_with("rgb") && name.ends_with(".plist"))
-                frames::load("ui/" + name);
+        for (const char* list : {"ui/rgba4444_001.plist", "ui/rgb555a1_002.plist"}) frames::load(list);
         animations::load("ui/ani.plist");
         read({{"Goods", R"([901,"驫馬商人","",0,0,0,"",1,9],[902,"𠮷野Wi-Fi","",0,1,0,"",1,9])"},
               {"Station", R"([903,"漠河村","","",0,9,9,5,"","",0,0,1])"}});
