@@ -317,7 +317,9 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     }
     Clock::setManual(1'700'000'000'000);
     Store store(file);
-    PlayedGame game(store);
+    World world(store, 1);
+    EXPECT_EQ(now(), left) << "a client asks before it logs in";
+    PlayedGame game(world, 1);
     EXPECT_EQ(now(), left);
     game.pass(1000);
     Clock::setManual(1'600'000'000'000);
