@@ -35,7 +35,8 @@ uint64_t mixed(uint64_t bits) {
 }  // namespace
 
 World::World(Store& store, unsigned seed) : store_(store), seed_(seed ? seed : std::random_device{}()) {
-    worldTime::ahead = 0;
+    // Clients ask for the time before the first login opens the world.
+    worldTime::ahead = std::max(peek<WorldClock>().Time - static_cast<double>(Clock::wallMs()), 0.0);
 }
 
 World::~World() {

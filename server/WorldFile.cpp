@@ -17,6 +17,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "foundation/Func.h"
+#include "server/WorldFormats.h"
 
 namespace fs = std::filesystem;
 
@@ -156,7 +157,7 @@ WorldFile::Database::Found WorldFile::Database::read() {
     const std::optional<int> sealed = number("SELECT format FROM seal");
     if (sealed ? sealed != format : *format < 0 || *format > 1)
         return log(path_ + ": its format can't be " + std::to_string(*format)), Damaged;
-    if (*format > kFormat) return {Refused, WorldNews::Newer};
+    if (!std::ranges::count(kFormats, *format)) return {Refused, WorldNews::Newer};
     if (number("PRAGMA page_count") <= 1) return Nothing;  // emptied, or its first start failed
     Statement check(db_, "PRAGMA integrity_check(1)");
     if (check.step() != SQLITE_ROW) return trouble();

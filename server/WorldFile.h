@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <future>
-#include <iterator>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -32,11 +31,6 @@ struct WorldNews {
 
 class WorldFile {
  public:
-    /// What the records are made of: a sum for each format since 3. The build asks for a new one when any of
-    /// them has changed, so that older games leave the world alone instead of taking it for damaged.
-    static constexpr uint32_t kLayouts[] = {0x5de84778};
-    static constexpr int kFormat = 2 + std::size(kLayouts);  // 0 and 1 had no seal
-
     struct Row {
         int owner;
         std::string kind, bytes;       // without bytes it is deleted

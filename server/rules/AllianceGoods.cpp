@@ -91,7 +91,7 @@ int buy(Player& player, Alliance& alliance, const CGAllianceStoreBuyGoodReq& req
         player.give(BagType_AllianceHonor, 0, -goods->price);
     }
     shelf.Sold.push_back({goods->id});
-    addToLog(shelf.Log, {player.id, now(), goods->award});
+    addToLog(shelf.Log, {player.id, now(), goods->id});
     player.award(goods->award, AWARD_SOURCE_ALLIANCE_STORE);
     return 0;
 }
@@ -113,9 +113,13 @@ int permit(Player& player, Alliance& alliance, const CGAllianceStoreRightReq& re
     return 0;
 }
 
+/// The shelf's log has the goods' numbers, since those of awards change with the tables.
 int showPurchases(Player& player, Alliance& alliance, const CGAllianceStoreBuyLogReq& request,
                   CGAllianceStoreBuyLogRes& reply) {
-    const auto& log = player.world().peek<AllianceShelf>(alliance.ID).Log;
+    std::vector<CGAllianceStoreBuyLogElement> log;
+    for (const auto& line : player.world().peek<AllianceShelf>(alliance.ID).Log)
+        if (const auto* goods = StaticMgr::GetAllianceStoreGoods(line.Awardid))
+            log.push_back({line.Playerid, line.Dt, goods->award});
     reply = {.AllNum = static_cast<int>(log.size()),
              .List = Page(log.size(), request.Page, kLogLines).cut(log)};
     return 0;

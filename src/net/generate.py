@@ -194,8 +194,8 @@ def server_messages(messages):
 
 
 def layout(r, by_name):
-    """What the bytes of a record are, whatever its fields are called."""
-    return "(" + ",".join("*" * f.list + (layout(by_name[f.record], by_name) if f.record else f.type)
+    """What the bytes of a record are, and mean."""
+    return "(" + ",".join(f.name + "*" * f.list + (layout(by_name[f.record], by_name) if f.record else f.type)
                           for f in r.fields) + ")"
 
 
@@ -209,16 +209,17 @@ def state(records, by_name, schemas):
         name, below = ("State.h", "net/Messages.h") if not files else (f"records/{area}.h", "server/State.h")
         files[name] = (NOTE.replace("messages", area) + f'#pragma once\n\n#include "{below}"\n' +
                        "".join(struct(r, named=True) for r in own if r.name in names))
-    includes = "".join(f'#include "server/{name}"\n' for name in [*files, "WorldFile.h"])
+    includes = "".join(f'#include "server/{name}"\n' for name in [*files, "WorldFile.h", "WorldFormats.h"])
     code = fields_h(own, by_name).replace("#pragma once\n\n", includes).replace("net/RecordIo.h", "net/MessageFields.h") + "\n"
     for r in own:
         code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
         code += f"template bool readRecord(WireReader, {r.name}&);\n"
-    layouts = "0x%08x" % zlib.crc32("".join(sorted(r.name + layout(r, by_name) for r in own)).encode())
+    saved = "".join(sorted(r.name + layout(r, by_name) for r in own))
+    format_ = "0x%08x" % (zlib.crc32(saved.encode()) & 0x7fffffff)  # older games look whether it is greater
     code += f'''
-static_assert(WorldFile::kLayouts[std::size(WorldFile::kLayouts) - 1] == {layouts},
-              "A saved record has changed. When it has grown at its end, or is new: add {layouts} to kLayouts "
-              "in server/WorldFile.h. Otherwise see The saved world in docs/server.md");
+static_assert(kFormat == {format_},
+              "A saved record has changed. When it is new, has grown at its end, or only calls a field otherwise: "
+              "add {format_} to server/WorldFormats.h. Otherwise see The saved world in docs/server.md");
 '''
     code += "\nbool isReadable(std::string_view kind, std::string_view bytes) {\n"
     for r in own:

@@ -165,6 +165,8 @@ TEST_F(Alliances, TheLastPieceGoesToOneBuyerWhoHasTheRight) {
     EXPECT_EQ(member.ask(buy).Res, 0);
     EXPECT_EQ(manager.ask(buy).Res, Error::out_of_stock);
     EXPECT_EQ(trains(member), before + 1);
+    EXPECT_EQ(member.ask(CGAllianceStoreBuyLogReq{.Page = 1}).List.at(0).Awardid,
+              StaticMgr::GetAllianceStoreGoods(1)->award);
     EXPECT_EQ(member.player->purse(BagType_AllianceHonor),
               manager.player->purse(BagType_AllianceHonor) - 150);
     leader.pass(7 * ONE_DAY);

@@ -12,6 +12,7 @@
 #include <random>
 #include <sstream>
 
+#include "server/WorldFormats.h"
 #include "tests/server/PlayedGame.h"
 
 namespace fs = std::filesystem;
@@ -247,7 +248,7 @@ TEST_F(SavedWorld, OneOfAnOlderGameTakesOnTheFormatAtItsFirstStart) {
         EXPECT_TRUE(store.takeNews().empty());
         EXPECT_EQ(gold(store), 1);
         constexpr size_t kVersion = 63;  // of SQLite's head, the last byte
-        EXPECT_EQ(bytesOf(file).at(kVersion), WorldFile::kFormat);
+        EXPECT_EQ(bytesOf(file).at(kVersion), static_cast<char>(kFormat));
     }
 }
 
@@ -317,7 +318,9 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     }
     Clock::setManual(1'700'000'000'000);
     Store store(file);
-    PlayedGame game(store);
+    World world(store, 1);
+    EXPECT_EQ(now(), left) << "a client asks before it logs in";
+    PlayedGame game(world, 1);
     EXPECT_EQ(now(), left);
     game.pass(1000);
     Clock::setManual(1'600'000'000'000);
