@@ -38,8 +38,6 @@ GroupBuy& letResidentsJoin(World& world, const Goods& goods) {
     auto& all = world.record<GroupBuys>().List;
     auto buy = std::ranges::find(all, goods.id, &GroupBuy::GoodsId);
     if (buy == all.end()) buy = all.insert(buy, {.GoodsId = goods.id});
-    // In a world from before an update, a run may have more buyers than it now takes.
-    if (std::ssize(buy->Buyers) >= goods.buyers) completeRun(world, *buy, goods);
     const double gone = (now() - startOfDay(firstDayOfWeek())) / (calendar::week.length * kDayMs);
     const int due = static_cast<int>(gone * goods.buyers * goods.runs);
     for (; buy->ResidentsJoined < due && buy->FullRuns < goods.runs; ++buy->ResidentsJoined) {

@@ -6,7 +6,6 @@
 #include "server/Accounts.h"
 #include "server/Depot.h"
 #include "server/Welfare.h"
-#include "server/records/GroupBuy.h"
 #include "tests/server/PlayedGame.h"
 
 using testing::ElementsAre;
@@ -204,17 +203,6 @@ TEST_F(Town, TheLastPlaceOfAGroupBuyDeliversToAllAtOnce) {
     anna.logIn();
     anna.pass(1000);
     EXPECT_EQ(trains(anna), before + 2);
-}
-
-TEST_F(Town, AGroupBuyWithMoreBuyersThanItTakesSinceAnUpdateIsFull) {
-    PlayedGame anna(world, kAnna, {"rich"});
-    const auto* goods = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[0];
-    const size_t before = trains(anna), buyers = static_cast<size_t>(goods->buyers) + 1;
-    GroupBuy run{.GoodsId = goods->id, .Buyers = std::vector<GroupBuyer>(buyers, {kFirstResident})};
-    run.Buyers[0] = {kAnna};
-    world.record<GroupBuys>().List = {run};
-    EXPECT_LT(anna.ask(CGSvGroupBuyInfoReq{}).List[0].CurBuyTimes, goods->buyers);
-    EXPECT_EQ(trains(anna), before + 1);
 }
 
 TEST_F(Town, PeriodsOpenWithoutANewLoginAndTheirPricesHold) {
