@@ -237,7 +237,7 @@ void SceneTrain::SetTrainNamePlayerId(int player) {
     Board on(container_);
     const Vec2 corner = body_->position() + Vec2{60, body_->size().h + 40};  // above the engine
     const auto text = [&](float y, const std::string& words) {
-        return on.line(corner + Vec2{42, y}, words, 146,
+        return on.line(corner + Vec2{42, y}, words, 220,
                        {.size = 18, .color = kWhite, .stroke = 2, .z = 100});
     };
     MyLabelTTF* name = text(12, "……");

@@ -1,6 +1,7 @@
 #include "ui/ranking/PlayerCard.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "player/GamePlayer.h"
 #include "text/TopListCell.h"
@@ -40,11 +41,11 @@ void PlayerCardCell::show(int index, const PlayerCard* card) {
     auto lines = card->lines;
     std::erase_if(lines, [](const PlayerCard::Line& line) { return line.text.empty(); });
     const float count = static_cast<float>(lines.size()), pitch = std::min(21.0f, kTextHeight / count);
-    const float width = card->action ? 112 : 186;
     MyLabelTTF* name = nullptr;
     float y = pitch * (count - 1) / 2;
     for (const PlayerCard::Line& text : lines) {
-        auto* made = line({kTextLeft, y}, text.text, width,
+        const bool besideButton = card->action && std::abs(y) < 26;
+        auto* made = line({kTextLeft, y}, text.text, besideButton ? 112 : 186,
                           {.size = count > 4 ? 14.0f : 17.0f, .color = legible(text.color)});
         if (text.isName) name = made;
         y -= pitch;

@@ -48,7 +48,7 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
                              : part   ? part->name
                                       : "";
     on.label(day.at, name,
-             {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = day.text ? 108.f : 170.f});
+             {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = day.text ? 100.f : 170.f});
     if (train) showTrain(on, *train);
 }
 
