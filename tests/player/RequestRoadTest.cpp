@@ -90,7 +90,7 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
 
     ended = 0;
     ask(2, {});
-    pass(19);
+    pass(39);
     EXPECT_TRUE(ui::box().isWaiting());
     pass(2);
     EXPECT_FALSE(ui::box().isWaiting());
@@ -105,7 +105,7 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
 
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
     ask(1, {});
-    pass(25);
+    pass(45);
     for (const int later : {2, 3}) {
         EXPECT_TRUE(ask(later, {}));
         EXPECT_TRUE(tell(CGCloseStationRes{}));
