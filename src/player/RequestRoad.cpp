@@ -98,7 +98,11 @@ bool RequestRoad::checkPatience() {
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;
         const bool blocks = p.waits || p.how.repeat == Repeat::Ignored;
-        if (blocks && !std::exchange(p.doubted, true)) doubts = true;
+        if (blocks && !std::exchange(p.doubted, true)) {
+            doubts = true;
+            // Or nobody would find out that the line is dead, and his buttons rest for ever.
+            if (!std::exchange(p.waits, true)) ui::box().NonClose(text::pleaseWait());
+        }
         // Until something asked later is answered, this answer may be under way: who asked again would pay
         // twice.
         if (!p.overdueSince && answeredUntil_ - p.since >= kPatience) p.overdueSince = now;

@@ -103,6 +103,18 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
     EXPECT_FALSE(tell(CGCloseStationRes{}));
 }
 
+TEST_F(Patience, WhoeverIsHeldUpWithoutABoxGetsOneInTheEnd) {
+    for (const auto repeat : {Repeat::Ignored, Repeat::Sent}) {
+        ask(1, {.wait = kNoWaitBox, .repeat = repeat});
+        pass(9, true);
+        EXPECT_FALSE(ui::box().isWaiting());
+        pass(2, true);
+        EXPECT_EQ(ui::box().isWaiting(), repeat == Repeat::Ignored);
+        tell(CGCloseStationRes{});
+        EXPECT_FALSE(ui::box().isWaiting());
+    }
+}
+
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
     ask(1, {});
     pass(45);
