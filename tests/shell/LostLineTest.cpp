@@ -110,6 +110,18 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     EXPECT_FALSE(panel::TrainListUI::isShown());
 }
 
+TEST_F(LostLineTest, WhatIsPaidMeanwhileIsDelivered) {
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    const int gems = g_pGamePlayer->info.Rmb;
+    g_pGamePlayer->ReqBuyGem(139);
+    ASSERT_TRUE(play("until 这里不会真的付款"));
+    lose();
+    ASSERT_TRUE(play("tap 购买"));
+    ASSERT_TRUE(comesTo(kCity));
+    EXPECT_TRUE(until([&] { return g_pGamePlayer->info.Rmb == gems + 228; }));
+}
+
 TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
     pressStart();
     ASSERT_TRUE(comesTo(kCity));
