@@ -41,8 +41,10 @@ void ClientSocket::Close() {
 
 void ClientSocket::beginWaiting() {
     waits_ = true;
-    silentSince_ = Clock::awakeMs();
+    serverHeard();
 }
+
+void ClientSocket::serverHeard() { silentSince_ = Clock::awakeMs(); }
 
 bool ClientSocket::isLost() const {
     return state_ == Broken || state_ == Closed ||
@@ -50,7 +52,7 @@ bool ClientSocket::isLost() const {
 }
 
 void ClientSocket::Update() {
-    if (!isAwaited()) silentSince_ = Clock::awakeMs();
+    if (!isAwaited()) serverHeard();
     const std::weak_ptr<void> alive = alive_;
     if (state_ == Connecting) guarded([this] { greet(); });
     for (int i = 0; i < kFramesAnUpdate && !alive.expired() && state_ == Connected; ++i) {
@@ -106,7 +108,7 @@ void ClientSocket::askTime() {
 
 void ClientSocket::handle(const FrameStream::Frame& frame) {
     if (frame.id == SYS_KEEP_ALIVE_RES) return;  // a gateway answers for a server that hangs
-    if (waits_) silentSince_ = Clock::awakeMs();
+    if (waits_) serverHeard();
     WireReader body(frame.body);
     if (frame.id != SYS_SYNC_TIME_RES) return DispatchMsg(frame.id, body);
     const double serverMs = body.f64();

@@ -45,6 +45,7 @@ class ClientSocket {
     void endWaiting() { waits_ = false; }
     /// Between these two any message will do; an override may also wait for a certain one.
     virtual bool isAwaited() const { return waits_; }
+    void serverHeard();
     virtual void OnConnected() {}  // after the clocks are compared
     virtual void DispatchMsg(int id, WireReader body) = 0;
 

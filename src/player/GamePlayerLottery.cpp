@@ -18,7 +18,7 @@ void GamePlayer::reqLotteryInfo() {
             lottery_.SetLir(reply);
             changes.report(Change::Lottery);
         },
-        {.wait = kNoWaitBox});
+        {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }
 
 bool GamePlayer::ReqLotteryRun(int draws) {

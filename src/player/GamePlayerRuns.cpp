@@ -71,8 +71,9 @@ void GamePlayer::ReqSrcStationGoodsList(int type) {
 void GamePlayer::reqGoodsRefreshTimes(int stationId) {
     if (std::exchange(refreshesOf_, stationId) != stationId) goodsRefreshFreeTimes_ = 0;
     ask(CGGoodsRefreshTimesReq{.Stationid = stationId},
-        [=, this](CGGoodsRefreshTimesRes reply) {
-            if (stationId == refreshesOf_) on(reply);
+        [this](CGGoodsRefreshTimesRes reply) {
+            // An older answer is another station's, or doesn't know of the latest refresh.
+            if (!pending<CGGoodsRefreshTimesReq>()) on(reply);
         },
         {.wait = kNoWaitBox, .repeat = Repeat::Sent});
 }

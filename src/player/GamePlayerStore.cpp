@@ -67,7 +67,9 @@ bool GamePlayer::isOrderNews(const AnyMessage& message) {
 
 void GamePlayer::on(CGPeluOrderOptRes& news) {
     if (news.Res != kStatusNews || news.List.empty()) return;
-    orders_.UpdateShowStatus(static_cast<int64_t>(news.List.front().OrderID), news.List.front().Status);
+    const auto order = static_cast<int64_t>(news.List.front().OrderID);
+    MyIapDelegate::shared().unconfirmed.erase(order);
+    orders_.UpdateShowStatus(order, news.List.front().Status);
     changes.report(Change::Orders);
 }
 

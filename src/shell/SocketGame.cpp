@@ -47,6 +47,8 @@ void SocketGame::LoginToGame(int provinceId) {
 
 /// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
 void SocketGame::DispatchMsg(int id, WireReader body) {
+    // The hub asks for this behind a waiting box, which may be the next one already.
+    if (id == CGPlayerHeadInfoListRes::kId) serverHeard();
     const auto isFor = [&]<class M>(void (SocketGame::*step)(M&)) {
         if (id != M::kId) return false;
         M message;

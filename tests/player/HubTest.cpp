@@ -430,7 +430,9 @@ TEST_F(Hub, WhatIsNotKnownIsNotFree) {
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);
     tell(CGGoodsListRes{}), tell(CGGoodsRefreshTimesRes{.Times = 1});
     EXPECT_EQ(hub->goodsRefreshFreeTimes, 1);
+    hub->reqGoodsRefreshTimes(station);
     hub->ReqSrcStationGoodsList(REQ_TYPE_FORCE);
+    tell(CGGoodsRefreshTimesRes{.Times = 1});  // on its way since before
     EXPECT_EQ(hub->goodsRefreshFreeTimes, 0) << "that was the last one";
     hub->EnterStation(other);
     hub->reqGoodsRefreshTimes(other);

@@ -90,7 +90,7 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
 
     ended = 0;
     ask(2, {});
-    pass(19);
+    pass(39);
     EXPECT_TRUE(ui::box().isWaiting());
     pass(2);
     EXPECT_FALSE(ui::box().isWaiting());
@@ -103,9 +103,21 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
     EXPECT_FALSE(tell(CGCloseStationRes{}));
 }
 
+TEST_F(Patience, WhoeverIsHeldUpWithoutABoxGetsOneInTheEnd) {
+    for (const auto repeat : {Repeat::Ignored, Repeat::Sent}) {
+        ask(1, {.wait = kNoWaitBox, .repeat = repeat});
+        pass(9, true);
+        EXPECT_FALSE(ui::box().isWaiting());
+        pass(2, true);
+        EXPECT_EQ(ui::box().isWaiting(), repeat == Repeat::Ignored);
+        tell(CGCloseStationRes{});
+        EXPECT_FALSE(ui::box().isWaiting());
+    }
+}
+
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
     ask(1, {});
-    pass(25);
+    pass(45);
     for (const int later : {2, 3}) {
         EXPECT_TRUE(ask(later, {}));
         EXPECT_TRUE(tell(CGCloseStationRes{}));

@@ -110,6 +110,18 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     EXPECT_FALSE(panel::TrainListUI::isShown());
 }
 
+TEST_F(LostLineTest, WhatIsPaidMeanwhileIsDelivered) {
+    pressStart();
+    ASSERT_TRUE(comesTo(kCity));
+    const int gems = g_pGamePlayer->info.Rmb;
+    g_pGamePlayer->ReqBuyGem(139);
+    ASSERT_TRUE(play("until 这里不会真的付款"));
+    lose();
+    ASSERT_TRUE(play("tap 购买"));
+    ASSERT_TRUE(comesTo(kCity));
+    EXPECT_TRUE(until([&] { return g_pGamePlayer->info.Rmb == gems + 228; }));
+}
+
 TEST_F(LostLineTest, AServerThatWasAwayIsFoundAgain) {
     pressStart();
     ASSERT_TRUE(comesTo(kCity));
@@ -166,6 +178,21 @@ TEST_F(LostLineTest, ASlowServerIsNoSilentOne) {
     };
     EXPECT_TRUE(until([] { return !g_pMain->GetSocketGame() || !reads(kLoading); }, 200'000));
     EXPECT_TRUE(g_pMain->GetSocketGame());
+
+    ASSERT_TRUE(comesTo(kCity));
+    int answers = 0;
+    const std::function<void()> askOn = [&] {  // the waiting box is never gone between two frames
+        g_pGamePlayer->ask(CGGetSaveWpReq{}, [&](const CGGetSaveWpRes&) {
+            if (++answers < 4) askOn();
+        });
+    };
+    askOn();
+    for (int i = 1; i <= 4; ++i) {
+        world->isAwake = false;
+        until([] { return !g_pMain->GetSocketGame(); }, 40'000);
+        world->isAwake = true;
+        EXPECT_TRUE(until([&] { return answers == i; }, 1000)) << i;
+    }
 }
 
 TEST_F(LostLineTest, ANewPlayerChoosesAgain) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/Host.h"
+#include "host/MyIapDelegate.h"
 #include "panel/AssemblePanel.h"
 #include "panel/AwardTipsListUI.h"
 #include "panel/BuyGiftPanel.h"
@@ -152,6 +153,8 @@ void MainPanel::arrange() {
 
 void MainPanel::CheckLoginOpen() {
     const auto& info = hub().info;
+    for (const int64_t order : MyIapDelegate::shared().unconfirmed)
+        hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_CSSUCCEED, order);
     if (hub().guidePassed()) hub().reqLotteryInfo();
     if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);

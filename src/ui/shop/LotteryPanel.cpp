@@ -56,7 +56,7 @@ void LotteryPanel::refresh() {
     award_->SetString(won < 0 ? " " : SystemAnnounceData::FixParam(fmt("agid:%d", won)));
 }
 
-/// A draw has no wait box: the buttons rest instead, until it is answered or nobody waits for it any more.
+/// A draw has no wait box for its first ten seconds: the buttons rest instead, until nobody waits for it.
 void LotteryPanel::update(float seconds) {
     GameDialog::update(seconds);
     const bool idle = !hub().pending<CGLotteryRunReq>();
