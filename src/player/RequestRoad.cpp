@@ -11,9 +11,8 @@
 
 namespace text = texts::GamePlayer;
 
-// Until an answer is overdue, how long a server may work on one request while it answers others, and until
-// nobody believes in an answer
-static constexpr int64_t kPatience = 10'000, kSlow = 30'000, kHope = 300'000;
+// Until an answer is overdue, as long again until the player may go on, and until nobody believes in one
+static constexpr int64_t kPatience = 10'000, kHope = 300'000;
 
 /// Whose answer it is: the oldest request's that the server hasn't passed over, or else the last one's that
 /// it has. Whoever asks again thus gets his own answer, though the first one never came.
@@ -106,7 +105,7 @@ bool RequestRoad::checkPatience() {
         // Until something asked later is answered, this answer may be under way: who asked again would pay
         // twice.
         if (!p.overdueSince && answeredUntil_ - p.since >= kPatience) p.overdueSince = now;
-        if (!p.overdueSince || now - p.overdueSince < kSlow) continue;
+        if (!p.overdueSince || now - p.overdueSince < kPatience) continue;
         p.late = true;
         if (p.how.always) ended.push_back(p.how.always);
         if (!std::exchange(p.waits, false)) continue;

@@ -90,7 +90,7 @@ TEST_F(Patience, EndsOnlyWhenTheServerAnswersOthers) {
 
     ended = 0;
     ask(2, {});
-    pass(39);
+    pass(19);
     EXPECT_TRUE(ui::box().isWaiting());
     pass(2);
     EXPECT_FALSE(ui::box().isWaiting());
@@ -117,7 +117,7 @@ TEST_F(Patience, WhoeverIsHeldUpWithoutABoxGetsOneInTheEnd) {
 
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
     ask(1, {});
-    pass(45);
+    pass(25);
     for (const int later : {2, 3}) {
         EXPECT_TRUE(ask(later, {}));
         EXPECT_TRUE(tell(CGCloseStationRes{}));
