@@ -307,12 +307,13 @@ Action* blink(float seconds, int times) {
     });
 }
 
-Action* during(float seconds, std::function<void(float)> f) {
-    return timed(seconds, [f = std::move(f)](Node*) { return f; });
+Action* drift(float seconds, Vec2 from, Vec2 to) {
+    return timed(seconds,
+                 [=](Node* node) { return [=](float t) { node->setDrift(from + (to - from) * t); }; });
 }
 
 Action* delay(float seconds) {
-    return during(seconds, [](float) {});
+    return timed(seconds, [](Node*) { return [](float) {}; });
 }
 
 Action* call(std::function<void()> f) {

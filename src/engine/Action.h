@@ -36,7 +36,7 @@ Action* fadeIn(float seconds);
 Action* fadeOut(float seconds);
 Action* blink(float seconds, int times);
 Action* jumpBy(float seconds, Vec2 way, float height, int jumps);
-Action* during(float seconds, std::function<void(float)> f);  // with how much has passed, up to 1
+Action* drift(float seconds, Vec2 from, Vec2 to);  // only the picture moves; see `Node::setDrift`
 Action* delay(float seconds);
 Action* call(std::function<void()> f);
 Action* call(std::function<void(Node*)> f);  // with the node that ran it

@@ -446,8 +446,8 @@ void touchEnded(int id, Vec2 at) {
     touch.previous = std::exchange(touch.location, at);
     lastTouch = at;
     const Held& it = entry.mapped();
-    const bool closes = onlyCloses(it);
-    if (it.counts == Held::NotAtAll || (it.counts == Held::ToClose && !closes))
+    const bool closes = onlyCloses(it), deliberate = played >= pressed + kHaste;
+    if (!deliberate && (it.counts == Held::NotAtAll || (it.counts == Held::ToClose && !closes)))
         return tell(it, &Node::touchCancelled, &Node::touchesCancelled);
     closedLast = closes;
     tell(it, &Node::touchEnded, &Node::touchesEnded);
@@ -482,7 +482,10 @@ void cancelTouches() {
         tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void viewChanged(float sameSpot) { haste = {lastTouch, sameSpot, played + kHaste}; }
+void viewChanged(float sameSpot) {
+    if (haste.latest > 0 && played < haste.until) return interrupted();  // by this, too
+    haste = {lastTouch, sameSpot, played + kHaste};
+}
 void interrupted() { haste = {lastTouch, INFINITY, played + kHaste, played + kSeen}; }
 void viewSeen() { haste = {}; }
 

@@ -44,8 +44,9 @@ void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
 void cancelTouches();
 constexpr float kSameSpot = 40;  // how far apart the touches of a hasty finger may be
-/// Something else stands under the finger. For a moment a tap where the last touch was is a hasty second one:
-/// it may close what has come (`MenuItem::closes`), no more. A drag counts.
+/// Something else stands under the finger. For a moment a tap where the last touch was is a hasty second one
+/// and does nothing, save that who closed one thing may close the next (`MenuItem::closes`). Drags and long
+/// presses count.
 void viewChanged(float sameSpot = kSameSpot);
 /// Something has come that the player didn't ask for. No tap counts until his fingers have paused, or have
 /// gone on for so long that he has seen it.

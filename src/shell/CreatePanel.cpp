@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Texture.h"
 #include "foundation/media/SoundFactory.h"
@@ -16,7 +17,6 @@ namespace text = texts::CreatePanel;
 namespace {
 
 constexpr const char* kAtlas = "ui/rgba8888_create_01";
-constexpr float kSlide = 0.6f;
 
 struct ProvinceCell : BoardCell<int> {
     explicit ProvinceCell(std::function<void(int)> chosen) : chosen_(std::move(chosen)) {}
@@ -59,7 +59,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     auto* land = on.picture({480, 320}, "dengluditu.png");
     land->setScale(std::max({1.f, screen.w / land->size().w, screen.h / land->size().h}));
 
-    provinces_ = on.put(make<Layer>(), {0, SCR_H}, 5);
+    provinces_ = on.put(make<Layer>(), {}, 5);
     provinces_->setSize({960, 640});
     Board choice(static_cast<Node*>(provinces_));
     choice.picture({480, 320}, "selectbackground.png");
@@ -120,15 +120,9 @@ void CreatePanel::OnCreateRole(int provinceId) {
 
 void CreatePanel::onEnter() {
     Layer::onEnter();
-    slide_ = 0;
-    scheduleUpdate();
-}
-
-/// The provinces come down from the top.
-void CreatePanel::update(float seconds) {
-    slide_ = std::min(slide_ + seconds, kSlide);
-    provinces_->setY(SCR_H * (1 - slide_ / kSlide));
-    if (slide_ >= kSlide) scheduleUpdate(false);
+    const Vec2 above{0, SCR_H};
+    provinces_->setDrift(above);
+    provinces_->run(drift(0.6f, above, {}));
 }
 
 void CreatePanel::onExit() {

@@ -16,7 +16,6 @@ class CreatePanel : public Layer {
     void OnShow();
     void onEnter() override;
     void onExit() override;
-    void update(float seconds) override;
 
  private:
     void OnCreateRole(int provinceId);
@@ -28,5 +27,4 @@ class CreatePanel : public Layer {
     MyMenu* answers_;
     MyLabelTTF* question_;
     int province_ = -1;
-    float slide_ = 0;
 };

@@ -21,8 +21,7 @@ void FlyPanel::fly(float seconds, Vec2 from, Vec2 to, std::function<void()> end)
     constexpr int kFlight = 110011;
     stopActions(kFlight);  // the end of a fly-out would hide it
     setDrift(from);
-    const auto move = [=, this](float t) { setDrift(from + (to - from) * t); };
-    run(sequence({ease::expoOut(during(seconds, move)), call(std::move(end))}), kFlight);
+    run(sequence({ease::expoOut(drift(seconds, from, to)), call(std::move(end))}), kFlight);
     SoundFactory::OnPageFly();
 }
 

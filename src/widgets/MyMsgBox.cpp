@@ -59,7 +59,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
         button->setScale(0.83f);
         button->setPosition(i + 1 == keys.size() ? 175 : 78, -75);
         button->setVisible(!key.hidden);
-        button->setCloses(keys.size() == 1);  // there is nothing to decide
+        button->setCloses(keys.size() == 1 && box.closable);  // there is nothing to decide, or to learn
         menu->add(button);
     }
     auto* x = make<MyButton>(Look::Close, "", 0, [this, self, closed = box.closed] {

@@ -21,3 +21,9 @@ TEST_F(FirstGuide, WhatTheServerSentMeanwhileIsThereAfterIt) {
     EXPECT_EQ(hub().materials.size(), 1u);
     EXPECT_TRUE(hub().fameNotice);
 }
+
+TEST_F(FirstGuide, AProvinceIsTappedWhereItWillStand) {
+    start();
+    EXPECT_TRUE(
+        play("until lan1.png\ntap lan1.png\nuntil create_pagectrl.png\ntap 382,361\nuntil 从京津冀开始"));
+}

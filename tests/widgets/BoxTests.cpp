@@ -44,12 +44,12 @@ TEST_F(BoxTests, NoTextRunsOverItsButtons) {
 }
 
 /// By somebody who knows what comes, in a steady rhythm.
-static void tapAll(float pace, std::initializer_list<Vec2> places) {
+static void tapAll(float pace, std::initializer_list<Vec2> places, float press = 0.05f) {
     for (const Vec2 at : places) {
         director::touchBegan(0, at);
-        director::step(0.05f);
+        director::step(press);
         director::touchEnded(0, at);
-        director::step(pace - 0.05f);
+        director::step(pace - press);
     }
 }
 
@@ -119,6 +119,30 @@ TEST_F(BoxTests, ADoubleTapAnswersNoQuestion) {
     }
 }
 
+TEST_F(BoxTests, SlowHandsMeetNoDeadButton) {
+    int answers = 0;
+    for (const bool unasked : {false, true}) {
+        tap(kYes);
+        box->YesOrNo("?", [&] { ++answers; }, {}, {.unasked = unasked});
+        pass(0.3f);
+        tapAll(0.6f, {kYes}, 0.5f);
+    }
+    EXPECT_EQ(answers, 2);
+}
+
+TEST_F(BoxTests, ADoubleTapSkipsNothingOfTheGuide) {
+    std::string read;
+    const MyMsgBox::Guide look{.at = {SCR_W2, SCR_H2}, .button = "下一步"};
+    box->TipsGuide("1", look, [&] {
+        read += "1";
+        box->TipsGuide("2", look, [&] { read += "2"; });
+    });
+    const Vec2 next = middle(find("下一步"));
+    pass(1);
+    tapAll(0.25f, {next, next});
+    EXPECT_EQ(read, "1");
+}
+
 TEST_F(BoxTests, NoRhythmAnswersWhatNobodyAskedFor) {
     int answers = 0;
     const auto count = [&](auto...) { ++answers; };
@@ -134,6 +158,7 @@ TEST_F(BoxTests, NoRhythmAnswersWhatNobodyAskedFor) {
             open();
             pass(1);
             box->closeWait();
+            director::viewChanged();  // behind the box
             tapAll(pace, {kOk, kUpgrade, kYes, kOk, kYes});
             EXPECT_EQ(answers, 0) << pace;
             pass(0.4f);
