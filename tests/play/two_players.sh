@@ -4,7 +4,8 @@ set -e
 data=$(mktemp -d)
 cd "$data"
 trap 'kill $server $anna $bert 2> "$data/kill" || true; wait $server || true; rm -rf "$data"' EXIT
-"$2" --assets "$3" --world "$data/together.db" --skip-guide --begin-as rich,ranked \
+# At noon: for half an hour after midnight the alliances take nobody.
+"$2" --assets "$3" --world "$data/together.db" --date 2027-01-06T12:00 --skip-guide --begin-as rich,ranked \
   --gate-port 0 --login-port 0 --game-port 0 > "$data/url" &
 server=$!
 while ! [ -s "$data/url" ]; do sleep 0.1; done
