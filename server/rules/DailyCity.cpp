@@ -3,6 +3,7 @@
 #include "server/records/DailyCity.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "server/Platforms.h"
 #include "server/World.h"
@@ -55,6 +56,15 @@ PlayerDailyCity& ofToday(Player& player) {
 
 CityPart& partOf(Player& player, int kind) { return ofToday(player).Parts[kind == kTwoCities]; }
 
+template <class Crews>
+auto* findCrew(Crews& crews, int playerId, int kind) {
+    const auto found = std::ranges::find_if(crews.List, [&](const CityCrew& crew) {
+        return crew.Kind == kind && std::ranges::count(crew.Members, playerId, &Member::PlayerID);
+    });
+    return found == crews.List.end() ? nullptr : &*found;
+}
+
+/// In a player's crew no resident does more than its best player: nobody wins by their work alone.
 int goodsOf(Player& player, int kind) {
     if (!player.isResident()) {
         const PlayerDailyCity& mine = player.peek<PlayerDailyCity>();
@@ -63,7 +73,14 @@ int goodsOf(Player& player, int kind) {
     const auto* steps = StaticMgr::getStaticDailyCityScoreVec(kind);
     if (!steps || steps->empty()) return 0;
     const double zeal = 0.7 + player.world().luck(player.id, today(), kWorkLuck + kind);
-    return static_cast<int>(steps->back()->threshold * zeal * (now() - startOfDay(today())) / kDayMs);
+    const int goods =
+        static_cast<int>(steps->back()->threshold * zeal * (now() - startOfDay(today())) / kDayMs);
+    std::optional<int> most;
+    if (const CityCrew* crew = findCrew(player.world().peek<CityCrews>(), player.id, kind))
+        for (const Member& one : crew->Members)
+            if (Player& member = *player.other(one.PlayerID); !member.isResident())
+                most = std::max(most.value_or(0), goodsOf(member, kind));
+    return std::min(goods, most.value_or(goods));
 }
 
 int pointsFor(int goods, int kind) {
@@ -75,14 +92,6 @@ int pointsFor(int goods, int kind) {
 }
 
 // --- Crews
-
-template <class Crews>
-auto* findCrew(Crews& crews, int playerId, int kind) {
-    const auto found = std::ranges::find_if(crews.List, [&](const CityCrew& crew) {
-        return crew.Kind == kind && std::ranges::count(crew.Members, playerId, &Member::PlayerID);
-    });
-    return found == crews.List.end() ? nullptr : &*found;
-}
 
 /// With the player, who may be the only one.
 std::vector<Player*> crewOf(Player& player, int kind) {

@@ -88,7 +88,9 @@ void showAlliances(Player& player, const CGTaskAllianceTlsReq&, CGTaskAllianceTl
 
 void endEvent(World& world, int event) {
     std::vector<Player*> winners = world.players();
-    std::erase_if(winners, [&](Player* one) { return one->isResident() || delivered(*one, event) <= 0; });
+    std::erase_if(winners, [&](Player* one) {
+        return one->isResident() || delivered(*one, event) < promised::kFirstEventStep;
+    });
     if (winners.empty()) return;
     const auto players = playerRanking(world, event), bestAlliances = allianceRanking(world, event);
     for (Player* player : winners) {

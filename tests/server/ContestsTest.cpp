@@ -440,6 +440,7 @@ TEST_F(Contests, OnePassengerAWeekWinsNothingThatOthersDriveFor) {
     EXPECT_GT(allianceOf(*outsider.player)->Members.size(), 8u);
     EXPECT_EQ(std::pair(honour(outsider), honour(joined)), std::pair(BigNum{}, BigNum{}));
     EXPECT_EQ(std::pair(trains(outsider), trains(joined)), std::pair(own, others));
+    EXPECT_EQ(joined.ask(CGOvosingleBuyNumReq{}).Score, 0);
 
     for (int week = 0; week < 4; ++week) {  // his alliance sits out some
         driveEverywhere(joined, kFortune);

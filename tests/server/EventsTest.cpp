@@ -220,6 +220,16 @@ TEST_F(DailyCity, ACrewSharesItsPointsUntilMidnight) {
     EXPECT_EQ(next->List[0].Num, 0);
 }
 
+TEST_F(DailyCity, ResidentsDoNoMoreThanTheirCrewsBestPlayer) {
+    for (const int resident : {kFreeResident, kFreeResident + 1}) EXPECT_EQ(invite(anna, resident), 0);
+    anna.pass(kDay * 2 / 5);
+    ASSERT_EQ(cities(anna).List.size(), 3u);
+    carry(anna, 999, cities(anna).StationID, 10);  // 5 points, and as many for each of them
+    EXPECT_EQ(take(anna), Error::crew_points);
+    carry(anna, 999, cities(anna).StationID, 70);
+    EXPECT_EQ(take(anna), 0);
+}
+
 TEST_F(DailyCity, AnInvitationWaitsForALoginOfTheSameDay) {
     for (const bool sameDay : {false, true}) {
         bert.logOut();
