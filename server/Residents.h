@@ -2,7 +2,10 @@
 // follow from the seed and the clock.
 #pragma once
 
-#include "server/Player.h"
+#include <algorithm>
+#include <vector>
+
+#include "server/World.h"
 
 int homeProvince(World& world, int residentId);
 void moveIn(Player& resident);  // after the rules for every new player
@@ -10,6 +13,19 @@ void keepUp(Player& resident);  // level, money and railway as they are today
 
 Tally residentTally(Player& resident, Days days);
 Tally residentTallyOfAllTime(Player& resident);
+
+/// Beside players no resident does more than the best of them: nobody wins by what residents do alone.
+template <class Member>
+std::vector<Member> ledByPlayers(World& world, std::vector<Member> crew) {
+    const auto isResident = [&](const Member& one) { return world.player(one.PlayerID)->isResident(); };
+    if (std::ranges::all_of(crew, isResident)) return crew;
+    decltype(Member::Num) most{};
+    for (const Member& one : crew)
+        if (!isResident(one)) most = std::max(most, one.Num);
+    for (Member& one : crew)
+        if (isResident(one)) one.Num = std::min(one.Num, most);
+    return crew;
+}
 
 /// Raises a player to a level, and adds the stations and trains that one has by then.
 void buildRailway(Player& player, int level, int stations, int trains);

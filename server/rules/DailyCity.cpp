@@ -3,10 +3,9 @@
 #include "server/records/DailyCity.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "server/Platforms.h"
-#include "server/World.h"
+#include "server/Residents.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -56,15 +55,6 @@ PlayerDailyCity& ofToday(Player& player) {
 
 CityPart& partOf(Player& player, int kind) { return ofToday(player).Parts[kind == kTwoCities]; }
 
-template <class Crews>
-auto* findCrew(Crews& crews, int playerId, int kind) {
-    const auto found = std::ranges::find_if(crews.List, [&](const CityCrew& crew) {
-        return crew.Kind == kind && std::ranges::count(crew.Members, playerId, &Member::PlayerID);
-    });
-    return found == crews.List.end() ? nullptr : &*found;
-}
-
-/// In a player's crew no resident does more than its best player: nobody wins by their work alone.
 int goodsOf(Player& player, int kind) {
     if (!player.isResident()) {
         const PlayerDailyCity& mine = player.peek<PlayerDailyCity>();
@@ -73,14 +63,7 @@ int goodsOf(Player& player, int kind) {
     const auto* steps = StaticMgr::getStaticDailyCityScoreVec(kind);
     if (!steps || steps->empty()) return 0;
     const double zeal = 0.7 + player.world().luck(player.id, today(), kWorkLuck + kind);
-    const int goods =
-        static_cast<int>(steps->back()->threshold * zeal * (now() - startOfDay(today())) / kDayMs);
-    std::optional<int> most;
-    if (const CityCrew* crew = findCrew(player.world().peek<CityCrews>(), player.id, kind))
-        for (const Member& one : crew->Members)
-            if (Player& member = *player.other(one.PlayerID); !member.isResident())
-                most = std::max(most.value_or(0), goodsOf(member, kind));
-    return std::min(goods, most.value_or(goods));
+    return static_cast<int>(steps->back()->threshold * zeal * (now() - startOfDay(today())) / kDayMs);
 }
 
 int pointsFor(int goods, int kind) {
@@ -92,6 +75,14 @@ int pointsFor(int goods, int kind) {
 }
 
 // --- Crews
+
+template <class Crews>
+auto* findCrew(Crews& crews, int playerId, int kind) {
+    const auto found = std::ranges::find_if(crews.List, [&](const CityCrew& crew) {
+        return crew.Kind == kind && std::ranges::count(crew.Members, playerId, &Member::PlayerID);
+    });
+    return found == crews.List.end() ? nullptr : &*found;
+}
 
 /// With the player, who may be the only one.
 std::vector<Player*> crewOf(Player& player, int kind) {
@@ -105,7 +96,7 @@ std::vector<Player*> crewOf(Player& player, int kind) {
 std::vector<Member> listOf(Player& player, int kind) {
     std::vector<Member> list;
     for (Player* member : crewOf(player, kind)) list.push_back({member->id, goodsOf(*member, kind)});
-    return list;
+    return ledByPlayers(player.world(), std::move(list));
 }
 
 void showCities(Player& player) {
@@ -120,21 +111,23 @@ void showCities(Player& player) {
                                   .List2 = listOf(player, kTwoCities)});
 }
 
-void tellCrew(Player& player, int kind) {
-    const CGDailyCityNumNotice notice{.PlayerId = player.id, .Num = goodsOf(player, kind), .Dctype = kind};
+void tellCrew(Player& player, int kind, const Member& one) {
+    const CGDailyCityNumNotice notice{.PlayerId = one.PlayerID, .Num = one.Num, .Dctype = kind};
     for (Player* member : crewOf(player, kind)) member->push(notice);
 }
 
-/// Their work goes on with the clock.
+/// Their work goes on with the clock, and with the players'.
 void followResidents(Player& player) {
     World& world = player.world();
     for (const int kind : {kOneCity, kTwoCities}) {
         const CityCrew* crew = findCrew(world.peek<CityCrews>(), player.id, kind);
-        for (size_t i = 0; crew && i < crew->Members.size(); ++i) {
-            Player& member = *player.other(crew->Members[i].PlayerID);
-            if (!member.isResident() || goodsOf(member, kind) == crew->Members[i].Num) continue;
-            findCrew(world.record<CityCrews>(), player.id, kind)->Members[i].Num = goodsOf(member, kind);
-            tellCrew(member, kind);
+        if (!crew) continue;
+        const std::vector<Member> list = listOf(player, kind);
+        for (size_t i = 0; i < list.size(); ++i) {
+            if (!world.player(list[i].PlayerID)->isResident() || list[i].Num == crew->Members[i].Num)
+                continue;
+            findCrew(world.record<CityCrews>(), player.id, kind)->Members[i].Num = list[i].Num;
+            tellCrew(player, kind, list[i]);
         }
     }
 }
@@ -222,7 +215,7 @@ void countTrip(Player& player, const Trip& trip) {
         if (!counts || !goods) continue;
         int& num = partOf(player, kind).Num;
         num = static_cast<int>(std::min<int64_t>(num + goods, kMostGoods));
-        tellCrew(player, kind);
+        tellCrew(player, kind, {player.id, num});
         if (player.listens && pointsFor(num, kind) > 0) woo(player, kind);
     }
 }

@@ -154,6 +154,20 @@ TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
     EXPECT_EQ(buy(anna, 1), 0);
 }
 
+TEST_F(FightGroupRules, TheBestResidentsWinNothingForWhoHardlyDrives) {
+    std::vector<Player*> free = world.residents();
+    std::erase_if(free, [](Player* one) { return one->id < kFreeResident - 20; });
+    std::ranges::sort(free, std::greater{}, &Player::level);
+    create(anna, "安");
+    for (int i = 0; i < 2; ++i) invite(anna, free[i]->id);
+    for (const int64_t income : {int64_t{300}, int64_t{300}, kFortune}) {
+        count(*anna.player, {.Income = income});
+        anna.pass(kDay);
+        EXPECT_EQ(group(anna).Win, income == kFortune);
+    }
+    EXPECT_EQ(group(anna).MyScore, 2 * 20);  // all three drove
+}
+
 struct DailyCity : Events {
     /// As the next login tells it.
     static CGDailyCityNotice cities(PlayedGame& game) {
