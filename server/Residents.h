@@ -15,15 +15,15 @@ Tally residentTally(Player& resident, Days days);
 Tally residentTallyOfAllTime(Player& resident);
 
 /// Beside players no resident does more than the best of them: nobody wins by what residents do alone.
-template <class Member>
-std::vector<Member> ledByPlayers(World& world, std::vector<Member> crew) {
-    const auto isResident = [&](const Member& one) { return world.player(one.PlayerID)->isResident(); };
-    if (std::ranges::all_of(crew, isResident)) return crew;
-    decltype(Member::Num) most{};
+template <class Member, class Amount>
+std::vector<Member> ledByPlayers(World& world, std::vector<Member> crew, int Member::* id,
+                                 Amount Member::* amount) {
+    const auto isResident = [&](const Member& one) { return world.player(one.*id)->isResident(); };
+    const Member* best = nullptr;
     for (const Member& one : crew)
-        if (!isResident(one)) most = std::max(most, one.Num);
+        if (!isResident(one) && (!best || best->*amount < one.*amount)) best = &one;
     for (Member& one : crew)
-        if (isResident(one)) one.Num = std::min(one.Num, most);
+        if (best && isResident(one)) one.*amount = std::min(one.*amount, best->*amount);
     return crew;
 }
 

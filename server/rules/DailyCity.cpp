@@ -96,7 +96,7 @@ std::vector<Player*> crewOf(Player& player, int kind) {
 std::vector<Member> listOf(Player& player, int kind) {
     std::vector<Member> list;
     for (Player* member : crewOf(player, kind)) list.push_back({member->id, goodsOf(*member, kind)});
-    return ledByPlayers(player.world(), std::move(list));
+    return ledByPlayers(player.world(), std::move(list), &Member::PlayerID, &Member::Num);
 }
 
 void showCities(Player& player) {

@@ -51,8 +51,12 @@ std::vector<Result> playerRanking(World& world, int event) {
 std::vector<Result> allianceRanking(World& world, int event) {
     std::vector<Result> all;
     for (const Alliance* alliance : alliances(world)) {
-        Result& result = all.emplace_back(Result{alliance->ID, 0});
-        for (Player* member : membersOf(world, *alliance)) result.goods += delivered(*member, event);
+        const auto goods = [&](const AllianceMember& one) {
+            return delivered(*world.player(one.PlayerID), event);
+        };
+        BigNum sum;
+        for (const Standing& member : shares(world, *alliance, goods)) sum += member.contribution;
+        all.push_back({alliance->ID, static_cast<int>(sum.toDouble())});
     }
     return ofThoseWhoDelivered(std::move(all));
 }
