@@ -113,19 +113,21 @@ std::vector<Standing> shares(World& world, const Alliance& alliance,
 }
 
 std::vector<Standing> rankedAlliances(World& world, Days days) {
+    const auto share = [&](const AllianceMember& member) { return contribution(world, member, days); };
     std::vector<Standing> all;
     for (const Alliance* alliance : alliances(world)) {
         all.push_back({alliance->ID, {}});
-        for (const Standing& member : rankedMembers(world, *alliance, days))
+        for (const Standing& member : shares(world, *alliance, share))
             all.back().contribution += member.contribution;
     }
     return ranked(std::move(all), &Standing::contribution);
 }
 
 std::vector<Standing> rankedMembers(World& world, const Alliance& alliance, Days days) {
-    return ranked(shares(world, alliance,
-                         [&](const AllianceMember& member) { return contribution(world, member, days); }),
-                  &Standing::contribution);
+    std::vector<Standing> all;
+    for (const AllianceMember& member : alliance.Members)
+        all.push_back({member.PlayerID, contribution(world, member, days)});
+    return ranked(std::move(all), &Standing::contribution);
 }
 
 int storeLevel(const Alliance& alliance) {

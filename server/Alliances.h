@@ -32,7 +32,7 @@ struct Standing {
     int id;  // of an alliance or a member
     BigNum contribution;
 };
-/// What counts of each member. Where a player leads, residents only follow (ledByPlayers).
+/// What each member brings to the alliance's rank. Where a player leads, residents only follow.
 std::vector<Standing> shares(World& world, const Alliance& alliance,
                              const std::function<BigNum(const AllianceMember&)>& share);
 std::vector<Standing> rankedAlliances(World& world, Days days);
