@@ -5,6 +5,7 @@
 #include "server/Journeys.h"
 #include "server/Overload.h"
 #include "server/Ranking.h"
+#include "server/Residents.h"
 #include "server/records/Overload.h"
 
 namespace {
@@ -103,12 +104,21 @@ bool hasEarned(World& world, const Alliance& alliance, int playerId, Days days) 
            hasWorked(*world.player(playerId), contribution(world, *member, days));
 }
 
+std::vector<Standing> shares(World& world, const Alliance& alliance,
+                             const std::function<BigNum(const AllianceMember&)>& share) {
+    std::vector<Standing> all;
+    for (const AllianceMember& member : alliance.Members) all.push_back({member.PlayerID, share(member)});
+    if (isLedByResident(world, alliance)) return all;
+    return ledByPlayers(world, std::move(all), &Standing::id, &Standing::contribution);
+}
+
 std::vector<Standing> rankedAlliances(World& world, Days days) {
+    const auto share = [&](const AllianceMember& member) { return contribution(world, member, days); };
     std::vector<Standing> all;
     for (const Alliance* alliance : alliances(world)) {
         all.push_back({alliance->ID, {}});
-        for (const AllianceMember& member : alliance->Members)
-            all.back().contribution += contribution(world, member, days);
+        for (const Standing& member : shares(world, *alliance, share))
+            all.back().contribution += member.contribution;
     }
     return ranked(std::move(all), &Standing::contribution);
 }

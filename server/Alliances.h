@@ -2,6 +2,7 @@
 // and how the members hear of it.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "server/World.h"
@@ -31,6 +32,9 @@ struct Standing {
     int id;  // of an alliance or a member
     BigNum contribution;
 };
+/// What each member brings to the alliance's rank. Where a player leads, residents only follow.
+std::vector<Standing> shares(World& world, const Alliance& alliance,
+                             const std::function<BigNum(const AllianceMember&)>& share);
 std::vector<Standing> rankedAlliances(World& world, Days days);
 std::vector<Standing> rankedMembers(World& world, const Alliance& alliance, Days days);
 int storeLevel(const Alliance& alliance);

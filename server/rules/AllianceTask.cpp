@@ -42,10 +42,13 @@ PlayerAllianceTask& enterTask(Player& player, int number) {
 std::vector<int64_t> tripsOf(World& world, const Alliance& alliance, int number) {
     const std::vector<int>& lines = *StaticMgr::GetAllianceTasklineVec();
     std::vector<int64_t> trips(lines.size());
-    for (const AllianceMember& one : alliance.Members) {
-        Player& member = *world.player(one.PlayerID);
+    const auto tripsSinceJoining = [&](const AllianceMember& one) {
+        return sinceJoining(world, one, calendar::allianceTask.days(number)).Trips;
+    };
+    for (const Standing& one : shares(world, alliance, tripsSinceJoining)) {
+        Player& member = *world.player(one.id);
         if (member.isResident()) {
-            const int all = sinceJoining(world, one, calendar::allianceTask.days(number)).Trips;
+            const double all = one.contribution.toDouble();
             for (size_t i = 0; i < lines.size(); ++i)
                 trips[i] +=
                     static_cast<int>(all * (kLeastResidentShare +

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "server/Platforms.h"
-#include "server/World.h"
+#include "server/Residents.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -96,7 +96,7 @@ std::vector<Player*> crewOf(Player& player, int kind) {
 std::vector<Member> listOf(Player& player, int kind) {
     std::vector<Member> list;
     for (Player* member : crewOf(player, kind)) list.push_back({member->id, goodsOf(*member, kind)});
-    return list;
+    return ledByPlayers(player.world(), std::move(list), &Member::PlayerID, &Member::Num);
 }
 
 void showCities(Player& player) {
@@ -111,21 +111,23 @@ void showCities(Player& player) {
                                   .List2 = listOf(player, kTwoCities)});
 }
 
-void tellCrew(Player& player, int kind) {
-    const CGDailyCityNumNotice notice{.PlayerId = player.id, .Num = goodsOf(player, kind), .Dctype = kind};
+void tellCrew(Player& player, int kind, const Member& one) {
+    const CGDailyCityNumNotice notice{.PlayerId = one.PlayerID, .Num = one.Num, .Dctype = kind};
     for (Player* member : crewOf(player, kind)) member->push(notice);
 }
 
-/// Their work goes on with the clock.
+/// Their work goes on with the clock, and with the players'.
 void followResidents(Player& player) {
     World& world = player.world();
     for (const int kind : {kOneCity, kTwoCities}) {
         const CityCrew* crew = findCrew(world.peek<CityCrews>(), player.id, kind);
-        for (size_t i = 0; crew && i < crew->Members.size(); ++i) {
-            Player& member = *player.other(crew->Members[i].PlayerID);
-            if (!member.isResident() || goodsOf(member, kind) == crew->Members[i].Num) continue;
-            findCrew(world.record<CityCrews>(), player.id, kind)->Members[i].Num = goodsOf(member, kind);
-            tellCrew(member, kind);
+        if (!crew) continue;
+        const std::vector<Member> list = listOf(player, kind);
+        for (size_t i = 0; i < list.size(); ++i) {
+            if (!world.player(list[i].PlayerID)->isResident() || list[i].Num == crew->Members[i].Num)
+                continue;
+            findCrew(world.record<CityCrews>(), player.id, kind)->Members[i].Num = list[i].Num;
+            tellCrew(player, kind, list[i]);
         }
     }
 }
@@ -213,7 +215,7 @@ void countTrip(Player& player, const Trip& trip) {
         if (!counts || !goods) continue;
         int& num = partOf(player, kind).Num;
         num = static_cast<int>(std::min<int64_t>(num + goods, kMostGoods));
-        tellCrew(player, kind);
+        tellCrew(player, kind, {player.id, num});
         if (player.listens && pointsFor(num, kind) > 0) woo(player, kind);
     }
 }

@@ -7,8 +7,8 @@
 #include "server/Gifts.h"
 #include "server/Promises.h"
 #include "server/Ranking.h"
+#include "server/Residents.h"
 #include "server/Texts.h"
-#include "server/World.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
@@ -77,7 +77,7 @@ Row described(const FightGroup& group, Row row) {
 std::vector<Member> incomes(World& world, const FightGroup& group, int day) {
     std::vector<Member> list;
     for (Player* member : membersOf(world, group)) list.push_back({member->id, tally(*member, day).Income});
-    return list;
+    return ledByPlayers(world, std::move(list), &Member::PlayerID, &Member::Num);
 }
 BigNum sum(const std::vector<Member>& incomes) {
     BigNum all;

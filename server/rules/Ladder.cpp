@@ -167,7 +167,7 @@ void endRound(World& world, int number) {
         if (Player* opponent = player->other(rounds.back().Opponent); opponent && opponent->isResident())
             countResult(*opponent, {incomes.other, incomes.own});
         countResult(*player, incomes);
-        if (incomes.own > 0)
+        if (hasWorked(*player, incomes.own))
             player->award((incomes.own > incomes.other ? kWinnerAwards : kOtherAwards) + ladderClass(*player),
                           AWARD_SOURCE_LADDER_MATCH);
         if (!isDayOfPlay(day + 1)) moveClass(*player);

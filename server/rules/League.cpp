@@ -286,7 +286,7 @@ void pairPlayers(World& world, int day) {
 void settlePlayers(World& world, int day) {
     const auto pay = [&](int playerId, const View& match) {
         Player* player = world.player(playerId);
-        if (player && !player->isResident() && match.own > BigNum{})
+        if (player && !player->isResident() && hasWorked(*player, match.own))
             player->my<PlayerLeague>().Score += promised::kLeaguePoints[match.result()];
     };
     for (LeagueMatch& match : world.record<SingleLeagueWeek>().Matches) {

@@ -43,9 +43,9 @@ void givePrizes(World& world, int week) {
     for (const CGNaSellMatchTlsElement& row : ranking(world, week)) {
         Player& winner = *world.player(row.Playerid);
         if (winner.isResident()) continue;
-        const int prize = std::ranges::find_if(promised::kSellPrizes, [&](const auto& band) {
-                              return row.Rank <= band.lastRank;
-                          })->greenCrystals;
+        const auto band = std::ranges::find_if(promised::kSellPrizes,
+                                               [&](const auto& band) { return row.Rank <= band.lastRank; });
+        const int prize = std::min(band->greenCrystals, static_cast<int>(row.Score));
         winner.give(BagType_Na_GreenCrystal, 0, prize);
         winner.showAwards(
             {{awarded(BagType_Na_GreenCrystal, 0, prize, AWARD_SOURCE_NaSellMatchTls, row.Rank)}});

@@ -51,8 +51,12 @@ std::vector<Result> playerRanking(World& world, int event) {
 std::vector<Result> allianceRanking(World& world, int event) {
     std::vector<Result> all;
     for (const Alliance* alliance : alliances(world)) {
-        Result& result = all.emplace_back(Result{alliance->ID, 0});
-        for (Player* member : membersOf(world, *alliance)) result.goods += delivered(*member, event);
+        const auto goods = [&](const AllianceMember& one) {
+            return delivered(*world.player(one.PlayerID), event);
+        };
+        BigNum sum;
+        for (const Standing& member : shares(world, *alliance, goods)) sum += member.contribution;
+        all.push_back({alliance->ID, static_cast<int>(sum.toDouble())});
     }
     return ofThoseWhoDelivered(std::move(all));
 }
@@ -88,7 +92,9 @@ void showAlliances(Player& player, const CGTaskAllianceTlsReq&, CGTaskAllianceTl
 
 void endEvent(World& world, int event) {
     std::vector<Player*> winners = world.players();
-    std::erase_if(winners, [&](Player* one) { return one->isResident() || delivered(*one, event) <= 0; });
+    std::erase_if(winners, [&](Player* one) {
+        return one->isResident() || delivered(*one, event) < promised::kFirstEventStep;
+    });
     if (winners.empty()) return;
     const auto players = playerRanking(world, event), bestAlliances = allianceRanking(world, event);
     for (Player* player : winners) {

@@ -1,4 +1,5 @@
 #include "server/Overload.h"
+#include "server/Ranking.h"
 #include "server/records/DailyCity.h"
 #include "server/records/League.h"
 #include "server/records/StationFight.h"
@@ -440,12 +441,30 @@ TEST_F(Contests, OnePassengerAWeekWinsNothingThatOthersDriveFor) {
     EXPECT_GT(allianceOf(*outsider.player)->Members.size(), 8u);
     EXPECT_EQ(std::pair(honour(outsider), honour(joined)), std::pair(BigNum{}, BigNum{}));
     EXPECT_EQ(std::pair(trains(outsider), trains(joined)), std::pair(own, others));
+    EXPECT_EQ(joined.ask(CGOvosingleBuyNumReq{}).Score, 0);
 
     for (int week = 0; week < 4; ++week) {  // his alliance sits out some
         driveEverywhere(joined, kFortune);
         skipDays(7);
     }
     EXPECT_GT(trains(joined), others);
+}
+
+TEST_F(Contests, ResidentsWinNoRankingForALeaderWhoHardlyDrives) {
+    foundAnother();
+    outsider.player->info().Level = 10;
+    for (int day = 0; day < 8; ++day) {
+        for (const auto& one : std::vector(allianceOf(*outsider.player)->Applicants))
+            outsider.ask(CGAlliedApprovalReq{one.PlayerID});
+        if (day == 3) count(*outsider.player, {.Income = 21'000, .Goods = 60});  // enough for a share
+        skipDays(1);
+    }
+    EXPECT_GT(allianceOf(*outsider.player)->Members.size(), 8u);
+    EXPECT_GT(outsider.ask(CGTaskAllianceTlsReq{}).Rank, 3);
+    EXPECT_EQ(outsider.ask(CGTaskAllianceBuyReq{1}).Res, Error::no_prizes);
+    EXPECT_GT(rankOf(rankedAlliances(world, {today() - 7, today()}), &Standing::id,
+                     allianceOf(*outsider.player)->ID),
+              3);
 }
 
 TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
@@ -456,7 +475,7 @@ TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
         earn(outsider, gold, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
     };
     const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{1}).Res; };
-    earn(member, kFortune);
+    count(*member.player, {.Income = kFortune, .Trips = 100});
     for (const int line : {1, 2, 3}) drive(line, 5000);
     drive(4, 5000, 0);  // empty trains
     EXPECT_EQ(outsider.ask(CGAllianceTaskInfoReq{}).TrainSt, 0);

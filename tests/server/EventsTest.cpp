@@ -154,6 +154,20 @@ TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
     EXPECT_EQ(buy(anna, 1), 0);
 }
 
+TEST_F(FightGroupRules, TheBestResidentsWinNothingForWhoHardlyDrives) {
+    std::vector<Player*> free = world.residents();
+    std::erase_if(free, [](Player* one) { return one->id < kFreeResident - 20; });
+    std::ranges::sort(free, std::greater{}, &Player::level);
+    create(anna, "安");
+    for (int i = 0; i < 2; ++i) invite(anna, free[i]->id);
+    for (const int64_t income : {int64_t{300}, int64_t{300}, kFortune}) {
+        count(*anna.player, {.Income = income});
+        anna.pass(kDay);
+        EXPECT_EQ(group(anna).Win, income == kFortune);
+    }
+    EXPECT_EQ(group(anna).MyScore, 2 * 20);  // all three drove
+}
+
 struct DailyCity : Events {
     /// As the next login tells it.
     static CGDailyCityNotice cities(PlayedGame& game) {
@@ -218,6 +232,16 @@ TEST_F(DailyCity, ACrewSharesItsPointsUntilMidnight) {
     EXPECT_EQ(next->Awardnum1, 0);
     ASSERT_EQ(next->List.size(), 1u);
     EXPECT_EQ(next->List[0].Num, 0);
+}
+
+TEST_F(DailyCity, ResidentsDoNoMoreThanTheirCrewsBestPlayer) {
+    for (const int resident : {kFreeResident, kFreeResident + 1}) EXPECT_EQ(invite(anna, resident), 0);
+    anna.pass(kDay * 2 / 5);
+    ASSERT_EQ(cities(anna).List.size(), 3u);
+    carry(anna, 999, cities(anna).StationID, 10);  // 5 points, and as many for each of them
+    EXPECT_EQ(take(anna), Error::crew_points);
+    carry(anna, 999, cities(anna).StationID, 70);
+    EXPECT_EQ(take(anna), 0);
 }
 
 TEST_F(DailyCity, AnInvitationWaitsForALoginOfTheSameDay) {

@@ -89,7 +89,7 @@ TEST_F(Ladder, EachDayPaysOnceAndTheWeekMovesTheClass) {
     PlayedGame anna(world, 1001, {"rich"});
     signUp(anna);
     anna.ask(CGAutoSignUpReq{.IsAutoSign = 1});
-    EXPECT_EQ(playDay(anna, 100), 10);  // against the robot
+    EXPECT_EQ(playDay(anna, kFortune), 10);  // against the robot
     EXPECT_EQ(anna.last<CGFGUserLadderMatchInfoRes>().value().WinCount, 1);
     for (int day = 0; day < 3; ++day) EXPECT_EQ(playDay(anna, kFortune), 10);
     anna.logIn();
@@ -119,10 +119,10 @@ TEST_F(Ladder, RealPlayersOfAClassMeetOnceAWeek) {
     EXPECT_EQ(opponents(anna).back(), 1002);
     EXPECT_EQ(opponents(bert).back(), 1001);
 
-    count(*bert.player, {.Income = 500});
+    count(*bert.player, {.Income = kFortune});
     const int tokens = bert.token;
     bert.logOut();
-    EXPECT_EQ(playDay(anna, 499), 5);
+    EXPECT_EQ(playDay(anna, kFortune - 1), 5);
     bert.logIn();
     EXPECT_EQ(bert.token, tokens + 10);
     EXPECT_EQ(info(bert).WinCount, 1);
