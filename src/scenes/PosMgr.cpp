@@ -40,6 +40,8 @@ PosGoods_t parseGoods(const StaticGoodsBean& type, const PValue& section) {
     return {at("p_%d_stand"), at("p_%d_wait"), at("p_%d_walk"), at("p_%d_jump"), {}};
 }
 
+constexpr int kStandIn = 607;  // whose picture is shown for types that have none
+
 // Labels that would lie on each other or in the sea.
 const std::map<int, Vec2> kProvinceOffsets{{4, {0, -5}},   {5, {-22, -9}}, {14, {28, -32}}, {16, {-9, 10}},
                                            {20, {-5, 16}}, {25, {0, -16}}, {26, {35, -29}}};
@@ -58,8 +60,11 @@ void PosMgr::Reset() { shared.reset(); }
 PosMgr::PosMgr(const PValue& file) {
     for (const StaticTrainBean* type : StaticMgr::GetTrainVec()->m_vec) {
         const int id = type->id;
-        if (const PValue& entry = file["train"][fmt("t_%d_stop", id)]) stop_[id] = parseTrain(*type, entry);
-        if (const PValue& entry = file["train"][fmt("t_%d_run", id)]) run_[id] = parseTrain(*type, entry);
+        for (const auto& [act, places] : {std::pair("stop", &stop_), {"run", &run_}}) {
+            const PValue &own = file["train"][fmt("t_%d_%s", id, act)],
+                         &standIn = file["train"][fmt("t_%d_%s", kStandIn, act)];
+            if (own || standIn) (*places)[id] = parseTrain(*type, own ? own : standIn);
+        }
         if (const PValue& entry = file["carriage"][fmt("x_%d", id)])
             carriages_[id] = parseCarriage(*type, entry);
     }

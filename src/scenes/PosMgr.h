@@ -39,7 +39,8 @@ class PosMgr {
     static void Reset();
     explicit PosMgr(const PValue& file);
 
-    // Null for what the file doesn't know; valid until `Reset`
+    // Null for what the file doesn't know, save trains: they have the places of the stand-in's picture. Valid
+    // until `Reset`
     const PosTrain_t* GetStopTrainPos(int trainType) const { return find(stop_, trainType); }
     const PosTrain_t* GetRunTrainPos(int trainType) const { return find(run_, trainType); }
     const PosTrain_c* GetCarriagePos(int trainType) const { return find(carriages_, trainType); }

@@ -6,14 +6,16 @@
 namespace {
 
 struct OtherTables : HubStage {
-    static constexpr int kPerson = 901, kCrate = 902, kHamlet = 903, kHere = 47;
+    static constexpr int kPerson = 901, kCrate = 902, kHamlet = 903, kEngine = 904, kHere = 47;
 
     static void SetUpTestSuite() {
         HubStage::SetUpTestSuite();
         for (const char* list : {"ui/rgba4444_001.plist", "ui/rgb555a1_002.plist"}) frames::load(list);
         animations::load("ui/ani.plist");
         read({{"Goods", R"([901,"驫馬商人","",0,0,0,"",1,9],[902,"𠮷野Wi-Fi","",0,1,0,"",1,9])"},
-              {"Station", R"([903,"漠河村","","",0,9,9,5,"","",0,0,1])"}});
+              {"Station", R"([903,"漠河村","","",0,9,9,5,"","",0,0,1])"},
+              {"Train", R"([904,"新星号","",1,1,0,9,9,9,9,0,0,0,0,4,4,"none.png","none.png",1,1,0,)"
+                        R"(0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,1,1,0,0])"}});
     }
     static void TearDownTestSuite() {
         read({});
@@ -61,6 +63,15 @@ TEST_F(OtherTables, GoodsWithoutAPictureStandOnTheirPlaceAndHaveTheirWholeName) 
             }
             figure->removeFromParent();
         }
+}
+
+TEST_F(OtherTables, ATrainWithoutAPictureHasPlacesForWhoeverGetsIn) {
+    for (const PosTrain_t* places :
+         {PosMgr::SharedPosMgr().GetStopTrainPos(kEngine), PosMgr::SharedPosMgr().GetRunTrainPos(kEngine)}) {
+        ASSERT_TRUE(places);
+        EXPECT_FALSE(places->passenger.empty());
+        EXPECT_FALSE(places->cargo.empty());
+    }
 }
 
 TEST_F(OtherTables, TheSmallestCitiesHaveABoard) {

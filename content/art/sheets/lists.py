@@ -53,6 +53,8 @@ def trains():
                 middle = rolling.CARRIAGE / 2
                 carriage[f"x_{t.id}"] = {"body": point(0, top), "passenger": [point(x - middle, feet) for x in people],
                                          "cargo": [point(x - middle, feet) for x in boxes]}
+    for action in PLACES:
+        train[f"t_607_{action}"] = train[f"t_1_{action}"]  # the stand-in's
     return train, carriage
 
 
