@@ -107,6 +107,7 @@ void CreatePanel::OnShow() {
 }
 
 void CreatePanel::choose(bool confirming) {
+    director::viewChanged();  // the answer lies on a province
     provinces_->setVisible(!confirming);
     confirm_->setVisible(confirming);
 }

@@ -27,5 +27,6 @@ PlatformBox::PlatformBox(const HostQuestion& question) {
 PlatformBox* PlatformBox::show(const HostQuestion& question) {
     auto* box = make<PlatformBox>(question);
     director::scene()->add(box, 1000);
+    director::viewChanged();
     return box;
 }

@@ -27,3 +27,10 @@ TEST_F(FirstGuide, AProvinceIsTappedWhereItWillStand) {
     EXPECT_TRUE(
         play("until lan1.png\ntap lan1.png\nuntil create_pagectrl.png\ntap 382,361\nuntil 从京津冀开始"));
 }
+
+TEST_F(FirstGuide, ADoubleTapOnAProvinceDoesNotBeginThere) {
+    start();
+    EXPECT_TRUE(play(
+        "until lan1.png\ntap lan1.png\nuntil 内蒙古\nwait 600\ntap 390,130\nwait 200\ntap 390,130\nwait 300\n"
+        "until 从内蒙古开始"));
+}
