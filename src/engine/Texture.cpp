@@ -405,8 +405,8 @@ bool frames::load(const std::string& list) {
 }
 
 bool frames::load(const std::string& list, Texture* texture) {
-    const PValue content = PValue::read(list);
     if (!texture) return false;
+    const PValue content = PValue::read(list);
     if (!content["frames"]) {
         log("frame list " + list + ": missing or broken");
         return false;

@@ -1,10 +1,9 @@
-// For the hub's own files: its texts, names in them, its sounds, and a way to ask that several share.
+// For the hub's own files: its texts, names in them, and its sounds.
 #pragma once
 
 #include <string>
 
 #include "foundation/media/SoundFactory.h"
-#include "player/RequestRoad.h"
 #include "staticdata/FuncNames.h"
 #include "staticdata/StaticMgr.h"
 #include "text/GamePlayer.h"
@@ -14,10 +13,5 @@ namespace text = texts::GamePlayer;
 using Func::stationName;
 
 inline constexpr int kNameRefused = 2;  // what this result code means in the answer to a renaming
-
-/// The reply counts whatever its result, and that is no error.
-inline RequestRoad::Ask anyResult(RequestRoad::Repeat repeat = RequestRoad::Repeat::Ignored) {
-    return {.repeat = repeat, .onError = [](int) {}, .evenIfRefused = true};
-}
 
 inline void playSound(int id) { SoundFactory::SharedSoundFactory().PlaySound(id); }

@@ -29,7 +29,7 @@ void askForCosts(Req request, Show show) {
             if (reply.Res && reply.List.empty()) hub().ShowError(reply.Res);
             else show(reply);
         },
-        anyResult());
+        RequestRoad::anyResult());
 }
 }  // namespace
 

@@ -30,6 +30,10 @@ RequestRoad::Ask RequestRoad::everyTime(ErrorTexts texts) {
     return {.wait = text::working, .repeat = Repeat::Sent, .texts = std::move(texts)};
 }
 
+RequestRoad::Ask RequestRoad::anyResult(Repeat repeat) {
+    return {.repeat = repeat, .onError = [](int) {}, .evenIfRefused = true};
+}
+
 bool RequestRoad::isInAllianceBalanceTm() {
     constexpr int64_t kDay = 86400000, kZone = 8 * 3600000, kWindow = 30 * 60000;
     return (Func::GetServerTm() + kZone) % kDay < kWindow;

@@ -60,6 +60,8 @@ class RequestRoad : public Tracked {
     };
     /// For what may be asked again before its answer is there. By itself a request goes one at a time.
     static Ask everyTime(ErrorTexts texts = {});
+    /// The reply counts whatever its result, and that is no error.
+    static Ask anyResult(Repeat repeat = Repeat::Ignored);
     /// Sends a request. `done` gets the reply when its result is 0; it may capture ids and amounts, and holds
     /// whoever else it needs weakly. False: nothing was sent.
     template <class Req, class Done>
