@@ -97,7 +97,8 @@ def check(tables):
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
     return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
-        + check_buttons(tables) + check_names(tables) + check_collections(tables) + check_parts(tables) + check_places(tables)
+        + check_buttons(tables) + check_names(tables) + check_collections(tables) + check_parts(tables) + check_places(tables) \
+        + check_offers(tables)
 
 
 def check_buttons(tables):
@@ -135,6 +136,20 @@ def check_places(tables):
         prizes[row.group][row.itemType] += int(row.amount) * (price[row.item] if row.itemType == TRAIN else 1)
     return [f"Award {group}: the next place gets more" for first, count in PLACES for group in range(first, first + count - 1)
             if not prizes[group + 1] <= prizes[group]]
+
+
+def check_offers(tables):
+    """Who buys by a number gets what it has always meant."""
+    items, found = {row.group: row.item for row in reversed(tables["Award"]) if row.item}, []
+    for line in re.findall(r"^\w.*", Path(__file__).with_name("offers.txt").read_text(encoding="utf-8"), re.M):
+        shop, *known = line.split()
+        known = dict(one.split(":") for one in known)
+        for number, item in ((str(row.id), str(items[row.award])) for row in tables[shop] if row.award in items):
+            if number not in known:
+                found.append(f"offers.txt: {shop} lacks {number}:{item}")
+            elif known[number] != item:
+                found.append(f"{shop} {number}: it meant {known[number]} in offers.txt; new goods get a new number")
+    return found
 
 
 def check_names(tables):

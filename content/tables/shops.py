@@ -1,6 +1,7 @@
 """What can be bought or won: commodities, every shop, sign-in, plans, events, rankings and the alliance's offers."""
 import itertools
 
+from promises import PROMISES
 from store import BATTERY, CAPTAIN, CRYSTAL, EXP, GEM, GOLD, GREEN_CRYSTAL, MONEY_SCORE, PART, TOKEN, TRAIN
 
 # Award groups that the server gives by itself, found by these numbers.
@@ -14,7 +15,8 @@ PART_OFFER = 11
 # The currency of a gift shop's price.
 IN_GEMS = 2
 
-# Number, name, price in gems, confirmation, what it gives and how much of it.
+# Number, name, price in gems, confirmation, what it gives and how much of it. 充值中心 knows these numbers: one more needs
+# its place in src/ui/shop/BuyGoldPanel.cpp, too.
 PACKS = [
     (1, "6万金币", 10, MANY, GOLD, 60_000), (11, "20万金币", 30, MANY, GOLD, 200_000),
     (12, "70万金币", 100, MANY, GOLD, 700_000), (13, "250万金币", 300, MANY, GOLD, 2_500_000),
@@ -40,8 +42,6 @@ PLANS = [(226, 1, "新手投资计划", 60), (227, 2, "进阶投资计划", 120)
 TICKETS = [("一折券", 15), ("二折券", 13), ("三折券", 11), ("四折券", 10), ("五折券", 8)]
 # What the fame store asks for each token that an offer is worth.
 FAME_FOR_TOKEN = 50
-# Points at which a fight group rises.
-GROUP_POINTS = 0, 6, 18, 36, 60
 
 
 def add_commodities(store):
@@ -69,11 +69,10 @@ def add_commodities(store):
             store.add("Invest", id=plan * 100 + n, plan=plan, level=level, award=group)
     for number, (name, price) in enumerate(TICKETS, 451):
         add(number, name, price, ONE)
-    # The theme trains' parts are sold for gems.
-    parts = ((train, part) for train in store["Train"] if train.gems for part in train.parts)
-    for number, (train, part) in enumerate(parts, 501):
-        add(number, store.names("Part")[part], train.gems // 4, 20, PART_OFFER, 1, on_sale=1)
-        store.add("CommodityIds", commodity=number, part=part)
+    # The theme trains' parts are sold for gems, by the numbers of the parts.
+    for train, part in ((train, part) for train in store["Train"] if train.gems for part in train.parts):
+        add(part, store.names("Part")[part], train.gems // 4, 20, PART_OFFER, 1, on_sale=1)
+        store.add("CommodityIds", commodity=part, part=part)
 
 
 def add_shops(store, trains):
@@ -125,7 +124,7 @@ def add_shops(store, trains):
             store.add("Blackmarket", week=week, goods=goods, currency=crystals, price=price, limit=left)
     for number, prize in enumerate(range(50, 71, 2), 1):
         store.add("FameStore", id=number, price=FAME_FOR_TOKEN * by_id[prize].price, **offer(prize))
-    store.add("FameStore", id=21, award=store.award((PART, 704, 1)), price=FAME_FOR_TOKEN * (by_id[70].price // 4),
+    store.add("FameStore", id=23, award=store.award((PART, 704, 1)), price=FAME_FOR_TOKEN * (by_id[70].price // 4),
               name=f"{name(70)}图纸")
     store.add("FameStore", id=22, award=store.award((TOKEN, 500)), price=FAME_FOR_TOKEN * 500,
               picture="diangjuanicon.png", name="点卷×500")
@@ -135,7 +134,7 @@ def add_shops(store, trains):
         store.add("MoneyScoreShop", id=number * 2, name=f"{name(prize)}图纸", award=store.award((PART, part, 1)),
                   price=by_id[prize].price * 5 // 2)
     for number, prize in enumerate(range(14, 65, 5), 1):
-        points = GROUP_POINTS[min(number // 2, len(GROUP_POINTS) - 1)]
+        points = PROMISES["kGroupLevels"][min(number // 2, 4)]
         store.add("FightGroupShop", id=number, groupScore=points, price=20 * number, limit=3, **offer(prize))
         store.add("TaskShop", id=number, price=2000 * number * number, giftScore=100 * number, limit=3, **offer(prize))
         store.add("TaskGiftShop", id=number, price=400 * number, limit=3, **offer(prize))
@@ -149,7 +148,7 @@ def add_shops(store, trains):
         store.add("TaskAllianceTlsShop", id=number, **offer(prize))
         store.add("AllianceTaskShopTrainTls", id=number, worstRank=(100, 10, 5, 3, 2, 1)[place - 1], **offer(prize))
     for number, (prize, task_prize) in enumerate(zip(range(20, 61, 8), range(55, 61)), 1):
-        store.add("AllianceTaskShopTrain", id=number, **offer(task_prize))
+        store.add("AllianceTaskShopTrain", id=task_prize, **offer(task_prize))
         store.add("AllianceStationFightStore", id=number, storeLevel=number, award=train(prize), value=str(by_id[prize].price),
                   price=150 * number)
     for number, prize in enumerate((27, 43, 59), 1):

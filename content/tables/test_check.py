@@ -16,8 +16,9 @@ class CheckTest(unittest.TestCase):
                  ("Quest", 0, "id", 2, "stands twice"), ("Guide", 4, "next", 1, "run in a circle"),
                  ("Quest", 7, "amount", "11", "too few stations"), ("ErrorDefine", 0, "advice", "点“移动”。", "no button “移动”"),
                  ("Sound", 7, "id", 700, "needs row 7"), ("Goods", 1, "name", "小学生", "two are called 小学生"),
-                 ("Discount", 0, "award", 0, "names Award 0"), ("CommodityIds", -1, "part", 811, "Part 1011: its train can't be built"),
-                 ("Award", -1, "group", 657, "Award 656: the next place gets more")]
+                 ("Discount", 0, "award", 0, "names Award 0"), ("CommodityIds", -1, "part", 811, "its train can't be built"),
+                 ("Award", -1, "group", 657, "Award 656: the next place gets more"), ("TaskShop", 2, "award", 5, "new goods get a new number"),
+                 ("TaskShop", -1, "id", 12, "lacks 12:64")]
         for table, row, column, value, expected in cases:
             with self.subTest(table):
                 broken = dict(self.tables, **{table: copy.deepcopy(self.tables[table])})

@@ -24,6 +24,7 @@ ANNOUNCEMENTS = {
 
 BLUE, BROWN = (0, 96, 156), (60, 40, 20)
 HEADING, BODY = 0, 1
+LINE = 28  # characters that fit into one
 LETTER_PAGE = 3
 NOTICES = [
     (0, [("新的铁路", ["从长江口到伊斯坦布尔，三百多座城市等你开通。", "八十多种火车，从蒸汽机车到磁浮列车。"]),
@@ -68,6 +69,6 @@ def add_texts(store):
         for title, lines in news:
             store.add("PublicNotice", page=page, style=HEADING, lines=1, color=BLUE, text=title)
             for line in (*lines, ""):
-                store.add("PublicNotice", page=page, style=BODY, lines=1, color=BROWN, text=line)
+                store.add("PublicNotice", page=page, style=BODY, lines=1 + len(line) // LINE, color=BROWN, text=line)
     for lines in LETTERS:
         store.add("PublicNotice", page=LETTER_PAGE, style=BODY, lines=1, color=BROWN, text="\n\n".join(lines))

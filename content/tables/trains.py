@@ -16,6 +16,7 @@ FAMILIES = {
 KINDS = {family: number for number, family in enumerate(FAMILIES, 1)}
 
 # First id, family, then the trains: name, country, what it carries (b both, p passengers, c cargo), two colours.
+# What a train can do follows from its place in such a row, so nobody joins or leaves one: that would change the others.
 TRAINS = [
     (1, "steam", """
         晨光 1 b 2f5d50 d8b25c   拓荒牛 1 b 5a3d2b c98b4a   白烟 3 b 3a3f4a c0c6cf   铁马 2 b 1f2430 b03030
@@ -47,8 +48,12 @@ TRAINS = [
     (81, "theme", """
         樱花 0 p ffe0ea e86a90   熊猫 1 b ffffff 202224   海盗 0 b 3a2418 d8b060   冬雪 0 p e8f4ff d03030
         西瓜 1 b 2a9a3a e84050   糖果 0 p ff90b8 80e0f0   恐龙 3 b 4a9a4a f0d050   宇航员 3 p f0f0f4 f07820"""),
-    (100, "theme", "云端 0 p 70c0f0 ffffff   龙灯 1 b d82818 ffd040"),
 ]
+# Who came later: a new number, the family, how good the train is in it (from 0 as the first to 1 as the last of its row),
+# and the player's level at which the market brings it, 0 for theme trains. Then as above.
+LATER_TRAINS = """
+    100 theme 0 0 云端 0 p 70c0f0 ffffff
+    101 theme 1 0 龙灯 1 b d82818 ffd040"""
 # Three types begin every career, so each of them must carry whatever is waiting.
 FIRST_TRAINS = (1, 5, 10)
 SPECIAL_SPRITES = {58: "rotor", 100: "balloons", 101: "lanterns"}
@@ -64,7 +69,7 @@ GEM_PARTS_LEVEL = 40
 
 
 class Train:
-    def __init__(self, number, family, place, name, country, load, colours):
+    def __init__(self, number, family, place, name, country, load, *colours):
         self.id, self.family, self.name, self.country = number, family, f"{name}号", int(country)
         self.load, self.colours = load, colours
         title, speed, reach, seats, comfort = FAMILIES[family]
@@ -102,15 +107,18 @@ def read_trains():
     for first, family, text in TRAINS:
         words = text.split()
         rows = [words[i:i + 5] for i in range(0, len(words), 5)]
-        for number, (name, country, load, *colours) in enumerate(rows):
-            place = number / (len(rows) - 1)
-            trains.append(Train(first + number, family, place, name, country, load, colours))
+        for number, row in enumerate(rows):
+            trains.append(Train(first + number, family, number / (len(rows) - 1), *row))
     main = [t for t in trains if t.family not in ("freight", "theme")]
     freight = [t for t in trains if t.family == "freight"]
     for row in (main, freight):
         for number, train in enumerate(row):
             # The market brings a new train every two levels or so. None goes: museum and achievements ask for all.
             train.first_level = 1 + round(number / len(row) * (LAST_LEVEL - 15))
+    words = LATER_TRAINS.split()
+    for number, family, place, level, *row in (words[i:i + 9] for i in range(0, len(words), 9)):
+        trains.append(Train(int(number), family, float(place), *row))
+        trains[-1].first_level = int(level)
     for train in trains:
         if train.family == "theme":
             train.price = train.seats * 12
@@ -166,6 +174,8 @@ def add_trains(store):
 ROOMS = [("蒸汽与内燃", ("steam", "diesel")), ("电力与动车", ("electric", "emu")),
          ("高速与磁浮", ("highspeed", "maglev")), ("货运与主题", ("freight", "theme"))]
 MUSEUM_PRIZES = 84, 85, 86, 70  # of a full room: no train that stands in it
+# Among so many trains of a room its stands are shared out. Players are filling them, so later trains have none.
+MUSEUM_TRAINS = 24, 24, 22, 18
 
 
 def most_carriages(kind):
@@ -202,9 +212,9 @@ def add_museum(store, trains):
     # For a full star; the award pages of the rooms name them.
     awards = [[(GOLD, 5_000_000)], [(GOLD, 10_000_000), (TOKEN, 200)], [(TOKEN, 600)], [(TOKEN, 800), (CRYSTAL, 100)],
               [(CRYSTAL, 300)]]
-    for room, ((name, families), prize) in enumerate(zip(ROOMS, MUSEUM_PRIZES), 1):
+    for room, ((name, families), prize, count) in enumerate(zip(ROOMS, MUSEUM_PRIZES, MUSEUM_TRAINS), 1):
         store.add("MuseumClient", id=room, name=f"{name}馆", picture=f"museum_room_{room}.png")
-        shown = [train.id for train in trains if train.family in families]
+        shown = [train.id for train in trains if train.family in families][:count]
         slots = [room * 100000 + star * 1000 + place for star in range(1, stars + 1) for place in range(1, places + 1)]
         for number, slot in enumerate(slots):
             train = shown[number * len(shown) // len(slots)]

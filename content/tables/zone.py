@@ -159,15 +159,16 @@ def add_tasks(store):
         # A daily task also feeds the factories of those whose railway hasn't reached the zone yet.
         store.add("NaTaskAward", task=number, greenCrystals=amount * crystals * (cargo if wanted == product else 1),
                   withoutCargo=week, cargo=raw(kind, 1), amount=5 + 10 * cargo)
-    tabs = [(BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 400), (111, 500)]),
-            (TRAIN_DRAWING, [(73, 15), (74, 30), (75, 60), (76, 120)]),
-            (TRAIN, [(77, 1200), (82, 1500), (78, 2400)]), (GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]
+    # The first number of each tab, then its goods and their prices.
+    tabs = [(1, BUILDING_DRAWING, [(11, 120), (21, 100), (103, 150), (109, 400), (111, 500)]),
+            (111, TRAIN_DRAWING, [(73, 15), (74, 30), (75, 60), (76, 120)]),
+            (211, TRAIN, [(77, 1200), (82, 1500), (78, 2400)]), (301, GREEN_CRYSTAL, [(0, 80), (0, 360), (0, 1600)])]
     names = {TRAIN: store.names("Train"), TRAIN_DRAWING: store.names("Train"), BUILDING_DRAWING: store.names("ZoneBuildShow")}
-    for tab, (kind, goods) in enumerate(tabs):
-        for number, (item, price) in enumerate(goods):
+    for tab, (first, kind, goods) in enumerate(tabs):
+        for number, (item, price) in enumerate(goods, first):
             amount = price + price // 4 if kind == GREEN_CRYSTAL else 1
             name = f"绿水晶×{amount}" if kind == GREEN_CRYSTAL else names[kind][item] + {TRAIN: "", TRAIN_DRAWING: "火车图纸"}.get(kind, "图纸")
-            store.add("NaSellMatchShop", id=tab * 100 + number + 1, tab=tab, price=price, award=store.award((kind, item, amount)),
+            store.add("NaSellMatchShop", id=number, tab=tab, price=price, award=store.award((kind, item, amount)),
                       picture="emerald.png" if kind == GREEN_CRYSTAL else "", name=name)
     for page in (1, 2, 3):
         for number in (1, 2, 3):

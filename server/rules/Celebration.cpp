@@ -5,19 +5,19 @@
 #include "server/Gifts.h"
 #include "server/Ladder.h"
 #include "server/Overload.h"
+#include "server/Promises.h"
 #include "server/Tally.h"
 #include "staticdata/FuncFormulas.h"
 #include "staticdata/StaticMgr.h"
 
 namespace {
-constexpr int kScoreOfATrip = 10;             // the rule page says the same
 constexpr int kBaseOfALevelSquared = 10'000;  // gold
 constexpr int kLeastLevel = 30;  // for prices: a newcomer's would be less than the trains sell for
 
 int thisRound() { return calendar::celebration.number(); }
 
 double worldScore(Player& player) {
-    return 1.0 * kScoreOfATrip * tally(player, calendar::celebration.days(thisRound())).Trips;
+    return 1.0 * promised::kScoreOfATrip * tally(player, calendar::celebration.days(thisRound())).Trips;
 }
 BigNum ownScore(Player& player) {
     return incomeForCelebration(player) - player.peek<PlayerCelebration>().Spent;

@@ -218,6 +218,10 @@ void addMarketRules(Rules& rules) {
     });
     rules.onEnter([](Player& player) {
         const auto& mine = player.my<PlayerMarket>();
+        const auto isSold = [](const CGFameElement& offer) {
+            return StaticMgr::GetFameStore(offer.ProductID);
+        };
+        if (!std::ranges::all_of(mine.Fame, isSold)) drawFameOffers(player);  // an update took one away
         player.push(CGFameStoreNotice{.FameList = mine.Fame});
         if (!mine.Invests.empty()) player.push(CGInvestNotice{.InvestList = mine.Invests});
         if (player.purse(BagType_Red) > 0) player.give(BagType_Red, 0, 0);  // tells how much there is

@@ -47,6 +47,9 @@ TEST_F(Shops, OffersForFameAreSoldOnceAndDrawnAnewEachDay) {
     EXPECT_EQ(trains(), before + 1);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(game.ask(CGRandomFameProductReq{}).Res, 0);
     EXPECT_EQ(game.ask(CGRandomFameProductReq{}).Res, Error::limit);
+    game.player->my<PlayerMarket>().Fame[2].ProductID = 21;  // of an older version
+    game.logIn();
+    for (const CGFameElement& offer : offers) EXPECT_TRUE(StaticMgr::GetFameStore(offer.ProductID));
     Clock::advance(ONE_DAY);
     game.logIn();
     EXPECT_EQ(game.ask(CGRandomFameProductReq{}).Res, 0);
@@ -135,16 +138,18 @@ TEST_F(Shops, ATicketIsUsedUpForOneDiscount) {
 
 TEST_F(Shops, EveryTicketThatIsSoldCanBeUsed) {
     game.player->info().Rmb = 1000;
-    const auto buyTickets = [&] {
-        int sold = 0, result = 0;
+    game.player->info().Token = game.token = 1'000'000;
+    for (const int level : {1, 21}) {
+        game.player->info().Level = level;
+        int sold = 0, used = 0, result = 0;
         for (int type = 1; type <= 5; ++type)
             while (!(result = game.ask(CGDiscountTicketBuyReq{.Dtype = type}).Res)) ++sold;
-        return std::pair(sold, result);
-    };
-    game.player->info().Level = 20;
-    EXPECT_EQ(buyTickets(), std::pair(0, int{Error::level}));
-    game.player->info().Level = 21;  // the first of the trains, five times
-    EXPECT_EQ(buyTickets(), std::pair(5, int{Error::sold_out}));
+        EXPECT_EQ(result, sold ? Error::sold_out : Error::level);
+        for (int type = 1; type <= 5; ++type)
+            for (const StaticDiscountBean* goods : StaticMgr::GetDiscountKV()->m_vec)
+                while (!game.ask(CGDiscountGoodsBuyReq{.Coid = goods->id, .Dtype = type}).Res) ++used;
+        EXPECT_EQ(used, sold);
+    }
 }
 
 }  // namespace

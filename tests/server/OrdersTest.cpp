@@ -5,7 +5,7 @@ TEST(Orders, PaidGemsAreDeliveredOnce) {
     StaticMgr::init();
     Store store{""};
     PlayedGame game(store);
-    constexpr int kGems = 138, kTrainPart = 501;
+    constexpr int kGems = 138, kTrainPart = 811;
     EXPECT_NE(game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kTrainPart}).Res, 0);
     const auto order =
         game.ask(CGPeluOrderOptReq{.OptTag = PELU_ORDER_OPTTAG_NEW, .OptData = kGems}).List.at(0);

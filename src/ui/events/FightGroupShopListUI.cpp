@@ -27,7 +27,7 @@ struct FightGroupShopCellReneerer : GoodsCard {
 
 Offer offerOf(const StaticFightGroupShopBean& row) {
     const int left = row.limit - hub().fightGroup.getBuyCount(row.id);
-    Offer offer{.price = cell::price(row.price), .stock = cell::left(left, row.limit)};
+    Offer offer{.price = cell::price(row.price), .stock = cell::left(left, row.limit), .priceRoom = 82};
     for (const StaticAwardBean* award : StaticMgr::GetAwardVecByGroupId(row.award)->m_vec)
         if (award->itemType == BagType_Train) offer.train = award->item;
     offer.name = offer.train ? offer.trainName() : row.name;

@@ -60,7 +60,7 @@ void GoodsCard::show(int, const Offer* offer) {
     if (offer->part) showPart(*offer);
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 54}), {0, -13}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
-    line({-118, offer->note.empty() ? -49.f : -57.f}, offer->price, 138, {.size = 20});
+    line({-118, offer->note.empty() ? -49.f : -57.f}, offer->price, offer->priceRoom, {.size = 20});
     button({84, -49}, "restart", words_.buy(), offer->buy, {.size = 22, .scale = 0.85f})
         ->setEnabled(bool(offer->buy));
 }

@@ -20,6 +20,7 @@ struct Offer {
     bool soldOut = false;  // stamped on it
     int building = 0;      // of the zone, whose drawing this is
     bool blank = false;    // only keeps its place
+    float priceRoom = 138;
 
     /// Nothing for the other kinds of award.
     static Offer ofTrainOrPart(int bagType, int item);
