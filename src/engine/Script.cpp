@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
@@ -23,6 +24,8 @@
 namespace script {
 
 namespace {
+
+using namespace std::chrono_literals;
 
 using Seen = FrameLists::Seen;
 
@@ -59,8 +62,31 @@ void frame() {
     if (!director::frame()) throw GameEnded{};
 }
 
+/// How long a script waits. After a slow frame the game's clock hurries; a server outside doesn't, so then
+/// only as much counts as has really passed.
+class Patience {
+ public:
+    explicit Patience(int64_t ms) : left_(ms) {}
+    /// One frame more, if it lasts.
+    bool frame() {
+        if (left_ <= 0) return false;
+        const auto real = std::chrono::steady_clock::now();
+        const int64_t game = Clock::steadyMs();
+        script::frame();
+        int64_t passed = Clock::steadyMs() - game;
+        if (director::isWaiting && director::isWaiting())
+            passed = std::min<int64_t>(passed, (std::chrono::steady_clock::now() - real) / 1ms);
+        left_ -= passed;
+        return true;
+    }
+
+ private:
+    int64_t left_;
+};
+
 void pass(int64_t ms) {
-    for (const int64_t end = Clock::steadyMs() + ms; Clock::steadyMs() < end;) frame();
+    for (Patience patience(ms); patience.frame();) {
+    }
 }
 
 // ---- finding
@@ -181,11 +207,14 @@ Seen rightOf(const std::vector<Seen>& buttons, const Rect& anchor) {
     });
 }
 
-void tapText(const std::string& text, const std::string& beside) {
+constexpr const char* kNobody = "nothing there takes a touch";
+
+/// Empty when it was tapped, else what was in the way.
+std::string tryToTap(const std::string& text, const std::string& beside) {
     auto found = mustFind(text);
     director::viewSeen();  // who names a thing has read it
     if (!beside.empty()) found = {rightOf(found, mustFind(beside).front().box)};
-    std::string obstacle = "nothing there takes a touch";
+    std::string obstacle = kNobody;
     for (const Seen& item : found) {
         const MenuItem* button = itemAround(item.node);
         if (button && !button->isEnabled()) {
@@ -198,13 +227,23 @@ void tapText(const std::string& text, const std::string& beside) {
             const Size size = item.node->size();
             const Vec2 at = item.node->localToWorld({size.w * part.x, size.h * part.y});
             director::touchBegan(0, at);
-            if (isTouched(item.node)) return lift(at);
+            if (isTouched(item.node)) return lift(at), "";
             for (const Node* node : director::followers(0))
                 obstacle = "something lies over it: " + inQuotes(textOf(node));
             director::cancelTouches();
         }
     }
-    throw CannotDo(inQuotes(text) + " is there, but " + obstacle);
+    return obstacle;
+}
+
+void tapText(const std::string& text, const std::string& beside) {
+    // Nothing takes a touch while the game waits for an answer: a player would try again.
+    for (Patience patience(10000);;) {
+        const std::string obstacle = tryToTap(text, beside);
+        if (obstacle.empty()) return;
+        if (obstacle != kNobody || !patience.frame())
+            throw CannotDo(inQuotes(text) + " is there, but " + obstacle);
+    }
 }
 
 void drag(Vec2 from, Vec2 to, int64_t ms) {
@@ -305,15 +344,12 @@ void skip(Arguments time) {
 }
 
 void until(Arguments what) {
-    const int64_t patience = what.rest.ends_with('"') ? 10000 : what.lastNumber(10000);
+    const int64_t ms = what.rest.ends_with('"') ? 10000 : what.lastNumber(10000);
     const std::string text = what.text();
-    const int64_t end = Clock::steadyMs() + patience;
-    while (find(text).empty()) {
-        if (Clock::steadyMs() >= end)
-            throw CannotDo(inQuotes(text) + " did not come within " + std::to_string(patience) +
-                           " ms; there is " + whatIsThere());
-        frame();
-    }
+    for (Patience patience(ms); find(text).empty();)
+        if (!patience.frame())
+            throw CannotDo(inQuotes(text) + " did not come within " + std::to_string(ms) + " ms; there is " +
+                           whatIsThere());
 }
 
 void shot(Arguments file) {
@@ -330,9 +366,10 @@ std::optional<Seen> screenOf(const std::string& name) {
 }
 
 Seen waitForRest(const std::string& name) {
-    constexpr int64_t kPatience = 10000, kRest = 300;
+    constexpr int64_t kRest = 300;
     std::optional<Seen> last;
-    for (int64_t start = Clock::steadyMs(), moved = start; Clock::steadyMs() < start + kPatience; frame()) {
+    int64_t moved = Clock::steadyMs();
+    for (Patience patience(10000); patience.frame();) {
         const auto now = screenOf(name);
         if (!now || !last || textures::isBusy() ||
             std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)

@@ -1,10 +1,16 @@
+#include <unistd.h>
+
+#include <chrono>
 #include <filesystem>
 #include <sstream>
+#include <thread>
 
 #include "Stage.h"
 #include "base/Clock.h"
 #include "engine/Script.h"
 #include "engine/TextField.h"
+
+using namespace std::chrono_literals;
 
 struct Scripts : Stage {
     int taps = 0;
@@ -82,7 +88,8 @@ TEST_F(Scripts, WaitDragTypeAndLook) {
     director::scene()->add(field);
     field->attach();
     strip->run(sequence({delay(5), call([=] { field->setText("late"); })}));
-    const std::string shot = testing::TempDir() + "shot.png", tree = testing::TempDir() + "tree.txt";
+    const std::string mine = testing::TempDir() + "script" + std::to_string(getpid()) + "-",
+                      shot = mine + "shot.png", tree = mine + "tree.txt";
     const int64_t before = Clock::steadyMs();
     EXPECT_TRUE(play("type 上海\\n\nuntil 上海\nuntil late 6000\ndrag 10,20 110,20 100\nshot " + shot +
                      "\ntree " + tree));
@@ -90,5 +97,36 @@ TEST_F(Scripts, WaitDragTypeAndLook) {
     EXPECT_EQ(strip->last, (Vec2{110, 20}));
     EXPECT_FALSE(field->isAttached());
     EXPECT_GT(std::filesystem::file_size(shot), 100u);
+    for (const std::string& file : {shot, tree}) std::filesystem::remove(file);
     EXPECT_NE(script::tree().find(R"({"kind":"field","text":"late",)"), std::string::npos);
+}
+
+/// While this program is slow, the server it plays against goes on in its own time.
+TEST_F(Scripts, HaveThePatienceThatAnAnswerFromOutsideNeeds) {
+    struct Server : Node {
+        std::chrono::steady_clock::time_point answers;
+        std::function<void()> answer;
+        void update(float) override {
+            if (answers == decltype(answers)()) {
+                std::this_thread::sleep_for(300ms);  // a slow frame
+                answers = std::chrono::steady_clock::now() + 100ms;
+            } else if (std::chrono::steady_clock::now() > answers) {
+                answer();
+            }
+        }
+    };
+    auto* menu = make<Menu>(std::vector{button("Buy", {200, 200})});
+    menu->setTouchMode(TouchMode::None);
+    auto* server = make<Server>();
+    server->answer = [=] { menu->setTouchMode(TouchMode::OneOnly); };
+    server->scheduleUpdate();
+    director::scene()->add(menu);
+    director::scene()->add(server);
+    director::isWaiting = [] { return true; };
+    EXPECT_TRUE(play("tap Buy"));
+    EXPECT_EQ(taps, 1);
+    server->answers = {};
+    server->answer = [this, menu] { menu->add(button("Sell", {400, 200})); };
+    EXPECT_TRUE(play("until Sell 200"));
+    director::isWaiting = nullptr;
 }

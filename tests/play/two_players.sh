@@ -3,7 +3,8 @@
 set -e
 data=$(mktemp -d)
 cd "$data"
-trap 'kill $server $anna $bert 2> "$data/kill" || true; wait $server || true; rm -rf "$data"' EXIT
+export XDG_CONFIG_HOME="$data"  # not the player's own settings
+trap 'kill $server $anna $bert 2> "$data/kill" || true; wait || true; rm -rf "$data"' EXIT
 # At noon: for half an hour after midnight the alliances take nobody.
 "$2" --assets "$3" --world "$data/together.db" --date 2027-01-06T12:00 --skip-guide --begin-as rich,ranked \
   --gate-port 0 --login-port 0 --game-port 0 > "$data/url" &
@@ -97,8 +98,7 @@ wait 1000
 tree anna.ranking
 END
 anna=$!
-wait $anna
-wait $bert || { cat "$data/log"; exit 1; }
+wait $anna && wait $bert || { cat "$data/log"; exit 1; }
 for list in anna.members anna.ranking bert.members bert.ranking; do
   grep -q '"text":"安娜"' $list && grep -q '"text":"伯特"' $list || { echo "A name is missing: $list"; cat $list; exit 1; }
 done

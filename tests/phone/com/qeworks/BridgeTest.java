@@ -66,7 +66,7 @@ public class BridgeTest {
         String gate = server.inputReader().readLine();
         // Twice in one process, as on a phone, and the second game hears nothing that was meant for the first.
         for (String time : List.of("first", "second")) {
-            Thread game = game(gate, folder, "until lan1.png\ntap lan1.png\nuntil 北京 20000\nquit\n");
+            Thread game = game(gate, folder, "until lan1.png 60000\ntap lan1.png\nuntil 北京 60000\nquit\n");
             game.join();
             JniPelu.calls.removeIf(call -> call.startsWith("onQe"));
             expect("a phone's player comes into the game for the " + time + " time",
@@ -94,7 +94,7 @@ public class BridgeTest {
                                             "--data", folder.toString(), "--script", script.toString()});
             if (result == 0) return;
             System.err.println("The script ended with " + result);
-            Runtime.getRuntime().halt(1);
+            System.exit(1);
         }, "game", 8 << 20);
         game.start();
         return game;
