@@ -31,7 +31,8 @@ void until(const char* text) {
 /// The two waits.
 std::pair<double, double> play() {
     const auto begin = RealClock::now();
-    const std::string folder = std::filesystem::temp_directory_path() / "bench_shell/";
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("bench_shell_" + std::to_string(getpid()));
     files::setWritablePath(folder);
     files::addSearchPath(ASSETS);
     director::openWindow({.title = "bench", .offscreen = true});

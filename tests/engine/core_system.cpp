@@ -95,6 +95,7 @@ TEST_F(System, ASilentServerTimesOut) {
 }
 
 TEST_F(System, ANameServerThatDoesNotAnswerHoldsNothing) {
+    setenv("no_proxy", "*", 1);  // a proxy would look the name up itself
     const auto begin = std::chrono::steady_clock::now();
     std::string error;
     http::get("http://somewhere.example/", "", [&](const HttpAnswer& answer) { error = answer.error; }, 1);

@@ -3,11 +3,12 @@
 # usage: odd_checkouts.sh CHECKOUT
 set -e
 checkout=$1
-place=$(mktemp -d)
+umask 022  # another user comes here, too
+place=$(mktemp -d -p /tmp)
 trap 'chmod -R u+w "$place"; rm -rf "$place"' EXIT
 cd "$place"
 chmod 755 .
-export HOME="$place/home" CCACHE_DISABLE=1
+export HOME="$place/home" XDG_CACHE_HOME="$place/cache" CCACHE_DISABLE=1
 fail() { echo "$1"; cat log; exit 1; }
 
 # plays WORD COMMAND...: the game that starts says this word.

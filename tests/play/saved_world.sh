@@ -3,6 +3,7 @@
 set -e
 data=$(mktemp -d)
 trap 'rm -rf "$data"' EXIT
+export XDG_CONFIG_HOME="$data"  # not the player's own settings
 game="$1 --offscreen --skip-guide --data $data --script -"
 enter='until lan1.png\ntap lan1.png\nuntil 礼包商店\n'
 
