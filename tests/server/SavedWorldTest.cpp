@@ -131,7 +131,7 @@ class KilledGame : public SavedWorld {
     }
     /// Tells of each save that is done.
     [[noreturn]] void playOn(int tell) {
-        Clock::setManual(1'800'000'000'000);
+        Clock::setManual(begins);
         Store store(file);
         for (int moves = 1;; ++moves) {
             const ino_t last = copy();
@@ -148,6 +148,7 @@ class KilledGame : public SavedWorld {
     int64_t playUntilKilled(unsigned us) {
         int ends[2];
         int64_t moves = 0;
+        begins += 86'400'000;  // the clock goes on between sittings
         EXPECT_EQ(pipe(ends), 0);
         const pid_t game = fork();
         if (game == 0) playOn(ends[1]);
@@ -177,6 +178,7 @@ class KilledGame : public SavedWorld {
         EXPECT_TRUE(kept >= moves || (!news.empty() && news[0].goesOnFrom)) << moves - kept << " untold";
     }
     const std::string asKilled = folder + "-as-killed", before = folder + "-before";
+    int64_t begins = 1'800'000'000'000;
 };
 
 TEST_F(KilledGame, GoesOnOrTellsWhatItWentBackTo) {

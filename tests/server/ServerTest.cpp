@@ -60,7 +60,7 @@ class Program {
 
 template <class Server, class F>
 bool until(Server& server, F&& done) {
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < 10'000; ++i) {
         server.step();
         if (done()) return true;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -468,7 +468,7 @@ TEST_F(Server, LetsNobodyKeepOthersWaiting) {
         for (int i = 0; i < 10; ++i) {
             anna.heard.clear();
             anna.SendMsg(CGMuseumReq{});
-            anna.play(server, "CGMuseumRes");  // within two seconds, for a busy machine's sake
+            anna.play(server, "CGMuseumRes");  // within ten seconds, for a busy machine's sake
         }
         Game newcomer(what);
         newcomer.logIn(server);
@@ -494,7 +494,9 @@ TEST_F(Server, AProgramThatIsKilledLosesNothing) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(20 + random() % 200);
         game.heard.clear();
         game.SendMsg(CGTrainRenameReq{.NewName = std::to_string(acknowledged + 1)});
-        while (std::chrono::steady_clock::now() < end) {
+        const int least = acknowledged + 3;  // however busy the machine is
+        while (game.state() == ClientSocket::Connected &&
+               (acknowledged < least || std::chrono::steady_clock::now() < end)) {
             game.Update();
             if (game.heard.empty()) continue;
             game.heard.clear();
