@@ -18,18 +18,20 @@ int checkReceiver(Player& buyer, int receiver) {
     return receiver && !buyer.other(receiver) ? Error::no_player : 0;
 }
 
-void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source) {
+void deliverGift(Player& buyer, int receiver, GiftShop shop, const GiftGoods& gift, int source) {
     Player& to = receiver ? *buyer.other(receiver) : buyer;
     const bool present = isPresent(buyer, receiver);
     const int kind = static_cast<int>(shop);
     // The league's log has no words for a purchase: it would read as a gift to oneself.
     if (present || shop != GiftShop::SingleLeague) {
-        note(buyer.my<PlayerGifts>().Given, {.Shop = kind, .GoodsId = goods, .Other = to.id, .Time = now()});
+        note(buyer.my<PlayerGifts>().Given,
+             {.Shop = kind, .GoodsId = gift.id, .Other = to.id, .Time = now()});
         note(to.my<PlayerGifts>().Received,
-             {.Shop = kind, .GoodsId = goods, .Other = buyer.id, .Time = now()});
+             {.Shop = kind, .GoodsId = gift.id, .Other = buyer.id, .Time = now()});
     }
-    if (present) announceTo(to, Headline::Present, {buyer.name(), "agid:" + std::to_string(award)});
-    to.award(award, present ? AWARD_SOURCE_SYSTEM_SEND : source);
+    // By its name: the numbers of awards change with the tables, and the news may wait for weeks.
+    if (present) announceTo(to, Headline::Present, {buyer.name(), gift.name});
+    to.award(gift.award, present ? AWARD_SOURCE_SYSTEM_SEND : source);
 }
 
 std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop) {

@@ -13,8 +13,13 @@ enum class GiftShop { Vip, RechargeDaily, Recharge, Task, SingleLeague };  // sa
 inline bool isPresent(const Player& buyer, int receiver) { return receiver && receiver != buyer.id; }
 /// 0, or why nothing can be sent to this id. To be asked before paying.
 int checkReceiver(Player& buyer, int receiver);
-/// Gives the award of goods that were paid for, and notes it in the logs of both.
-void deliverGift(Player& buyer, int receiver, GiftShop shop, int goods, int award, int source);
+/// Of a shop's row.
+struct GiftGoods {
+    int id, award;
+    std::string name;
+};
+/// Gives the award of a gift that was paid for, and notes it in the logs of both.
+void deliverGift(Player& buyer, int receiver, GiftShop shop, const GiftGoods& gift, int source);
 
 std::vector<LoggedGift> giftsOf(const std::vector<LoggedGift>& log, GiftShop shop);
 

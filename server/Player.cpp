@@ -14,7 +14,7 @@
 
 namespace {
 constexpr int kLevelAward = 2;
-constexpr size_t kMostMail = 40;  // the oldest goes; what it told of has been given all the same
+constexpr size_t kMostMail = 40;  // the oldest goes
 constexpr int kFamePoints = 4;
 constexpr int kScoreOfGem = 10;  // a token scores 1
 
@@ -30,6 +30,16 @@ std::pair<int, WireReader> parse(std::string_view frame) {
     header.u16();  // the length
     const int id = header.u16();
     return {id, WireReader(frame.substr(std::min(frame.size(), kFrameHeader)))};
+}
+
+/// What is alike and comes from the same source becomes one sum.
+void addTo(std::vector<CGAwardGettedListElement>& awards, const CGAwardGettedListElement& one) {
+    const auto kind = [](const auto& award) {
+        return std::tie(award.BagId, award.ItemTypeId, award.Data0, award.Source, award.SrcExt);
+    };
+    auto* same = first(awards, [&](const auto& award) { return kind(award) == kind(one); });
+    if (same) same->GetNumber += one.GetNumber;
+    else awards.push_back(one);
 }
 }  // namespace
 
@@ -50,18 +60,24 @@ void Player::keep(std::string frame) {
     mail.push_back({std::move(frame)});
 }
 
+void Player::showAwards(const CGAwardGettedNotice& notice) {
+    if (listens) return push(notice);
+    if (isResident()) return;
+    for (const auto& one : notice.AwardGettedList) addTo(my<PlayerMail>().Awards, one);
+}
+
 /// All awards in one notice: the client opens a box for each.
 void Player::deliverMail() {
     if (!listens) return;
-    CGAwardGettedNotice awards;
-    for (const Letter& letter : std::exchange(my<PlayerMail>().List, {})) {
+    PlayerMail mail = std::exchange(my<PlayerMail>(), {});
+    for (const Letter& letter : mail.List) {
         const auto [id, body] = parse(letter.Frame);
-        CGAwardGettedNotice award;
-        if (id == award.kId && readBody(body, award))
-            std::ranges::copy(award.AwardGettedList, std::back_inserter(awards.AwardGettedList));
+        CGAwardGettedNotice older;  // worlds of older games have them among the letters
+        if (id == older.kId && readBody(body, older))
+            for (const auto& one : older.AwardGettedList) addTo(mail.Awards, one);
         else connection_->sendFrame(letter.Frame);
     }
-    if (!awards.AwardGettedList.empty()) push(awards);
+    if (!mail.Awards.empty()) pushInParts(*this, &CGAwardGettedNotice::AwardGettedList, mail.Awards);
     wasSent_ = true;
 }
 
@@ -262,21 +278,14 @@ void Player::award(const std::vector<int>& groups, int source, int sourceExtra) 
     CGAwardGettedNotice notice;
     auto& list = notice.AwardGettedList;
     for (const int group : groups) {
-        for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec) {
-            auto* award = first(list, [&](const auto& award) {
-                return award.BagId == row->itemType && award.ItemTypeId == row->item &&
-                       award.Data0 == row->extra;
-            });
-            if (!award) {
-                award = &list.emplace_back(CGAwardGettedListElement{.BagId = row->itemType,
-                                                                    .ItemTypeId = row->item,
-                                                                    .Source = source,
-                                                                    .SrcExt = sourceExtra,
-                                                                    .GetData = now(),
-                                                                    .Data0 = row->extra});
-            }
-            award->GetNumber += BigNum(row->amount);
-        }
+        for (const StaticAwardBean* row : StaticMgr::GetAwardVecByGroupId(group)->m_vec)
+            addTo(list, {.BagId = row->itemType,
+                         .ItemTypeId = row->item,
+                         .GetNumber = BigNum(row->amount),
+                         .Source = source,
+                         .SrcExt = sourceExtra,
+                         .GetData = now(),
+                         .Data0 = row->extra});
     }
     for (const auto& award : list) {
         if (award.BagId != BagType_Train) give(award.BagId, award.ItemTypeId, award.GetNumber);

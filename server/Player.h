@@ -66,6 +66,11 @@ class Player {
     void tell(const M& message) {
         hasLists ? push(message) : keep(frameOf(message));
     }
+    /// A question that waits for its answer: who doesn't see the game now is asked by `Rules::onReady`.
+    template <class M>
+    void ask(const M& question) {
+        if (hasLists) push(question);
+    }
     void deliverMail();
     void forgetNewsOf(const std::string& name);  // that waits for the next login
 
@@ -114,7 +119,7 @@ class Player {
     /// Several at once, with one sum of each thing.
     void award(const std::vector<int>& groups, int source, int sourceExtra = 0);
     /// Shows what has been given, now or at the next login.
-    void showAwards(const CGAwardGettedNotice& notice) { listens ? push(notice) : tell(notice); }
+    void showAwards(const CGAwardGettedNotice& notice);
 
     bool isOn(const ServerConnection& connection) const { return connection_ == &connection; }
     void logOut();  // closes the line

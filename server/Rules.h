@@ -56,6 +56,9 @@ class Rules {
     void onReturn(Hook hook) { return_.push_back(std::move(hook)); }
     /// After a login: pushes its lists.
     void onEnter(Hook hook) { enter_.push_back(std::move(hook)); }
+    /// When the client has them all and shows the game: asks what waits for an answer. Boxes that open before
+    /// are closed unseen.
+    void onReady(Hook hook) { ready_.push_back(std::move(hook)); }
     /// A few times a second for who is present, for what time does.
     void regularly(Hook hook) { regular_.push_back(std::move(hook)); }
     /// What renews daily: before a player's first login of a day, or after midnight for who is present.
@@ -86,6 +89,7 @@ class Rules {
     void newPlayer(Player& player) const { run(newPlayer_, player); }
     void returns(Player& player) const { run(return_, player); }
     void enter(Player& player) const { run(enter_, player); }
+    void ready(Player& player) const { run(ready_, player); }
     void regular(Player& player) const { run(regular_, player); }
     void renew(Player& player) const { run(daily_, player); }
     void farewell(Player& player) const { run(farewell_, player); }
@@ -105,7 +109,7 @@ class Rules {
     }
 
     std::map<int, Handler> handlers_;
-    std::vector<Hook> newPlayer_, return_, enter_, regular_, daily_, farewell_;
+    std::vector<Hook> newPlayer_, return_, enter_, ready_, regular_, daily_, farewell_;
     std::vector<TripHook> arrival_;
     std::multimap<std::string, Hook> beginnings_;
     std::map<std::string, WorldHook> foundings_;

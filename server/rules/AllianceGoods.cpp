@@ -236,7 +236,9 @@ void leaveLogs(Player& player) {
     const auto isPlayer = [&](const auto& line) { return line.Playerid == player.id; };
     for (int id = 1; id <= world.peek<AllianceList>().LastID; ++id) {
         std::erase_if(world.record<AllianceShelf>(id).Log, isPlayer);
-        std::erase_if(world.record<AllianceAwards>(id).Log, isPlayer);
+        AllianceAwards& awards = world.record<AllianceAwards>(id);
+        std::erase_if(awards.Log, isPlayer);
+        std::erase_if(awards.Entitled, [&](const AllianceMember& one) { return one.PlayerID == player.id; });
         leaveGroupBuys(world, id, player.id);
     }
 }
@@ -255,10 +257,19 @@ int showAwards(Player& player, Alliance& alliance, const CGGetAllianceAwardReq&,
 
 Days lastSeason() { return calendar::allianceSeason.days(calendar::allianceSeason.number() - 1); }
 
+/// When it has just ended: what counts as a share depends on the member's level.
+void noteEntitled(World& world, const Alliance& alliance) {
+    auto& entitled = world.record<AllianceAwards>(alliance.ID).Entitled;
+    for (const AllianceMember& member : alliance.Members)
+        if (hasEarned(world, alliance, member.PlayerID, lastSeason())) entitled.push_back(member);
+}
+
 int giveAward(Player& player, Alliance& alliance, const CGGiveAwardToSomeoneReq& request) {
     if (request.Type != 1 && request.Type != 2) return Error::bad_request;
-    if (!hasEarned(player.world(), alliance, request.GivePlayerID, lastSeason())) return kNotPossible;
     AllianceAwards& awards = player.world().record<AllianceAwards>(alliance.ID);
+    if (roleIn(alliance, request.GivePlayerID) == Role::None ||
+        !std::ranges::count(awards.Entitled, request.GivePlayerID, &AllianceMember::PlayerID))
+        return kNotPossible;
     int& left = request.Type == 1 ? awards.Num1 : awards.Num2;
     if (left < 1) return Error::items;
     --left;
@@ -290,6 +301,7 @@ void endSeason(World& world, int season) {
         if (won == std::end(promised::kSeasonAwards)) continue;
         awards.Num1 = won->first;
         awards.Num2 = won->second;
+        noteEntitled(world, alliance);
         letResidentAward(world, alliance);
     }
 }
@@ -325,6 +337,9 @@ void letResidentAward(World& world, Alliance& alliance) {
 
 void addAllianceGoodsRules(Rules& rules) {
     rules.onFarewell(leaveLogs);
+    rules.onFounding("season's shares", [](World& world) {  // of a world that is older than the notes
+        for (const Alliance* alliance : alliances(world)) noteEntitled(world, *alliance);
+    });
     rules.onStart(calendar::week, beginWeek);
     rules.onEnd(calendar::allianceGroupBuy, endGroupBuy);
     rules.onEnd(calendar::allianceSeason, endSeason);

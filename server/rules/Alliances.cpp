@@ -215,8 +215,8 @@ int refuse(Player&, Alliance& alliance, const CGRefusedApplicantReq& request) {
     return drop(waiting, id) ? 0 : Error::application_gone;
 }
 
-void pushInvitation(Player& guest, const Alliance& alliance) {
-    guest.push(CGAlliedInviteToJoinNotice{
+void showInvitation(Player& guest, const Alliance& alliance) {
+    guest.ask(CGAlliedInviteToJoinNotice{
         .AlliedID = alliance.ID, .GuestID = guest.id, .AlliedName = alliance.Name});
 }
 
@@ -228,7 +228,7 @@ int invite(Player& player, Alliance& alliance, const CGAlliedInviteToJoinReq& re
         return error == Error::in_alliance ? kHasAlliance : Error::guest_level;
     if (const int error = checkOwnRoom(alliance)) return error;
     if (!has(alliance.Invited, guest->id)) alliance.Invited.push_back({guest->id});
-    pushInvitation(*guest, alliance);
+    showInvitation(*guest, alliance);
     if (guest->isResident())
         guest->actLater(kResidentThinks,
                         CGAlliedInviteAcceptReq{.PlayerID = guest->id, .AlliedID = alliance.ID});
@@ -363,8 +363,10 @@ void addAlliancesRules(Rules& rules) {
     rules.onEnter([](Player& player) {
         player.my<PlayerAlliance>().SeenTm = now();
         announceTo(player);
+    });
+    rules.onReady([](Player& player) {
         for (const Alliance* alliance : alliances(player.world()))
-            if (has(alliance->Invited, player.id)) pushInvitation(player, *alliance);
+            if (has(alliance->Invited, player.id)) showInvitation(player, *alliance);
     });
     rules.daily([](Player& player) {
         const Alliance* own = allianceOf(player);

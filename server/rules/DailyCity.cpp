@@ -138,7 +138,7 @@ auto isInvitation(int kind, int from, int to) {
 
 void showInvitation(Player& guest, const CityInvitation& one) {
     if (!findCrew(guest.world().peek<CityCrews>(), guest.id, one.Kind))
-        guest.tell(CGDailyCityInviteNotice{.PlayerID = one.From, .Dctype = one.Kind});
+        guest.ask(CGDailyCityInviteNotice{.PlayerID = one.From, .Dctype = one.Kind});
 }
 
 int invite(Player& player, const CGDailyCityInviteReq& request) {
@@ -154,7 +154,7 @@ int invite(Player& player, const CGDailyCityInviteReq& request) {
     const bool again = std::ranges::any_of(open, isInvitation(kind, player.id, guest->id));
     const CityInvitation invitation{kind, player.id, guest->id};
     if (!again) open.push_back(invitation);
-    if (guest->listens) showInvitation(*guest, invitation);  // else at the next login of today
+    showInvitation(*guest, invitation);
     if (guest->isResident() && !again)
         guest->actLater(kAnswerMs, CGAnswerDailyCityReq{.IsJoin = 1, .PlayerID = player.id, .Dctype = kind});
     return 0;
@@ -252,8 +252,8 @@ void addDailyCityRules(Rules& rules) {
         player.push(CGDailyCityStationChgNotice{mine.City, mine.Twin1, mine.Twin2});
         showCities(player);  // the client has just forgotten its crews, the player included
     });
-    rules.onEnter([](Player& player) {
-        showCities(player);
+    rules.onEnter(showCities);
+    rules.onReady([](Player& player) {
         for (const CityInvitation& one : player.world().peek<CityCrews>().Invitations)
             if (one.To == player.id) showInvitation(player, one);
     });

@@ -175,7 +175,7 @@ void giveSeasonAwards(World& world, const FightGroup& group, int rank) {
         const auto played = std::ranges::count_if(rounds, [&](const Round& round) {
             return std::ranges::count(round.MyList, member.PlayerID, &Member::PlayerID) > 0;
         });
-        return hasWorked(*world.player(member.PlayerID), member.Num) && 2 * played >= std::ssize(rounds);
+        return hasWorked(*world.player(member.PlayerID), member.Num) && 2 * played >= kRounds;
     };
     const auto levels =
         std::ranges::count_if(promised::kGroupLevels, [&](int from) { return group.Score >= from; });
@@ -240,7 +240,7 @@ int create(Player& player, const CGFightGroupCreateReq& request) {
 void showInvitation(Player& guest, const GroupInvitation& invitation) {
     const FightGroup* group = findIn(guest.world().peek<FightGroups>(), withId(invitation.GroupID));
     if (group && !groupOf(guest))
-        guest.tell(CGFightGroupInviteNotice{.WhoInvite = invitation.From, .Fname = group->Name});
+        guest.ask(CGFightGroupInviteNotice{.WhoInvite = invitation.From, .Fname = group->Name});
 }
 
 int invite(Player& player, const CGFightGroupInviteReq& request) {
@@ -257,7 +257,7 @@ int invite(Player& player, const CGFightGroupInviteReq& request) {
     const bool again =
         std::erase_if(open, [&](const auto& one) { return one.From == player.id && one.To == guest->id; });
     open.push_back({player.id, guest->id, group->ID});
-    if (guest->listens) showInvitation(*guest, open.back());  // else at the next login, if it still holds
+    showInvitation(*guest, open.back());
     if (guest->isResident() && !again)
         guest->actLater(kAnswerMs, CGFightGroupAnswerReq{.IsJoin = 1, .WhoInvite = player.id});
     return 0;
@@ -423,8 +423,8 @@ void addFightGroupsRules(Rules& rules) {
     rules.onStart(calendar::day, pair);
     rules.onEnd(calendar::day, endRound);
     rules.onEnd(calendar::fightSeason, endSeason);
-    rules.onEnter([](Player& player) {
-        showGroup(player);
+    rules.onEnter(showGroup);
+    rules.onReady([](Player& player) {
         for (const GroupInvitation& one : player.world().peek<FightGroups>().Invitations)
             if (one.To == player.id) showInvitation(player, one);
     });

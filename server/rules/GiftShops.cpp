@@ -33,7 +33,7 @@ int buy(Player& player, GiftShop shop, const Row* row, bool allowed, std::vector
         return error;
     }
     ++timesBought(counts, row->id);
-    deliverGift(player, receiver, shop, row->id, row->award,
+    deliverGift(player, receiver, shop, {row->id, row->award, row->name},
                 shop == GiftShop::Vip ? AWARD_SOURCE_VIPWEEKAWARD : AWARD_SOURCE_DAILYGEM);
     return 0;
 }
@@ -91,7 +91,8 @@ int exchange(Player& player, const CGRechargeGiftBuyReq& request) {
     if (rechargeScore(player) < row->price) return Error::score;
     ++timesBought(mine.Bought, row->id);
     mine.Spent += row->price;
-    deliverGift(player, request.ToPlayer, GiftShop::Recharge, row->id, row->award, AWARD_SOURCE_RechargeShop);
+    deliverGift(player, request.ToPlayer, GiftShop::Recharge, {row->id, row->award, row->name},
+                AWARD_SOURCE_RechargeShop);
     return 0;
 }
 

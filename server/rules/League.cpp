@@ -356,7 +356,7 @@ int buy(Player& player, Alliance&, const CGOvosingleGiftBuyReq& request) {
     if (mine.Score < goods.price) return Error::score;
     mine.Score -= goods.price;
     ++timesBought(mine.Bought, goods.id);
-    deliverGift(player, request.ToPlayer, GiftShop::SingleLeague, goods.id, goods.award,
+    deliverGift(player, request.ToPlayer, GiftShop::SingleLeague, {goods.id, goods.award, goods.name},
                 AWARD_SOURCE_AllianceOvosingle);
     return 0;
 }

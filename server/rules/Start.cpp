@@ -3,7 +3,7 @@
 #include "server/Journeys.h"
 #include "server/Platforms.h"
 #include "server/Quests.h"
-#include "server/Rules.h"
+#include "server/World.h"
 #include "server/ZoneCargo.h"
 #include "staticdata/StaticMgr.h"
 
@@ -80,6 +80,7 @@ void pushEverything(Player& player) {
     player.push(CGTrainDataFirstSendFinishNotice{});
     player.hasLists = true;
     player.deliverMail();
+    player.world().rules.ready(player);
 }
 
 int lastForcedStep() {

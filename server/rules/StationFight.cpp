@@ -189,8 +189,7 @@ int checkHelp(World& world, int mainId, int guestId) {
 
 void showInvitation(Player& leader, const FightInvitation& invitation) {
     if (const Alliance* main = findAlliance(leader.world(), invitation.MainID))
-        leader.push(
-            CGAllianceStationFightInviteNotice{.RaName = main->Name, .Inviter = invitation.InviterID});
+        leader.ask(CGAllianceStationFightInviteNotice{.RaName = main->Name, .Inviter = invitation.InviterID});
 }
 
 int invite(Player& player, Alliance& own, const CGAllianceStationFightInviteReq& request) {
@@ -443,8 +442,8 @@ void addStationFightRules(Rules& rules) {
     rules.onEnd(calendar::week, endFight);
     rules.onArrival(scoreArrival);
     rules.onFarewell(leaveFight);
-    rules.onEnter([](Player& player) {
-        showWinners(player);
+    rules.onEnter(showWinners);
+    rules.onReady([](Player& player) {
         const Alliance* own = allianceOf(player);
         if (!own || own->LeaderID != player.id || teamOf(player.world(), own->ID)) return;
         for (const FightInvitation& one : player.world().peek<StationFight>().Invitations)

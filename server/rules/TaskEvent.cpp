@@ -154,7 +154,8 @@ int sendPresent(Player& player, const CGTaskGiftBuyReq& request) {
     if (mine.GiftScore < price) return Error::score;
     ++countOf(mine.Sent, kGoods, goods->id);
     mine.GiftScore -= price;
-    deliverGift(player, request.ToPlayer, GiftShop::Task, goods->id, goods->award, AWARD_SOURCE_TASK);
+    deliverGift(player, request.ToPlayer, GiftShop::Task, {goods->id, goods->award, goods->name},
+                AWARD_SOURCE_TASK);
 
     // The first resident who gets one answers with the smallest.
     if (Player& receiver = *player.other(request.ToPlayer);

@@ -237,12 +237,16 @@ TEST_F(Alliances, ASeasonBringsAwardsByRankOnce) {
     const Cycle& season = calendar::allianceSeason;
     member.pass(ONE_DAY);
     count(*member.player, {.Income = "1000000000000000"});
+    manager.player->info().Level = 10;
+    count(*manager.player, {.Income = 20'000});
     passTo(season.end(season.number()) + kHourMs);
+    manager.player->info().Level = 40;
     const auto won = leader.ask(CGGetAllianceAwardReq{});
     EXPECT_EQ(std::tuple(own().BestRank, won.Num1, won.Num2), std::tuple(1, 3, 5));
     member.hear();
     const int tokens = member.token;
     EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1001, 1}).Res, 2);  // who has earned nothing
+    EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1002, 2}).Res, 0);  // enough for the level of that time
     for (const int result : {0, 0, 0, Error::items})
         EXPECT_EQ(leader.ask(CGGiveAwardToSomeoneReq{1003, 1}).Res, result);
     EXPECT_EQ(member.ask(CGAllianceSendAwardLogReq{}).List.at(0).Playerid, 1003);

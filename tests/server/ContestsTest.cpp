@@ -327,8 +327,9 @@ TEST_F(Contests, HelpIsAskedForAnsweredOnceAndTakesItsPointsAway) {
     EXPECT_EQ(invite(leader, 1003), Error::not_a_leader);
     EXPECT_EQ(answer(outsider, 1001, true), Error::invite_old);
 
+    outsider.logOut();
     EXPECT_EQ(invite(manager, 1004), 0);
-    outsider.hear();
+    outsider.logIn();
     EXPECT_EQ(outsider.last<CGAllianceStationFightInviteNotice>().value().Inviter, 1002);
     EXPECT_EQ(answer(outsider, 1002, false), 0);
     EXPECT_EQ(answer(outsider, 1002, true), Error::invite_old);
@@ -474,7 +475,7 @@ TEST_F(Contests, TheSlowestLineCarriesTheTaskAndEachStepPaysOnce) {
         const int kind = StaticMgr::GetAllianceTaskTrainVec()->at(line - 1)->trainKind;
         earn(outsider, gold, 0, (*std::ranges::find(all, kind, &StaticTrainBean::kind))->id, trips);
     };
-    const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{1}).Res; };
+    const auto buy = [&] { return outsider.ask(CGAllianceTaskTrainShopBuyReq{55}).Res; };
     count(*member.player, {.Income = kFortune, .Trips = 100});
     for (const int line : {1, 2, 3}) drive(line, 5000);
     drive(4, 5000, 0);  // empty trains

@@ -132,22 +132,23 @@ TEST_F(FightGroupRules, FoundingAGroupAnewEveryDayWinsNothing) {
 }
 
 TEST_F(FightGroupRules, ASeasonCrownsItsChampionOnceAndRestocksTheShop) {
+    PlayedGame founder(world, 1003);
     create(anna, "安");
     for (int day = 0; day < 15; ++day) {
         count(*anna.player, {.Income = kFortune});
-        if (day == 8) invite(anna, kBert), join(bert, kAnna);
-        count(*bert.player, {.Income = kFortune});
+        if (day == 8) invite(anna, kBert), join(bert, kAnna), create(founder, "迟");
+        for (PlayedGame* late : {&bert, &founder}) count(*late->player, {.Income = kFortune});
         anna.pass(kDay);
     }
     EXPECT_EQ(group(anna).Win, 14);
     for (const int result : {0, 0, 0, int{Error::sold_out}}) EXPECT_EQ(buy(anna, 1), result);
 
-    const size_t before = trains(anna), latecomers = trains(bert);
+    const size_t before = trains(anna), latecomers = trains(bert) + trains(founder);
     anna.logOut();
     Clock::advance(40 * kDay);
     anna.logIn();
     EXPECT_EQ(trains(anna), before + 1);
-    EXPECT_EQ(trains(bert), latecomers);
+    EXPECT_EQ(trains(bert) + trains(founder), latecomers);
     const auto champion = anna.ask(CGFightGroupWinListReq{1}).List.at(2);
     EXPECT_EQ(std::tie(champion.Sid, champion.Score, champion.PlayerID1), std::tuple(kSeason, 70, kAnna));
     EXPECT_EQ(group(anna).FgScore, 0);

@@ -69,14 +69,14 @@ class Farewell : public testing::Test {
                 arrived(
                     *game->player,
                     {1, 1, 1, StaticMgr::GetAllianceStationFightAwardKV()->m_vec[0]->station, 1'000'000'000});
-            deliverGift(*gone.player, kFriend, GiftShop::Vip, 1, 2, AWARD_SOURCE_VIPWEEKAWARD);
+            deliverGift(*gone.player, kFriend, GiftShop::Vip, {1, 2, "点卷"}, AWARD_SOURCE_VIPWEEKAWARD);
             gone.ask(CGAllianceMemberStationFightSignReq{1});
             gone.ask(CGAllianceGroupBuyReq{.GoodsId = 1});
             gone.ask(CGSvGroupBuyReq{.GoodsId = 1});
             if (day < 7) gone.pass(ONE_DAY);
         }
         fellow.logOut();
-        deliverGift(*gone.player, kFriend, GiftShop::Vip, 1, 2, AWARD_SOURCE_VIPWEEKAWARD);
+        deliverGift(*gone.player, kFriend, GiftShop::Vip, {1, 2, "点卷"}, AWARD_SOURCE_VIPWEEKAWARD);
     }
     const std::string folder = testing::TempDir() + "railway-farewell-" + std::to_string(getpid());
 };

@@ -135,6 +135,12 @@ class PlayedGame : public CGIMsgDispatch {
     void on(CGTokenChangeNotice& notice) override { token += notice.Token; }
     void on(CGExpChangeNotice& notice) override { exp = notice.Exp; }
     void on(CGArrivalNotice& notice) override { arrivals.push_back(notice); }
+    /// The client shows the game now, and closes what has opened before.
+    void on(CGTrainDataFirstSendFinishNotice&) override {
+        for (const int question : {CGAlliedInviteToJoinNotice::kId, CGAllianceStationFightInviteNotice::kId,
+                                   CGFightGroupInviteNotice::kId, CGDailyCityInviteNotice::kId})
+            heard.erase(question);
+    }
 
     bool handle(int id, WireReader body) {
         world_.advance();

@@ -1,3 +1,4 @@
+#include "server/Gifts.h"
 #include "tests/server/PlayedGame.h"
 
 namespace {
@@ -55,6 +56,23 @@ TEST_F(Presents, TheFirstRechargeBringsMoreAndOpensTheGiftShops) {
     const auto today = game.ask(CGRechargeDailyBuyNumReq{});
     EXPECT_TRUE(today.Score == 0 && today.List.empty());
     EXPECT_NE(game.ask(CGRechargeDailyGiftBuyReq{.GoodsId = today.Week * 1000 + 1}).Res, 0);
+}
+
+TEST_F(Presents, WhoComesBackReadsAllThatHeWasGiven) {
+    Store store{""};
+    World world(store, 1);
+    PlayedGame giver(world, 1001, {"rich"}), friendly(world, 1002);
+    constexpr int kWon = 720, kPresents = 50;
+    const auto* row = StaticMgr::GetTaskGiftShopKv()->m_vec.front();
+    friendly.logOut();
+    friendly.player->award(kWon, AWARD_SOURCE_AllianceOvo);
+    for (int i = 0; i < kPresents; ++i)
+        deliverGift(*giver.player, 1002, GiftShop::Task, {row->id, row->award, row->name}, AWARD_SOURCE_TASK);
+    friendly.logIn();
+    const auto told = friendly.last<CGAwardGettedNotice>().value().AwardGettedList;
+    EXPECT_TRUE(std::ranges::count(told, AWARD_SOURCE_AllianceOvo, &CGAwardGettedListElement::Source));
+    EXPECT_EQ(std::ranges::find(told, BagType_Train, &CGAwardGettedListElement::BagId)->GetNumber, kPresents);
+    EXPECT_EQ(friendly.last<CGSystemAnnounceNotice>().value().ParamList.at(1).Param, row->name);
 }
 
 }  // namespace
