@@ -3,9 +3,9 @@ set(generated ${CMAKE_BINARY_DIR}/generated)
 set(net_folder ${CMAKE_SOURCE_DIR}/src/net)
 file(GLOB schemas CONFIGURE_DEPENDS ${folder}/rules/*.txt)
 list(TRANSFORM schemas REPLACE ".*/(.*)\\.txt" "${generated}/server/records/\\1.h" OUTPUT_VARIABLE records)
-add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/State.cpp ${records}
+add_custom_command(OUTPUT ${generated}/server/State.h ${generated}/server/StateFields.h ${generated}/server/State.cpp ${records}
   COMMAND Python3::Interpreter ${net_folder}/generate.py ${net_folder}/messages.txt ${generated}/server ${folder}/state.txt ${schemas}
-  DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt ${schemas}
+  DEPENDS ${net_folder}/generate.py ${net_folder}/messages.txt ${folder}/state.txt ${schemas} ${folder}/WorldFormats.h
   COMMENT "Generating the server's records" VERBATIM)
 
 set(tables ${CMAKE_SOURCE_DIR}/content/tables)

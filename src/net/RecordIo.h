@@ -14,6 +14,9 @@
 template <class R>
 struct Fields;
 
+template <class... R>
+struct RecordTypes {};
+
 struct FieldReader {
     WireReader& in;
     bool oneLine = false;  // for texts: what other people have written

@@ -3,7 +3,7 @@
 
 usage: generate.py messages.txt FOLDER
        generate.py messages.txt FOLDER state.txt [Area.txt ...]
-           records of a server's own, which may hold messages: State.h, records/Area.h, State.cpp
+           records of a server's own, which may hold messages: State.h, records/Area.h, StateFields.h, State.cpp
 """
 import os
 import re
@@ -171,8 +171,8 @@ public:
     return out
 
 
-def fields_h(records, by_name):
-    out = NOTE + '#pragma once\n\n#include "net/RecordIo.h"\n'
+def fields_h(records, by_name, includes=("net/RecordIo.h",)):
+    out = NOTE + "#pragma once\n\n" + "".join(f'#include "{file}"\n' for file in includes)
     for r in records:
         out += f"""
 template <>
@@ -187,10 +187,9 @@ struct Fields<{r.name}> {{
     return out
 
 
-def server_messages(messages):
+def types(name, records):
     """For a test that goes through all of them."""
-    return ("\ntemplate <class...>\nstruct MessageTypes {};\nusing ServerMessages = MessageTypes<\n    " +
-            ",\n    ".join(r.name for r in messages if not r.request) + ">;\n")
+    return f"\nusing {name} = RecordTypes<\n    " + ",\n    ".join(r.name for r in records) + ">;\n"
 
 
 def layout(r, by_name):
@@ -209,18 +208,20 @@ def state(records, by_name, schemas):
         name, below = ("State.h", "net/Messages.h") if not files else (f"records/{area}.h", "server/State.h")
         files[name] = (NOTE.replace("messages", area) + f'#pragma once\n\n#include "{below}"\n' +
                        "".join(struct(r, named=True) for r in own if r.name in names))
-    includes = "".join(f'#include "server/{name}"\n' for name in [*files, "WorldFile.h", "WorldFormats.h"])
-    code = fields_h(own, by_name).replace("#pragma once\n\n", includes).replace("net/RecordIo.h", "net/MessageFields.h") + "\n"
+    inner = {f.record for r in own for f in r.fields}
+    files["StateFields.h"] = (fields_h(own, by_name, ["net/MessageFields.h", *(f"server/{name}" for name in files)]) +
+                              types("SavedRecords", (r for r in own if r.name not in inner)))
+    code = NOTE + '#include "server/StateFields.h"\n#include "server/WorldFile.h"\n\n'
     for r in own:
         code += f"template bool writeRecord(WireWriter&, const {r.name}&);\n"
         code += f"template bool readRecord(WireReader, {r.name}&);\n"
     saved = "".join(sorted(r.name + layout(r, by_name) for r in own))
     format_ = "0x%08x" % (zlib.crc32(saved.encode()) & 0x7fffffff)  # older games look whether it is greater
-    code += f'''
-static_assert(kFormat == {format_},
-              "A saved record has changed. When it is new, has grown at its end, or only calls a field otherwise: "
-              "add {format_} to server/WorldFormats.h. Otherwise see The saved world in docs/server.md");
-'''
+    formats = os.path.join(os.path.dirname(schemas[0]), "WorldFormats.h")
+    if f"{format_}}}" not in open(formats, encoding="utf-8").read():
+        sys.exit(f"{formats}: a saved record has changed. When it is new, only calls a field otherwise, or has grown at its end "
+                 f"and stands in no other: add {format_} as the last format. Else older worlds are lost: see The saved world in "
+                 "docs/server.md")
     code += "\nbool isReadable(std::string_view kind, std::string_view bytes) {\n"
     for r in own:
         code += f'    if (kind == "{r.name}") {{ {r.name} record; return readRecord(WireReader(bytes), record); }}\n'
@@ -297,7 +298,7 @@ def all_files(records, by_name):
     files = {
         "Messages.h": messages_h(records, by_name),
         "Handlers.h": handlers_h(messages),
-        "MessageFields.h": fields_h(records, by_name) + server_messages(messages),
+        "MessageFields.h": fields_h(records, by_name) + types("ServerMessages", (r for r in messages if not r.request)),
         "Dispatch.cpp": dispatch_cpp(messages, by_name),
     }
     for part in range(CODEC_PARTS):

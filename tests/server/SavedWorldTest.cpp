@@ -9,9 +9,11 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <random>
 #include <sstream>
 
+#include "server/StateFields.h"
 #include "server/WorldFormats.h"
 #include "tests/server/PlayedGame.h"
 
@@ -346,6 +348,77 @@ TEST_F(SavedWorld, OneOfTheFirstFormatGoesOn) {
         EXPECT_EQ(game.player->my<PlayerStations>().Stations.StationList.size(), 7u);
         EXPECT_TRUE(game.player->other(kFirstResident));
     }
+}
+
+/// Gives each field its number in the record, and each list one element.
+struct Numbering {
+    int last = 0;
+    void u8(const char*, int& field) { field = ++last; }
+    void u16(const char*, int& field) { field = ++last; }
+    void i32(const char*, int& field) { field = ++last; }
+    void f64(const char*, double& field) { field = ++last; }
+    void big(const char*, BigNum& field) { field = ++last; }
+    void str(const char*, std::string& field) { field = std::to_string(++last); }
+    template <class R>
+    void one(const char*, R& record) {
+        Fields<R>::each(*this, record);
+    }
+    template <class R>
+    void list(const char* name, std::vector<R>& records) {
+        one(name, records.emplace_back());
+    }
+};
+
+template <class R>
+std::string shown(const R& record) {
+    std::string text;
+    FieldPrinter io{text};
+    Fields<R>::each(io, record);
+    return text;
+}
+
+/// A record of some kind as a game has saved it, and what it says.
+struct SavedLine {
+    std::string kind, bytes, text;
+};
+
+/// Returns today's line if it isn't there yet.
+template <class R>
+std::string readAll(const std::vector<SavedLine>& lines, Store& store) {
+    std::string newest;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        if (lines[i].kind != R::kName) continue;
+        newest = lines[i].text;
+        const std::string read = shown(store.peek<R>(static_cast<int>(i)));
+        EXPECT_TRUE(read.starts_with(newest)) << R::kName << newest << "\nis read as" << read;
+    }
+    R today;
+    Numbering numbering;
+    Fields<R>::each(numbering, today);
+    if (newest == shown(today)) return {};
+    WireWriter out;
+    writeRecord(out, today);
+    std::ostringstream line;
+    line << R::kName << ' ' << std::hex << std::setfill('0');
+    for (const unsigned char byte : out.bytes()) line << std::setw(2) << int{byte};
+    return line.str() + shown(today) + '\n';
+}
+
+/// So a record that has grown at its end gets a further line.
+TEST_F(SavedWorld, WhatWasEverSavedIsReadAsItWasMeant) {
+    std::vector<SavedLine> lines;
+    std::ifstream in(TEST_DATA "/records.txt");
+    for (SavedLine line; in >> line.kind >> line.bytes && std::getline(in, line.text);) lines.push_back(line);
+    std::string rows =
+        "BEGIN; CREATE TABLE state (owner INTEGER, kind TEXT, record BLOB); PRAGMA user_version = 1";
+    for (size_t i = 0; i < lines.size(); ++i)
+        rows += "; INSERT INTO state VALUES (" + std::to_string(i) + ", '" + lines[i].kind + "', x'" +
+                lines[i].bytes + "')";
+    sql((rows + "; COMMIT").c_str());
+    Store store(file);
+    ASSERT_TRUE(store.takeNews().empty()) << "a record has changed in another way than at its end";
+    const auto missing = [&]<class... R>(RecordTypes<R...>) { return (readAll<R>(lines, store) + ...); };
+    EXPECT_EQ(missing(SavedRecords{}), "") << "if all others are read well, add this to records.txt";
 }
 
 }  // namespace

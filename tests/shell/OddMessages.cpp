@@ -94,7 +94,7 @@ std::string tellOddly(std::string_view told) {
 }
 
 template <class... M>
-auto tellers(MessageTypes<M...>) {
+auto tellers(RecordTypes<M...>) {
     return std::map<std::string_view, std::string (*)(std::string_view)>{{M::kName, tellOddly<M>}...};
 }
 
