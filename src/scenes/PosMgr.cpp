@@ -60,10 +60,11 @@ void PosMgr::Reset() { shared.reset(); }
 PosMgr::PosMgr(const PValue& file) {
     for (const StaticTrainBean* type : StaticMgr::GetTrainVec()->m_vec) {
         const int id = type->id;
+        const bool hasPicture = !type->picture.empty() && files::exists("pic/train/" + type->picture);
         for (const auto& [act, places] : {std::pair("stop", &stop_), {"run", &run_}}) {
             const PValue &own = file["train"][fmt("t_%d_%s", id, act)],
                          &standIn = file["train"][fmt("t_%d_%s", kStandIn, act)];
-            if (own || standIn) (*places)[id] = parseTrain(*type, own ? own : standIn);
+            if (own || standIn) (*places)[id] = parseTrain(*type, own && hasPicture ? own : standIn);
         }
         if (const PValue& entry = file["carriage"][fmt("x_%d", id)])
             carriages_[id] = parseCarriage(*type, entry);

@@ -72,6 +72,12 @@ TEST_F(OtherTables, ATrainWithoutAPictureHasPlacesForWhoeverGetsIn) {
         EXPECT_FALSE(places->passenger.empty());
         EXPECT_FALSE(places->cargo.empty());
     }
+    const auto entry = [](int type, const char* driver) {
+        return fmt("<key>t_%d_stop</key><dict><key>driver</key><string>%s</string></dict>", type, driver);
+    };
+    const PosMgr known(PValue::parse("<plist><dict><key>train</key><dict>" + entry(kEngine, "{9,-9}") +
+                                     entry(607, "{1,-1}") + "</dict></dict></plist>"));
+    EXPECT_EQ(known.GetStopTrainPos(kEngine)->driver, (Vec2{1, -1})) << "the places of the picture shown";
 }
 
 TEST_F(OtherTables, TheSmallestCitiesHaveABoard) {

@@ -67,6 +67,7 @@ TEST(PlatformLayoutTest, SummariesAndTheCrowdTakeNoRoom) {
 class PosMgrTest : public testing::Test {
  protected:
     static void SetUpTestSuite() {
+        files::addSearchPath(ASSETS);  // trains have their places where they have a picture
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
         StaticMgr::init();
     }
