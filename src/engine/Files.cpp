@@ -58,10 +58,9 @@ bool exists(const std::string& name) { return !fullPath(name).empty(); }
 
 std::string read(const std::string& name) { return readPath(fullPath(name)); }
 
-std::string readPackaged(const std::string& name) { return readPath(packagedPath(name)); }
-
 std::string readReplaced(const std::string& name) {
-    return packagedPath(name) == fullPath(name) ? "" : readPackaged(name);
+    const std::string packaged = packagedPath(name);
+    return packaged == fullPath(name) ? "" : readPath(packaged);
 }
 
 std::string readPath(const std::string& path) {

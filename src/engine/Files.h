@@ -15,7 +15,6 @@ extern std::string (*overridePath)(const std::string& name);
 std::string fullPath(const std::string& name);  // empty when there is no such file
 bool exists(const std::string& name);
 std::string read(const std::string& name);          // missing: empty, no error
-std::string readPackaged(const std::string& name);  // whatever was downloaded
 std::string readReplaced(const std::string& name);  // the packaged file behind a downloaded one, else empty
 std::string readPath(const std::string& path);      // the same for a full path; safe on any thread
 bool writeWhole(const std::string& path, const std::string& bytes);  // beside, then renamed

@@ -62,7 +62,9 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
         if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
     // The built-in server counts with today's tables, and so must its client, whatever another one once sent.
-    StaticMgr::setReader(settings.gate.empty() ? files::readPackaged : files::read, files::readReplaced);
+    // Nor would another one's atlas have today's pictures.
+    if (settings.gate.empty()) files::overridePath = nullptr;
+    StaticMgr::setReader(files::read, files::readReplaced);
     fitScreen();
     director::setWindowIcon("pic/window_icon.png");
     director::setFrameInterval(1.0 / 33);
