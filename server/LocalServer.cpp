@@ -16,7 +16,14 @@ Update findUpdate(const LocalServer::Options& options, const std::string& gateUr
     if (options.updateFolder.empty()) return update;
     for (const auto& entry : fs::recursive_directory_iterator(options.updateFolder, error)) {
         if (!entry.is_regular_file()) continue;
-        update.files.push_back("/" + fs::relative(entry.path(), options.updateFolder).generic_string());
+        const std::string name = "/" + fs::relative(entry.path(), options.updateFolder).generic_string();
+        if (name.starts_with("/ui/") && name.ends_with(".png") &&
+            !fs::exists(fs::path(entry.path()).replace_extension(".plist"))) {
+            log("The update leaves out " + name +
+                ": put its list beside it, or who has an older one sees rubbish");
+            continue;
+        }
+        update.files.push_back(name);
         update.bytes += static_cast<int>(entry.file_size());
     }
     return update;

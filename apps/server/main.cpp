@@ -23,7 +23,8 @@ constexpr const char* kHelp =
     "  --seed N           the same residents and the same luck every time\n"
     "  --ask-real-name    clients have to check the player's name and age\n"
     "  --log              shows every message\n"
-    "  --update FOLDER VERSION  offers these files to clients with older resources\n";
+    "  --update FOLDER VERSION  offers these files to clients with older resources: all that the updates\n"
+    "                     since the release have changed, not only the latest\n";
 
 volatile std::sig_atomic_t stopped = 0;
 }  // namespace

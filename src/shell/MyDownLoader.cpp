@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
+#include <map>
 #include <utility>
 
 #include "base/Log.h"
@@ -26,16 +27,21 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     version_ = update.Version;
     bytes_ = update.Bytes;
     elapsed_ = 0;
+    std::error_code ignored;
     for (const auto& file : update.FileList) {
         if (std::ranges::count(paths_, file.FilePath)) continue;
-        if (resources_.accepts(file.FilePath)) paths_.push_back(file.FilePath);
-        else log("The update names a file outside its folder; it is left out: " + file.FilePath);
+        if (!resources_.accepts(file.FilePath))
+            log("The update names a file outside its folder; it is left out: " + file.FilePath);
+        else if (resources_.holds(file.FilePath, version_))
+            received_ += static_cast<int64_t>(fs::file_size(resources_.folder() + file.FilePath, ignored));
+        else paths_.push_back(file.FilePath);
     }
     curl_global_init(CURL_GLOBAL_DEFAULT);
     worker_ = std::jthread([this](std::stop_token stop) { ThreadRun(std::move(stop)); });
 }
 
-/// A pass over all files; those that failed are tried again in a later one, 5 seconds apart.
+/// A pass over all files; those that failed are tried again in a later one, 5 seconds apart. Nobody waits for
+/// what the server doesn't have: that is left out like a broken file.
 void MyDownLoader::ThreadRun(std::stop_token stop) {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(http::newMulti(), curl_multi_cleanup);
     const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
@@ -48,20 +54,22 @@ void MyDownLoader::ThreadRun(std::stop_token stop) {
             std::erase_if(missing, [&](const std::string& path) {
                 const Fetch result = fetch(multi.get(), path, stop);
                 unwritable |= result == Fetch::Unwritable;
-                return result == Fetch::Whole;
+                return result == Fetch::Whole || result == Fetch::Missing;
             });
         if (missing.empty()) {
-            const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, paths_);
+            std::vector<std::string> good = paths_;
+            const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, good);
             if (!broken.empty() && !std::exchange(secondTry, true)) {  // a proxy's page, perhaps
                 std::error_code ignored;
                 for (const std::string& path : broken) {
                     received_ -= static_cast<int64_t>(fs::file_size(arrivals_ + path, ignored));
                     fs::remove(arrivals_ + path, ignored);
                 }
-                paths_.insert(paths_.end(), broken.begin(), broken.end());
                 missing = broken;
                 continue;
             }
+            isAll_ = broken.empty();
+            paths_ = std::move(good);
         }
         if (alone && (missing.empty() || unwritable)) {
             fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
@@ -81,11 +89,12 @@ bool MyDownLoader::isAlone() {
     return true;
 }
 
-/// The names of files may hold what ends an address.
-static std::string addressOf(std::string file) {
-    for (size_t at = 0; (at = file.find_first_of(" #", at)) != file.npos;)
-        file.replace(at, 1, file[at] == ' ' ? "%20" : "%23");
-    return file;
+/// The names of files may hold what means something else in an address.
+static std::string addressOf(const std::string& file) {
+    static const std::map<char, std::string> kCodes{{' ', "%20"}, {'#', "%23"}, {'%', "%25"}, {'?', "%3F"}};
+    std::string address;
+    for (const char c : file) address += kCodes.contains(c) ? kCodes.at(c) : std::string(1, c);
+    return address;
 }
 
 MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, const std::stop_token& stop) {
@@ -149,7 +158,7 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
     }
     fs::remove(part, problem);
     received_ = before;  // it comes anew
-    if (written && !whole) return Fetch::Later;
+    if (written && !whole) return status / 100 == 4 ? Fetch::Missing : Fetch::Later;
     log("The update can't write " + target);
     return Fetch::Unwritable;
 }
@@ -158,7 +167,7 @@ MyDownLoader::Outcome MyDownLoader::MyUpdate(float seconds) {
     elapsed_ += seconds;
     const Fetch all = fetched_.exchange(Fetch::Later);
     if (all == Fetch::Later) return None;
-    return all == Fetch::Whole && resources_.install(version_, paths_) ? InForce : Failed;
+    return all == Fetch::Whole && resources_.install(version_, paths_, isAll_) ? InForce : Failed;
 }
 
 float MyDownLoader::GetProgressPer() const {

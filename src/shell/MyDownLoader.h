@@ -30,11 +30,12 @@ class MyDownLoader {
  private:
     void ThreadRun(std::stop_token stop);
     bool isAlone();
-    enum class Fetch { Whole, Later, Unwritable };
+    enum class Fetch { Whole, Later, Missing, Unwritable };
     Fetch fetch(void* multi, const std::string& path, const std::stop_token& stop);
 
     Resources& resources_;
     std::vector<std::string> paths_;
+    bool isAll_ = true;  // nothing was left out
     std::string baseUrl_, arrivals_;
     std::unique_ptr<DIR, int (*)(DIR*)> folder_{nullptr, closedir};  // locked while files come into it
     int version_ = 0, bytes_ = 0;

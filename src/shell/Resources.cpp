@@ -62,6 +62,8 @@ Resources::Resources(std::string folder) : folder_(std::move(folder)) {
 
 /// Asks the game's own readers, save where they would take long or make do with a part of the file.
 static bool isReadable(const std::string& path) {
+    std::error_code ignored;
+    if (!fs::is_regular_file(path, ignored)) return false;
     std::string bytes = files::readPath(path);
     const auto is = [&](const char* kind) { return path.ends_with(kind); };
     const auto has = [&](const char* text) { return bytes.find(text) != bytes.npos; };
@@ -76,20 +78,25 @@ static bool isReadable(const std::string& path) {
 std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
                                                    std::vector<std::string>& paths) {
     // A list would cut up another picture than its own. The pages of fonts may have any names.
-    const auto group = [](const std::string& path) {
+    const auto pair = [](const std::string& path) {
         return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
     };
-    std::set<std::string> broken;
+    // What one atlas no longer has may have moved to another.
+    const auto group = [&](const std::string& path) {
+        return path.starts_with("/ui/") ? "/ui/" : pair(path);
+    };
+    std::set<std::string> pairs, groups;
     for (const std::string& path : paths) {
         if (isReadable(folder + path)) continue;
-        log("The update's " + path + " is broken");
-        broken.insert(group(path));
+        log("The update's " + path + " is broken or missing");
+        pairs.insert(pair(path));
+        groups.insert(group(path));
     }
-    const auto out = std::ranges::stable_partition(
-        paths, [&](const std::string& path) { return !broken.contains(group(path)); });
-    std::vector<std::string> leftOut(out.begin(), out.end());
-    paths.erase(out.begin(), out.end());
-    return leftOut;
+    std::vector<std::string> again;
+    std::ranges::copy_if(paths, std::back_inserter(again),
+                         [&](const std::string& path) { return pairs.contains(pair(path)); });
+    std::erase_if(paths, [&](const std::string& path) { return groups.contains(group(path)); });
+    return again;
 }
 
 /// Earlier games took whatever came. What is broken is asked for again, with all that is newer than the
@@ -97,8 +104,9 @@ std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
 void Resources::checkOnce() {
     if (versions_[kChecked].integer() == GetLocalResVersionNumber()) return;
     std::vector<std::string> files = GetReloadResList();
-    for (const std::string& broken : leaveOutBroken(folder_, files)) {
-        versions_.entries[kFiles].entries.erase(broken);
+    if (!leaveOutBroken(folder_, files).empty()) {
+        std::erase_if(versions_.entries[kFiles].entries,
+                      [&](const auto& file) { return !std::ranges::count(files, file.first); });
         versions_.entries[kVersion] = versions_[kPackage];
     }
     versions_.entries[kChecked] = versions_[kVersion];
@@ -115,6 +123,11 @@ int Resources::GetLocalResVersionNumber() const { return static_cast<int>(versio
 
 std::string Resources::GetAbsolutePath(const std::string& name) const {
     return versions_[kFiles].entries.contains("/" + name) ? folder_ + "/" + name : "";
+}
+
+bool Resources::holds(const std::string& path, int version) const {
+    std::error_code ignored;
+    return versions_[kFiles][path].integer() == version && fs::exists(folder_ + path, ignored);
 }
 
 std::vector<std::string> Resources::GetReloadResList() const {
@@ -146,7 +159,7 @@ std::string Resources::arrivals(int version) const {
     return folder_ + "/" + name;
 }
 
-bool Resources::install(int version, const std::vector<std::string>& paths) {
+bool Resources::install(int version, const std::vector<std::string>& paths, bool isAll) {
     const std::string from = arrivals(version), replaced = from + ".old";
     std::vector<std::pair<std::string, std::string>> moves;  // to be taken back, should one fail
     const auto move = [&](const std::string& source, const std::string& target) {
@@ -159,7 +172,8 @@ bool Resources::install(int version, const std::vector<std::string>& paths) {
     };
 
     const PValue before = versions_;
-    versions_.entries[kVersion] = versions_.entries[kChecked] = PValue(std::to_string(version));
+    if (isAll) versions_.entries[kVersion] = PValue(std::to_string(version));
+    versions_.entries[kChecked] = versions_[kVersion];
     std::error_code ignored;
     const auto putIn = [&](const std::string& path) {
         versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));
@@ -169,7 +183,8 @@ bool Resources::install(int version, const std::vector<std::string>& paths) {
     };
     const bool done = std::ranges::all_of(paths, putIn) && save();
     if (done) {
-        fs::remove_all(from, ignored);
+        if (isAll) fs::remove_all(from, ignored);
+        else incomplete_ = version;
     } else {
         versions_ = before;
         for (auto back = moves.rbegin(); back != moves.rend(); ++back)

@@ -1,6 +1,7 @@
 // Downloaded copies of the game's files, which stand in for the packaged ones, and the version they make up.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,8 @@
 
 class Resources {
  public:
+    /// A release with changed pictures or texts takes a number above that of the last update, or players keep
+    /// the update's files in place of the new ones.
     static constexpr int kPackagedVersion = 10427;
 
     /// Opens what earlier runs have fetched; copies that belong to an older package are deleted.
@@ -28,14 +31,19 @@ class Resources {
     std::vector<std::string> atlases() const;
     /// Where the files of an update are collected; what belongs to another one is deleted.
     std::string arrivals(int version) const;
-    /// All of them have arrived: they are in force from now on. False: none is, and the old ones are whole.
-    bool install(int version, const std::vector<std::string>& paths);
+    /// They have arrived, and are in force from now on. False: none is, and the old ones are whole. Unless
+    /// they are all of the update, the next start of the game asks for it again.
+    bool install(int version, const std::vector<std::string>& paths, bool isAll);
+    /// It is in force as this version of the update brought it.
+    bool holds(const std::string& path, int version) const;
+    /// The update that this run has fetched, save for its broken files: no further login waits for them.
+    std::optional<int> incomplete() const { return incomplete_; }
 
     /// A name from outside may become a file only if it stays in the folder, whatever links lie there, and is
     /// none of our own books.
     bool accepts(const std::string& path) const;
-    /// Takes from the list what no reader of the game could use, so that the good files that it would replace
-    /// stay in force, and returns it. Safe on any thread.
+    /// Takes from the list what no reader of the game could use, with all that goes with it, so that the good
+    /// files that it would replace stay in force. Returns what to fetch again. Safe on any thread.
     static std::vector<std::string> leaveOutBroken(const std::string& folder,
                                                    std::vector<std::string>& paths);
 
@@ -44,4 +52,5 @@ class Resources {
     bool save() const;
     std::string folder_;
     PValue versions_;
+    std::optional<int> incomplete_;
 };

@@ -30,8 +30,9 @@ void SocketLogin::logIn(const Identity& who) {
 
 void SocketLogin::on(CLResourceVerRes& update) {
     endWaiting();
-    if (update.Bytes > 0) return g_pMain->GetMdl()->DoWork(update);
-    if (update.Bytes == 0) return g_pMain->DoReplaceLoadRes(false);
+    if (update.Bytes > 0 && update.Version != Resources::shared().incomplete())
+        return g_pMain->GetMdl()->DoWork(update);
+    if (update.Bytes >= 0) return g_pMain->DoReplaceLoadRes(false);
     g_pMain->endLogin();  // or the box of a lost line would cover the one that leads to the update
     MyGate::Shared()->TipsDownLoadFullClient(update.BaseUrl);
 }

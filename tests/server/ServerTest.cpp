@@ -367,6 +367,7 @@ TEST_F(Server, AnswersOverHttp) {
     const auto folder = std::filesystem::path(kWorld).parent_path() / "update";
     std::filesystem::create_directories(folder / "ui");
     std::ofstream(folder / "ui/pos.plist") << "new positions\n";
+    std::ofstream(folder / "ui/alone.png") << "an older list would cut it up";
     LocalServer server({.updateFolder = folder, .updateVersion = 10428});
     EXPECT_THAT(httpGet(server, "/res/ui/pos.plist"), HasSubstr("\r\n\r\nnew positions\n"));
     for (const char* wrong : {"/res/../world.db", "/res/", "/res/nothing", "/", ""}) {

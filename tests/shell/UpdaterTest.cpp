@@ -138,12 +138,15 @@ TEST_F(UpdaterTest, CancelledAtOnce) {
             << entry.path();
 }
 
-TEST_F(UpdaterTest, AnErrorPageIsNoFile) {
+TEST_F(UpdaterTest, AnErrorPageIsNoFileAndNobodyWaitsForOne) {
     server.files = {{"/a", "first"}};
-    download({"/missing", "/a"},
-             [&] { return server.asked.size() == 2 && fs::exists(mine + "/incoming-10500/a"); });
-    EXPECT_FALSE(done);
-    EXPECT_FALSE(fs::exists(mine + "/incoming-10500/missing"));
+    download({"/missing", "/a"});
+    EXPECT_TRUE(done);
+    EXPECT_THAT(server.asked, ElementsAre("/missing", "/a", "/missing"));
+    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a"));
+    server.files["/missing"] = "found";
+    download({"/missing", "/a"});
+    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a", "/missing"));
 }
 
 TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
@@ -219,9 +222,9 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
 }
 
 TEST_F(UpdaterTest, NamesMayHoldWhatEndsAnAddress) {
-    server.files = {{"/fonts/my%20letters%231", "ABC"}};
-    download({"/fonts/my letters#1"});
-    EXPECT_EQ(readFile(mine + "/fonts/my letters#1"), "ABC");
+    server.files = {{"/fonts/my%20letters%231%3F%2520", "ABC"}};
+    download({"/fonts/my letters#1?%20"});
+    EXPECT_EQ(readFile(mine + "/fonts/my letters#1?%20"), "ABC");
 }
 
 TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
@@ -266,6 +269,59 @@ TEST_F(UpdaterTest, ABrokenFileTakesNoGoodOneAway) {
     }
 }
 
+/// The server lists what has changed since the version that the client names.
+TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
+    struct Case {
+        std::string broken;
+        std::vector<std::string> all, before;  // what is in force until the repair
+        std::vector<std::string> again;        // what every start asks for until then
+    };
+    const std::string atlas = "/ui/loading_01", half = "/ui/loading_02";  // of what was one atlas
+    const std::string letters = "/fonts/a.png", table = "/static_data/StaticGoods.js";
+    const std::vector<Case> cases{
+        {half + ".png",
+         {table, atlas + ".plist", atlas + ".png", half + ".plist", half + ".png"},
+         {table},
+         {half + ".plist", half + ".png"}},
+        {letters, {"/fonts/a.fnt", letters, table}, {table}, {"/fonts/a.fnt", letters}}};
+    for (const Case& now : cases) {
+        SCOPED_TRACE(now.broken);
+        fs::remove_all(mine);
+        std::map<std::string, int> changed;
+        for (const std::string& file : now.all) {
+            server.files[file] = readFile(ASSETS + file);
+            changed[file] = 10500;
+        }
+        server.files["/fonts/a.fnt"] = fontOf("a.png");
+        server.files[letters] = readFile(ASSETS "/pic/tip12years.png");
+        const auto logIn = [&] {
+            server.asked.clear();
+            std::vector<std::string> list;
+            for (const auto& [file, since] : changed)
+                if (since > Resources(mine).GetLocalResVersionNumber()) list.push_back(file);
+            if (!list.empty()) download(list);
+            std::ranges::sort(server.asked);
+        };
+
+        const std::string whole = server.files[now.broken];
+        server.files[now.broken].resize(whole.size() / 2);
+        version = 10500;
+        logIn();
+        for (int logins = 0; logins < 2; ++logins) {
+            EXPECT_EQ(Resources(mine).GetReloadResList(), now.before);
+            logIn();
+            EXPECT_EQ(server.asked, now.again);
+        }
+
+        server.files[now.broken] = whole;
+        changed[now.broken] = version = 10501;
+        logIn();
+        EXPECT_EQ(Resources(mine).GetReloadResList(), now.all);
+        logIn();
+        EXPECT_THAT(server.asked, ElementsAre());
+    }
+}
+
 TEST_F(UpdaterTest, APageInPlaceOfAFileIsAskedForAgain) {
     const std::string picture = readFile(ASSETS "/pic/tip12years.png");
     server.files = {{"/pic/a.png", "<html>Look at this</html>"}};
@@ -277,14 +333,14 @@ TEST_F(UpdaterTest, APageInPlaceOfAFileIsAskedForAgain) {
 }
 
 TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
-    for (const char* file : {"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"})
+    for (const char* file : {"/ui/loading_01.png", "/ui/loading_01.plist", "/pic/tip12years.png"})
         server.files[file] = readFile(ASSETS + std::string(file));
-    download({"/ui/loading_01.png", "/ui/loading_01.plist", "/ui/loading_02.png"});
+    download({"/ui/loading_01.png", "/ui/loading_01.plist", "/pic/tip12years.png"});
     std::string books = readFile(mine + "/resource_version.plist");
     write(mine + "/resource_version.plist", books.replace(books.find("checked"), 7, "unknown"));
     write(mine + "/ui/loading_01.png", "");
     for (int starts = 0; starts < 2; ++starts)
-        EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/ui/loading_02.png"));
+        EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/pic/tip12years.png"));
     EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion) << "it comes again";
 }
 
@@ -338,10 +394,11 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
     EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
 
-    // Somebody else's tables don't rule the server in the program.
+    // Somebody else's files don't rule the server in the program.
     startGame({.offscreen = true}, [](const Settings&) { return std::optional<std::string>(""); });
     StaticMgr::ReInit();
     EXPECT_EQ(StaticMgr::GetProvinceVec()->m_vec[0]->name, "京津冀");
+    EXPECT_EQ(files::readReplaced("pic/open_station_ui.png"), "");
 }
 
 /// New goods have their pictures in an atlas that no version of the game knows; a later one takes some over.
@@ -408,15 +465,29 @@ TEST_F(UpdatedGameTest, AFailedUpdateSaysSoAndEveryNewLoginCanDownload) {
     EXPECT_TRUE(until([] { return Resources::shared().GetLocalResVersionNumber() == 10429; }, 10'000));
 }
 
+TEST_F(UpdatedGameTest, WhoeverLosesTheLineDoesNotWaitForABrokenFileAgain) {
+    offer("/pic/a.png", "half of it");
+    start();
+    director::isWaiting = [] { return true; };
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 京津冀"));
+    const std::string fetched = folder + "MyResource/incoming-10428/pic/a.png";
+    ASSERT_TRUE(fs::remove(fetched));
+    world->gameLine.cutAll();
+    ASSERT_TRUE(play("until 健康游戏忠告\nuntil 京津冀"));
+    EXPECT_FALSE(fs::exists(fetched));
+}
+
 TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
     for (const char* file : {"/a", "/b", "/c", "/d"}) offer(file, "new");
-    fs::remove(world->gate.files + "/d");  // so that the download can't end before the line does
+    const Listener silent;  // so that the download can't end before the line does
+    const std::string files =
+        std::exchange(world->login.update.baseUrl, "http://127.0.0.1:" + std::to_string(silent.port()));
     start();
     director::isWaiting = [] { return true; };
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
-    ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource/incoming-10428/a"); }));
+    ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource/incoming-10428.part"); }));
     world->loginLine.cutAll();
-    write(world->gate.files + "/d", "new");
+    world->login.update.baseUrl = files;
     EXPECT_TRUE(play("until 连接服务器失败\ntap 重试\nuntil 京津冀"));
     EXPECT_EQ(Resources::shared().GetReloadResList().size(), 4u);
 }
