@@ -70,6 +70,18 @@ void startQuest(Player& player, int id) {
     pushQuest(player, *quest);
 }
 
+/// On with the main line, also for who was past a quest before there was one.
+void followMainLine(Player& player) {
+    int next = 0;
+    for (const CGMissionListElement& quest : player.peek<PlayerQuests>().List) {
+        const StaticQuestBean& row = orEmpty(StaticMgr::GetQuest(quest.MissionTypeID));
+        if (row.type != QuestType_Normal) continue;
+        if (quest.State == QuestState_Processing) return;
+        if (row.next && !questOf(player, row.next)) next = row.next;
+    }
+    startQuest(player, next);
+}
+
 BigNum target(const StaticQuestBean& quest) { return BigNum(quest.amount); }
 
 BigNum owned(Player& player, const StaticAwardBean& item) {
@@ -129,7 +141,7 @@ int completeQuest(Player& player, const CGMissionCompleteReq& request) {
     pushQuest(player, *quest);
     if (row->goal == QuestSubType_Boss) openProvince(player, *row);
     player.award(row->award, AWARD_SOURCE_MISSION);
-    startQuest(player, row->next);
+    followMainLine(player);
     return 0;
 }
 
@@ -205,6 +217,7 @@ void addQuestsRules(Rules& rules) {
                       [](const auto& quest) { return quest.MissionTypeID == kFirstQuest; });
         startQuest(player, kNewStationQuest);
     });
+    rules.onReturn(followMainLine);
     rules.regularly(watchDeeds);
     rules.on<CGMissionCompleteReq>(completeQuest);
     rules.on<CGDailyFinalRewardReq>(takeFinalAward);

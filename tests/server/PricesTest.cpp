@@ -476,7 +476,8 @@ TEST_F(Prices, OfWhatIsSold) {
     int spent = 0;
     for (const auto* cost : *StaticMgr::GetNaEquipLvupCostVec(2)) spent += cost->kind ? 0 : cost->amount;
     costs(CGNaEquipSellReq{piece.Gid}, {}, {{kEquipMaterial, 5 + spent / 2}});
-    const int station = StaticMgr::GetStationVec()->m_vec.back()->id;
+    const auto isFree = [&](const StaticStationBean* row) { return !me.station(row->id); };
+    const int station = (*std::ranges::find_if(StaticMgr::GetStationVec()->m_vec, isFree))->id;
     me.my<PlayerStations>().Stations.StationList.push_back({.StationID = station, .Level = 3});
     costs(CGCloseStationReq{station}, {}, {{kGold, Func::GetStationSoldGold(station, 3)}});
 }

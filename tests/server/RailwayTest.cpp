@@ -463,6 +463,30 @@ TEST_F(Rails, BeatenBossOpensHisProvince) {
     EXPECT_EQ(game.ask(CGOpenNewStationReq{.StationID = target}).Res, 0);
 }
 
+TEST_F(Rails, WhoIsThroughWithTheMainLineGetsItsNewQuests) {
+    PlayedGame game(store);
+    constexpr int kInside = 31, kLast = 46;
+    auto& quests = game.player->my<PlayerQuests>().List;
+    quests.clear();
+    for (int id = 1; id; id = StaticMgr::GetQuest(id)->next)
+        if (id != kInside && id != kLast)
+            quests.push_back({.MissionTypeID = id, .State = QuestState_Complete});
+    const auto current = [&] {
+        return std::ranges::find_if(quests, [](const CGMissionListElement& quest) {
+            return quest.State == QuestState_Processing &&
+                   StaticMgr::GetQuest(quest.MissionTypeID)->type == QuestType_Normal;
+        });
+    };
+    game.logIn();
+    for (const int id : {kLast, kInside}) {
+        ASSERT_NE(current(), quests.end());
+        EXPECT_EQ(current()->MissionTypeID, id);
+        current()->Progress = BigNum(StaticMgr::GetQuest(id)->amount);
+        EXPECT_EQ(game.ask(CGMissionCompleteReq{.MissionTypeID = id}).Res, 0);
+    }
+    EXPECT_EQ(current(), quests.end());
+}
+
 TEST_F(Rails, OnlyTheDismissedCaptainGoes) {
     PlayedGame game(store);
     game.player->info().Rmb = 1'000'000;
