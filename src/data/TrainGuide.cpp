@@ -28,6 +28,7 @@ void TrainGuide::Init(const CGGuideNotice& notice) {
 }
 
 bool TrainGuide::InitForceGuide() {
+    if (province_) return true;
     const std::vector<int>& stations = railway_.stations().ids();
     province_ = stations.size() < 3 ? nullptr : Func::GetStartProvince(stations[0], stations[1], stations[2]);
     const StaticGuideBean* first = StaticMgr::GetGuide(kFirstStep);
@@ -62,16 +63,16 @@ void TrainGuide::skipForceGuide() {
     host_.leaveForceGuide(last ? last->id : kFirstStep);
 }
 
+int TrainGuide::city() const {
+    const int id = province_ && current_ ? current_->id : 0;
+    return id == 3 || id == 14 ? province_->stations[0] : id == 6 ? province_->stations[1] : InvalidID;
+}
+
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     current_ = step;
     aside_ = nullptr;
     shown_ = true;
-    const int id = step->id;
-    const int station = !province_            ? InvalidID
-                        : id == 3 || id == 14 ? province_->stations[0]
-                        : id == 6             ? province_->stations[1]
-                                              : InvalidID;
-    host_.showGuide(*step, station);
+    host_.showGuide(*step, city());
 }
 
 void TrainGuide::ShowStep(int id) {

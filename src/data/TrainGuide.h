@@ -37,7 +37,7 @@ class TrainGuide {
 
     void Init(const CGGuideNotice& notice);
     /// Sets up the first trains and goods and shows the first step. False when the player's stations don't
-    /// fit a province: the guide then counts as passed.
+    /// fit a province: the guide then counts as passed. One that has begun goes on.
     bool InitForceGuide();
     /// For a player whom it can't lead.
     void skipForceGuide();
@@ -57,6 +57,8 @@ class TrainGuide {
     /// Answers a request in place of the server. False: nobody will answer it.
     bool VirtualNetMessage(int id, const void* record);
 
+    /// The one that a forced step is about, or InvalidID.
+    int city() const;
     /// The step on the screen, or null.
     const StaticGuideBean* shown() const { return aside_ ? aside_ : shown_ ? current_ : nullptr; }
 

@@ -117,7 +117,9 @@ void GamePlayer::ReqGetAward(int source, int sourceExtra) {
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {
     awards_.AddAgn(std::move(notice));
-    if (!panel::AwardTipsListUI::isShown() && awards_.NextAgleVec()) panel::AwardTipsListUI::open();
+    // The first guide would lie over it, so it comes after that.
+    if (guidePassed() && !panel::AwardTipsListUI::isShown() && awards_.NextAgleVec())
+        panel::AwardTipsListUI::open();
     changes.report(Change::Awards);
 }
 

@@ -24,11 +24,14 @@ constexpr float kTrainsEvery = 0.5f;  // seconds
 constexpr float kLeastBoss = 0.85f;   // his scale on the screen
 constexpr int kFirstStation = 47;     // where a map without a player looks
 
-/// Where cities lie close together, the one whose middle is nearest takes the tap.
+/// Where cities lie close together, the one whose middle is nearest takes the tap. In the first guide it is
+/// the one in whose ring the others stand, too.
 class CityMenu : public MyMenu {
  public:
-    using MyMenu::MyMenu;
+    CityMenu(const std::vector<MenuItem*>& cities, std::function<MenuItem*()> ringed)
+        : MyMenu(cities), ringed_(std::move(ringed)) {}
     MenuItem* itemAt(const Touch& touch) override {
+        if (MenuItem* only = ringed_()) return only;
         MenuItem* best = nullptr;
         float nearest = 0;
         for (const auto& child : children()) {
@@ -41,6 +44,9 @@ class CityMenu : public MyMenu {
         }
         return best;
     }
+
+ private:
+    std::function<MenuItem*()> ringed_;
 };
 
 /// The boss quest that is in progress, or null.
@@ -188,7 +194,11 @@ void ChinaMap::DrawStation() {
         stations_[station->id()] = station;
         buttons.push_back(station->GetMyBtn());
     }
-    stationMenu_ = make<CityMenu>(buttons);
+    stationMenu_ = make<CityMenu>(buttons, [this]() -> MenuItem* {
+        const bool guided = hasHub() && !hub().guidePassed();
+        const Station* city = guided ? GetStationByID(hub().guide.city()) : nullptr;
+        return city ? city->GetMyBtn() : nullptr;
+    });
     stationMenu_->setTouchMode(TouchMode::None);  // the map hands it the touches that don't move it
     stationLayer_->add(stationMenu_, 10);
 }

@@ -95,7 +95,8 @@ void SceneStationPlatform::RefreshData() {
         items.push_back({item->goods.EndStationID, !item->GetLoaded() && isLetThrough(*item)});
     }
     const PlatformLayout row = PlatformLayout::of(items, [&](int destination) {
-        return hub().info.Level >= kSummaryLevel && !opened_[station].contains(destination);
+        return hub().info.Level >= kSummaryLevel && hub().guidePassed() &&
+               !opened_[station].contains(destination);
     });
 
     const auto& figures = figures_.show(goods);

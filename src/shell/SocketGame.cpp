@@ -81,11 +81,13 @@ void SocketGame::connectHub() {
 
 void SocketGame::playerKnown(CGPlayerInfoNotice& player) {
     if (!railway()) return;
-    if (needsNewHub(receiver(), player_ ? &*player_ : nullptr, player)) railway()->newHub();
+    const bool isNew = needsNewHub(receiver(), player_ ? &*player_ : nullptr, player);
+    if (isNew) railway()->newHub();
+    else player.IsPassGuide |= player_->IsPassGuide;  // the server may not have heard of its end yet
     player_ = player;
     connectHub();
     receiver()->on(player);
-    g_pMain->InitUI(false);
+    if (isNew || player.IsPassGuide) g_pMain->InitUI(false);  // else the first guide goes on where it is
 }
 
 void SocketGame::guided(CGGuideNotice& guide) {

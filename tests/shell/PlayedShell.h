@@ -155,6 +155,24 @@ class PlayedShell : public testing::Test {
         return script::play(in);
     }
     static bool reads(const std::string& text) { return script::tree().find(text) != std::string::npos; }
+    struct Shown {
+        std::string text;
+        Rect box;
+    };
+    /// The buttons, texts and pictures on the screen, back to front.
+    static std::vector<Shown> shown() {
+        std::vector<Shown> all;
+        std::istringstream tree(script::tree());
+        for (std::string line; std::getline(tree, line);) {
+            constexpr std::string_view kText = "\"text\":\"", kBox = "\",\"x\":";
+            const size_t text = line.find(kText) + kText.size(), box = line.find(kBox, text);
+            Rect at;
+            if (box != line.npos && std::sscanf(line.c_str() + box, "\",\"x\":%f,\"y\":%f,\"w\":%f,\"h\":%f",
+                                                &at.x, &at.y, &at.w, &at.h) == 4)
+                all.push_back({line.substr(text, box - text), at});
+        }
+        return all;
+    }
     static bool until(const std::function<bool()>& there, int64_t ms = 60'000) {
         for (const int64_t end = Clock::steadyMs() + ms; !there(); director::frame())
             if (Clock::steadyMs() > end) return false;

@@ -159,6 +159,8 @@ void MainPanel::CheckLoginOpen() {
     if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
+    if (hub().guidePassed() && !panel::AwardTipsListUI::isShown() && hub().NextAgleVec())
+        panel::AwardTipsListUI::open();  // for what came during the first guide
 }
 
 /// Each dialog opens when the one before it has been closed, once after a login.
