@@ -22,7 +22,8 @@ void open(Player& player, double commodity) {
             std::ranges::find(orders.List, PELU_ORDER_SHOWTAG_HIDE, &CGPeluOrderListElement::Status);
         orders.List.erase(unpaid == orders.List.end() ? orders.List.begin() : unpaid);
     }
-    orders.List.push_back({.OrderID = static_cast<double>(++orders.LastID),
+    // The platform knows an order by its number alone, so no two players have the same.
+    orders.List.push_back({.OrderID = player.id * 100'000.0 + ++orders.LastID,
                            .Coid = row->id,
                            .Added = now(),
                            .Status = PELU_ORDER_SHOWTAG_HIDE});
@@ -34,13 +35,15 @@ void open(Player& player, double commodity) {
 void deliver(Player& player, double id) {
     auto& orders = player.my<PlayerOrders>().List;
     const auto order = std::ranges::find(orders, id, &CGPeluOrderListElement::OrderID);
-    if (order == orders.end() || order->Status == PELU_ORDER_SHOWTAG_DISPATCHED) return;
+    if (order == orders.end()) return;
+    const auto tell = [&] { player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}}); };
+    if (order->Status == PELU_ORDER_SHOWTAG_DISPATCHED) return tell();  // the news of it was lost
     order->Status = PELU_ORDER_SHOWTAG_DISPATCHED;
     if (const StaticCommodityBean* row = StaticMgr::GetCommodity(order->Coid)) {
         player.addGems(row->amount);
         count(player, {.Recharged = row->amount});
     }
-    player.push(CGPeluOrderOptRes{.Res = kStatusNews, .List = {*order}});
+    tell();
     giveForRecharge(player);
 }
 

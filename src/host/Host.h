@@ -38,6 +38,12 @@ class HostAnswer : public HostCall<Args...> {
     }
 };
 
+/// Is noted at once: there may be no game to hear of it, or the phone may end the one that sleeps.
+struct PaymentAnswer : HostAnswer<int64_t, bool> {
+    using HostAnswer::operator=;
+    void operator()(int64_t order, bool paid) const;
+};
+
 /// Tells the platform's message box what to offer.
 enum HostBox {
     HOST_BOX_PLAIN = 0,
@@ -78,10 +84,10 @@ struct HostAnswers {
     HostAnswer<> ReTry, Exit, OpenUpdateUrl;  // what the player chose in a message box
     /// Player, name, head picture, three numbers of the profile, distance, the player's own.
     HostAnswer<int, Text, Text, int, int, int, Text, bool> PutPeluUserInfo;
-    HostAnswer<int64_t, bool> BuyProductResult;  // order, paid
-    HostAnswer<bool, Text> SetLocalInfo;         // agreement accepted, channel
-    HostAnswer<bool> SetLocalShiMingState;       // this user has shown a real name before
-    HostAnswer<int> KeyboardWillShow;            // its height in the window's pixels
+    PaymentAnswer BuyProductResult;         // order, paid
+    HostAnswer<bool, Text> SetLocalInfo;    // agreement accepted, channel
+    HostAnswer<bool> SetLocalShiMingState;  // this user has shown a real name before
+    HostAnswer<int> KeyboardWillShow;       // its height in the window's pixels
     HostAnswer<> KeyboardWillHide;
 };
 

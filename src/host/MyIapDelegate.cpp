@@ -16,7 +16,6 @@ MyIapDelegate& MyIapDelegate::shared() {
 
 MyIapDelegate::MyIapDelegate() {
     hostAnswers.BuyProductResult = [this](int64_t orderId, bool paid) {
-        if (paid) unconfirmed.insert(orderId);
         if (onPaid) onPaid(orderId, paid);
     };
 }

@@ -3,7 +3,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -27,9 +26,6 @@ class MyIapDelegate {
 
     std::function<void()> onReady;                           // an open gem dialog shows its offers
     std::function<void(int64_t orderId, bool paid)> onPaid;  // the player hub reports it to the game server
-    /// What was paid and the game server hasn't spoken of: reported again after a login, since whoever pays
-    /// has left the game, and his line may have broken.
-    std::set<int64_t> unconfirmed;
 
  private:
     MyIapDelegate();

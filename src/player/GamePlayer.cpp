@@ -10,6 +10,7 @@
 #include "foundation/OneLine.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
+#include "host/Payments.h"
 #include "panel/BuyGoldPanel.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -43,7 +44,7 @@ void GamePlayer::plugIn() {
                                        });
     };
     MyIapDelegate::shared().onPaid = [](int64_t order, bool paid) {
-        if (g_pGamePlayer)
+        if (g_pGamePlayer && payments::isOf(g_pGamePlayer->info.PlayerID, order))
             g_pGamePlayer->ReqPeluOrderOpt(paid ? PELU_ORDER_OPTTAG_CSSUCCEED : PELU_ORDER_OPTTAG_CSFAILD,
                                            order);
     };

@@ -2,6 +2,7 @@
 #include "foundation/Constants.h"
 #include "foundation/Errors.h"
 #include "host/MyIapDelegate.h"
+#include "host/Payments.h"
 #include "panel/InputNumPanel.h"
 #include "panel/PeluOrderListUI.h"
 #include "player/GamePlayer.h"
@@ -48,9 +49,9 @@ void GamePlayer::ReqPeluOrderOpt(int optTag, int64_t optData, const std::string&
         if (reply.List.empty()) return;
         orders_.PushNewOrder(reply.List.front());
         changes.report(Change::Orders);
-        MyIapDelegate::shared().Buy(static_cast<int>(optData),
-                                    static_cast<int64_t>(reply.List.front().OrderID),
-                                    std::exchange(orderData_, {}));
+        const auto order = static_cast<int64_t>(reply.List.front().OrderID);
+        payments::begun(info.PlayerID, order);
+        MyIapDelegate::shared().Buy(static_cast<int>(optData), order, std::exchange(orderData_, {}));
     };
     const Ask how{.wait = text::working, .onError = refused};
     ip.empty() ? ask(request, done, how) : ask(withAddress, done, how);
@@ -68,7 +69,7 @@ bool GamePlayer::isOrderNews(const AnyMessage& message) {
 void GamePlayer::on(CGPeluOrderOptRes& news) {
     if (news.Res != kStatusNews || news.List.empty()) return;
     const auto order = static_cast<int64_t>(news.List.front().OrderID);
-    MyIapDelegate::shared().unconfirmed.erase(order);
+    payments::confirmed(info.PlayerID, order);
     orders_.UpdateShowStatus(order, news.List.front().Status);
     changes.report(Change::Orders);
 }

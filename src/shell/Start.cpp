@@ -7,6 +7,7 @@
 #include "host/DesktopHost.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
+#include "host/Payments.h"
 #include "shell/Game.h"
 #include "shell/MyGate.h"
 #include "shell/MyMain.h"
@@ -61,6 +62,7 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
         if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
+    payments::open(currentSettings.gate);  // the built-in server's stays empty: it changes
     // The built-in server counts with today's tables, and so must its client, whatever another one once sent.
     // Nor would another one's atlas have today's pictures.
     if (settings.gate.empty()) files::overridePath = nullptr;

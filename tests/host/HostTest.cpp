@@ -6,9 +6,12 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
+#include "engine/Files.h"
 #include "host/Host.h"
 #include "host/MyIapDelegate.h"
+#include "host/Payments.h"
 #include "host/Settings.h"
 #include "host/WebView.h"
 
@@ -83,6 +86,26 @@ TEST(WebViewTest, ShowsTheWordsOfAnyPage) {
     std::string deep = "top";
     for (int i = 0; i < 100'000; ++i) deep += "<b>";
     EXPECT_EQ(WebView::plainText(deep + "deep").substr(0, 3), "top");
+}
+
+TEST(Payments, AreKeptForTheirPlayerUntilTheServerKnows) {
+    const std::string folder = testing::TempDir() + "payments" + std::to_string(getpid()) + "/";
+    files::setWritablePath(folder);
+    files::writeWhole(folder + "payments", "1 1001 0 a\n2 1001 0 a\n2 1002 0 a\n3 1001 1 b\n4 10");
+    for (const int64_t early : {2, 9}) std::thread([=] { hostAnswers.BuyProductResult(early, true); }).join();
+    const std::vector<int64_t> none, two{2}, three{3};
+    for (int start = 0; start < 2; ++start) {
+        payments::open("a");
+        EXPECT_EQ(payments::unconfirmed(1001), none);
+        EXPECT_EQ(payments::unconfirmed(1002), two) << "who has opened it last";
+        payments::open("b");
+        EXPECT_EQ(payments::unconfirmed(1001), three);
+        payments::confirmed(1001, 2);
+    }
+    payments::confirmed(1001, 3);
+    payments::open("b");
+    EXPECT_EQ(payments::unconfirmed(1001), none);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(GemStore, SellsWhatItKnows) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "host/Host.h"
-#include "host/MyIapDelegate.h"
+#include "host/Payments.h"
 #include "panel/AssemblePanel.h"
 #include "panel/AwardTipsListUI.h"
 #include "panel/BuyGiftPanel.h"
@@ -153,7 +153,7 @@ void MainPanel::arrange() {
 
 void MainPanel::CheckLoginOpen() {
     const auto& info = hub().info;
-    for (const int64_t order : MyIapDelegate::shared().unconfirmed)
+    for (const int64_t order : payments::unconfirmed(info.PlayerID))
         hub().ReqPeluOrderOpt(PELU_ORDER_OPTTAG_CSSUCCEED, order);
     if (hub().guidePassed()) hub().reqLotteryInfo();
     if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
