@@ -54,6 +54,9 @@ void GamePlayer::plugIn() {
         PeluUserInfo_t user{name, head, {a, b, c}, distance};
         makeOneLine(user.name);
         if (!own) return g_pGamePlayer->heads_.PutPeluUserInfo(player, user);
+        // The answer about the last player may come when this one's is there.
+        const bool isOthers = player > 0 && player != g_pGamePlayer->info.PlayerID;
+        if (isOthers && !g_pGamePlayer->heads_.self.name.empty()) return;
         g_pGamePlayer->heads_.self = user;
         g_pGamePlayer->changes.report(Change::Player);
     };

@@ -71,6 +71,11 @@ void MyMain::setLine(Line line) {
 }
 
 void MyMain::DoLogin(Identity identity) {
+    if (identity.user != identity_.user) {  // nothing of the last player is left for this one
+        setLine(Offline{});
+        nickname_.clear();
+        ClearUi();
+    }
     identity_ = std::move(identity);
     ShowInfoNode();
     ReLogin();
@@ -167,9 +172,7 @@ static void takeIntoUse(const std::vector<std::string>& paths) {
 
 void MyMain::DoReplaceLoadRes(bool force) {
     if (force) {
-        if (railway_) railway_->clear();
-        if (box_) box_->removeFromParent();
-        box_ = {};
+        ClearUi();
         takeIntoUse(Resources::shared().GetReloadResList());
     }
     if (force || !box_) InitLayer();
@@ -178,9 +181,23 @@ void MyMain::DoReplaceLoadRes(bool force) {
 
 // ---- screens
 
+template <class T>
+static void take(Weak<T>& layer) {
+    if (layer) layer->removeFromParent();
+    layer = {};
+}
+
+/// The next login makes them anew.
+void MyMain::ClearUi() {
+    if (railway_) railway_->clear();
+    take(create_);
+    take(box_);
+    take(notices_);
+}
+
 void MyMain::InitLayer() {
     if (!box_) add((box_ = make<MyMsgBox>()).get(), 55);
-    if (notices_) notices_->removeFromParent();
+    take(notices_);
     add((notices_ = make<HeadUpDisplay>()).get(), 60);
     notices_->setY(SCR_H * 0.28125f);
     ui::attach(box_.get(), notices_.get());
@@ -199,14 +216,9 @@ void MyMain::announce(const std::string& text) {
     if (loading_) loading_->setTip(text);
 }
 
-void MyMain::removeInfoNode() {
-    if (loading_) loading_->removeFromParent();
-    loading_ = {};
-}
-
 void MyMain::HideInfoNode() {
     if (!loading_) return;
-    removeInfoNode();
+    take(loading_);
     if (railway_) railway_->setVisible(true);
 }
 
@@ -217,7 +229,7 @@ void MyMain::ShowCreateUI() {
     }
     create_->setVisible(true);
     create_->OnShow();
-    removeInfoNode();
+    take(loading_);
     if (railway_) railway_->setVisible(false);
 }
 

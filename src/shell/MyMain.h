@@ -77,9 +77,9 @@ class MyMain : public Layer {
 
     void DoLoadRes();
     void InitLayer();
+    void ClearUi();
     void pumpLogin(float seconds);
     void pumpGame();
-    void removeInfoNode();
     std::string status(int64_t now) const;
 
     Identity identity_;

@@ -54,6 +54,7 @@ class RailwayGame : public Game {
             setPanels(main);
             root_->add((barrage_ = make<BarrageLayer>()).get(), 100);
         } else if (!rebuild) {
+            ui::box().closeQuestions();  // their answers go with the dialogs
             main_->ReInit();
         }
         scenes_->showMap();

@@ -112,6 +112,11 @@ void MyMsgBox::closeTop() {
     if (!boxes_.empty()) close(boxes_.back().node);
 }
 
+void MyMsgBox::closeQuestions() {
+    for (const Box& box : std::vector(boxes_))
+        if (box.asks) close(box.node);
+}
+
 void MyMsgBox::Ok(const std::string& message, Action ok) {
     Node* box = open({}, {{.text = "确定", .action = std::move(ok)}});
     text(box, message, {0, 18}, {423, 119});
@@ -119,9 +124,10 @@ void MyMsgBox::Ok(const std::string& message, Action ok) {
 }
 
 void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const Question& look) {
-    Node* box = open({.unasked = look.unasked, .closed = look.closeIsNo ? no : Action{}},
-                     {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
-                      {.text = look.no, .action = no, .stays = look.noStays}});
+    Node* box =
+        open({.unasked = look.unasked, .asks = !look.unasked, .closed = look.closeIsNo ? no : Action{}},
+             {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
+              {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content) fill(box, look.content);
     else text(box, message, {0, 21.5f}, {423, 125}, look.size);
     SoundFactory::OnMessageBox();

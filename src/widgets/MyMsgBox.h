@@ -66,14 +66,15 @@ class MyMsgBox : public Layer {
     void nextInvitation(Invitation kind);
     void clearInvitations(Invitation kind);  // the one on the screen stays
 
-    void closeTop();  // no callback runs
+    void closeTop();        // no callback runs
+    void closeQuestions();  // that the player's own taps have led to
     bool GetShow() const { return !boxes_.empty(); }
     void onEnter() override;
 
  private:
     struct Box {
         Ref<Node> node;
-        bool waits = false, closable = true, unasked = false;
+        bool waits = false, closable = true, unasked = false, asks = false;
         Action closed;  // its X
     };
     struct Waiting {

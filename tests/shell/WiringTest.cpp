@@ -5,6 +5,7 @@
 #include "player/Views.h"
 #include "tests/shell/PlayedShell.h"
 #include "widgets/MyInput.h"
+#include "widgets/Ui.h"
 
 namespace {
 
@@ -27,6 +28,14 @@ TEST_F(WiringTest, TheMusicFollowsTheView) {
     EXPECT_TRUE(until(runs, 2000));
     views().showMap();
     EXPECT_TRUE(until([&] { return !runs(); }, 2000));
+}
+
+TEST_F(WiringTest, AQuestionGoesWithTheDialogThatAsksIt) {
+    ui::tell("news");
+    ui::ask("question", {});
+    world->gameLine.push(hub().info);
+    EXPECT_TRUE(until([] { return !reads("question"); }, 1000));
+    EXPECT_TRUE(reads("news"));
 }
 
 TEST_F(WiringTest, AnInputStandsAboveThePlatformsKeyboard) {

@@ -128,7 +128,7 @@ TEST_F(Ladder, AnOpponentsRateAndBadge) {
 }
 
 TEST_F(Ladder, TheOpponentIsPresentedOnceARound) {
-    store::setInteger("CurrLadderMatchRoundID", 0);
+    store::setInteger("CurrLadderMatchRoundID." + std::to_string(kMe), 0);
     record({.CheckUserID = kMe, .IsJoin = 1});
     log({{0, -1, 0, 5}});
     OnShowTodayOpponentOrTodayMatch();

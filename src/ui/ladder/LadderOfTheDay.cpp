@@ -8,13 +8,14 @@
 
 namespace {
 
-constexpr char kShownRound[] = "CurrLadderMatchRoundID";
+/// Others may play on the same phone.
+std::string shownRound() { return "CurrLadderMatchRoundID." + std::to_string(hub().info.PlayerID); }
 
 void present() {
     const LadderLog* today = hub().ladder.today();
     if (!today || !hub().ladder.GetPlayerLadderInfo(today->opp.CheckUserID)) return;
-    if (store::integer(kShownRound) < today->my.RoundID) {
-        store::setInteger(kShownRound, today->my.RoundID);
+    if (store::integer(shownRound()) < today->my.RoundID) {
+        store::setInteger(shownRound(), today->my.RoundID);
         panel::LadderMatchTodayOpponentPanel::open();
     } else if (today->opp.Income > today->my.Income) {
         panel::LadderMatchCurRoundPanel::open();
