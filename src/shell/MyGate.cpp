@@ -27,12 +27,18 @@ int MyGate::GetBuild() { return std::atoi(Preloader::kBuild); }
 
 void MyGate::request(Mode mode) {
     mode_ = mode;
+    if (g_pPreloader) user_ = g_pPreloader->GetPeluID();
     DoHttpRequest();
+}
+
+/// Nobody needs a real name any more once its user is in the game, or another one has logged in.
+bool MyGate::isAwaited(Mode mode, const std::string& user) {
+    return g_pPreloader && (mode == Mode::Gate || g_pPreloader->isRealNameAwaited(user));
 }
 
 std::string MyGate::url() const {
     using gateRules::urlEncode;
-    const std::string who = "&thirdid=" + urlEncode(g_pPreloader->GetPeluID());
+    const std::string who = "&thirdid=" + urlEncode(user_);
     const std::string name = urlEncode(g_pPreloader->GetShiMingName()),
                       card = urlEncode(g_pPreloader->GetShiMingIdNum());
     const std::string common = "?tm=" + std::to_string(Func::MillisecondNow()) +
@@ -51,15 +57,13 @@ std::string MyGate::url() const {
 }
 
 void MyGate::DoHttpRequest() {
-    if (!g_pPreloader) return;
     stopActions(kRetryTag);
+    if (!isAwaited(mode_, user_)) return;
     ++tries_;
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
     http::get(url(), kTags[static_cast<int>(mode_)],
-              weakly(this, [this, mode = mode_, user = g_pPreloader->GetPeluID()](const HttpAnswer& answer) {
-                  // What is said of one user doesn't count for who has logged in since.
-                  if (g_pPreloader && (mode == Mode::Gate || user == g_pPreloader->GetPeluID()))
-                      answered(mode, answer);
+              weakly(this, [this, mode = mode_, user = user_](const HttpAnswer& answer) {
+                  if (isAwaited(mode, user)) answered(mode, answer);
               }));
 }
 

@@ -42,7 +42,9 @@ class MyGate : public Node {
     void connect(SocketLogin* login);
 
     static inline ReTryFlag retry_ = ReTryFlag::None;
+    static bool isAwaited(Mode mode, const std::string& user);
     Mode mode_ = Mode::Gate;
+    std::string user_;  // whom the last request is about
     int tries_ = 0;
     bool firstLogin_ = true;
     Weak<SocketLogin> waiting_;

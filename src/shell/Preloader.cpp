@@ -198,25 +198,29 @@ void Preloader::OnFastStart() {
 }
 
 void Preloader::peluLoginSuccess(const std::string& user, const std::string& token) {
+    if (isVisible() && (!menu_ || agreementPending_)) return;  // the start button asks again
+    if (user.empty()) return peluLoginError();
+    if (user != user_) endForm();
     user_ = user;
     token_ = token;
-    if (gateSays.showShiMing == 0) return DoStartGame();
-    if (user_.empty()) return peluLoginError();  // nobody whose name could be checked
-    if (verified_ == user_) return DoStartGame();
-    askedAbout_.push_back(user_);
+    if (gateSays.showShiMing == 0 || verified_ == user_) return DoStartGame();
+    askedAbout_.insert(user_);
     host.GetLocalShiMingStatus(user_);
 }
 
 void Preloader::peluLoginError() {
+    endForm();
     user_ = token_ = "";
     if (start_) start_->setEnabled(true);
 }
 
 void Preloader::SetLocalShiMingState(bool verified) {
-    if (askedAbout_.empty()) return;
-    const bool aboutThisUser = askedAbout_.front() == user_;
-    askedAbout_.pop_front();
-    if (!aboutThisUser) return;
+    const auto asked = std::exchange(askedAbout_, {});
+    if (asked.empty() || user_.empty()) return;
+    if (asked != std::set{user_}) {  // it may be about another one, and the other answers may never come
+        askedAbout_ = {user_};
+        return host.GetLocalShiMingStatus(user_);
+    }
     if (!verified) return MyGate::Shared()->HttpGetShiMingState();
     verified_ = user_;
     DoStartGame();
@@ -235,6 +239,14 @@ void Preloader::ShowShiMingUI() {
     });
 }
 
+/// It holds the name of whom it was shown to.
+void Preloader::endForm() {
+    if (!form_) return;
+    form_->removeFromParent();
+    form_ = {};
+    if (menu_) menu_->setVisible(true);
+}
+
 void Preloader::EnableShiMingSend() {
     ShowShiMingUI();
     form_->enableSend();
@@ -251,7 +263,7 @@ void Preloader::RenZhengSuccSaveState() {
 
 void Preloader::DoStartGame() {
     host.SetHaveLogin(true);
-    if (form_) form_->removeFromParent();
+    endForm();
     ReleaseRes();
     if (!g_pMain) director::scene()->add(make<MyMain>(), 100);
     g_pMain->setVisible(true);

@@ -2,7 +2,7 @@
 // player's agreement, login and real name, and then starts the game. It stays in the scene, hidden.
 #pragma once
 
-#include <deque>
+#include <set>
 #include <string>
 
 #include "engine/Node.h"
@@ -43,6 +43,7 @@ class Preloader : public Layer {
     static void OpenLunTan();
 
     const std::string& GetPeluID() const { return user_; }
+    bool isRealNameAwaited(const std::string& user) const { return user == user_ && user != verified_; }
     const std::string& GetChannelSign() const { return channel_; }
     const std::string& GetShiMingName() const { return realName_; }
     const std::string& GetShiMingIdNum() const { return cardId_; }
@@ -54,6 +55,7 @@ class Preloader : public Layer {
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
     void OnFastStart();
+    void endForm();
     void DoStartGame();
     void ReleaseRes();
     Node* formParent();
@@ -64,7 +66,7 @@ class Preloader : public Layer {
     size_t awaited_ = 0, ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
-    std::deque<std::string> askedAbout_;  // the platform answers in this order, without naming the user
+    std::set<std::string> askedAbout_;  // users, while no answer has come; it won't name one
     Weak<StartScenery> scenery_;
     Weak<MyLabelTTF> loadingLabel_;
     Weak<Node> menu_;

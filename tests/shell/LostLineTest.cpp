@@ -241,6 +241,8 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
     }
     world->isAwake = true;
     ASSERT_TRUE(comesTo(kCity));
+    hostAnswers.ReTry();  // a second tap, reported late
+    EXPECT_FALSE(until([] { return !g_pMain->GetSocketGame(); }, 500));
 
     world->gameLine.push(CGLoginToGameRes{.ErrorCode = 7});
     ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 1000));

@@ -211,7 +211,26 @@ TEST_F(StartScreen, RealNamesAreAskedOnce) {
     EXPECT_TRUE(play("until 健康游戏忠告\nuntil 京津冀"));
     // and somebody else, with the game behind
     hostAnswers.LoginSuccess("guest", "", "", "");
-    EXPECT_TRUE(play("until 游戏实名登记"));
+    EXPECT_TRUE(play("until 游戏实名登记\ntap 输入姓名\ntype 李四\\n"));
+    // who sees no name but his own, nor a form when he is none at all
+    hostAnswers.LoginSuccess("another guest", "", "", "");
+    EXPECT_TRUE(play("until 输入姓名"));
+    EXPECT_FALSE(reads("李四"));
+    hostAnswers.LoginFail();
+    EXPECT_TRUE(until([] { return !reads("游戏实名登记"); }, 1000));
+}
+
+TEST_F(StartScreen, ALoginThatThePlatformReportsByItselfWaitsForTheStartButton) {
+    start({.askAgreement = true});
+    const auto reported = [] {
+        hostAnswers.LoginSuccess("local", "", "", "");
+        return reads("checkbox0.png");
+    };
+    ASSERT_TRUE(until(reported));
+    until([] { return false; }, 200);
+    EXPECT_FALSE(g_pMain);
+    EXPECT_TRUE(
+        play("tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png\nuntil 京津冀"));
 }
 
 }  // namespace
