@@ -41,13 +41,7 @@ struct Named {
 /// In place of a value that a dialog can't be opened without: leaving it out doesn't compile.
 struct NotGiven {
     template <class T>
-#if __clang_major__ >= 19  // which then names the call that leaves it out
-    consteval operator T() const {
-        throw "a dialog is opened without this value";
-    }
-#else
     [[gnu::error("a dialog is opened without this value")]] operator T() const noexcept;
-#endif
 };
 
 }  // namespace panel
