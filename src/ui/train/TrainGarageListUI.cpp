@@ -38,8 +38,13 @@ int64_t tokens(int type, int64_t trains) {
     return Func::GetTrainUseToken(type, trains, hub().IsInHalfActivityTm());
 }
 
-void activate(const Row& row, int64_t trains) {
-    const auto price = [=] { return tokens(row.type, trains); };
+/// A stored train may have grown since it was shown.
+void activate(const Row& row) {
+    const auto price = [=] {
+        const TrainData* train =
+            row.kind == Row::Train ? hub().railway.GetBackupTrainDataByID(row.id) : nullptr;
+        return tokens(row.type, train ? trainsIn(*train) : 1);
+    };
     const auto use = [=] {
         row.kind == Row::Train ? hub().ReqEnableTrain(row.id) : hub().reqMaterialToTrain(row.type);
     };
@@ -90,7 +95,7 @@ class GarageCell : public BoardCell<Row> {
         right.align = Align::Right;
         line({124, 58}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
         if (!forSale_) return;
-        button({86, -52}, "restart", text::use(), [=] { activate(row, trains); }, {.scale = 0.85f});
+        button({86, -52}, "restart", text::use(), [=] { activate(row); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::dismantle(),
                [id = row.id, materials = trains] {
                    ui::askGuarded(text::askDismantle(materials), [id] { hub().reqTrainToMaterial(id); });
@@ -103,7 +108,7 @@ class GarageCell : public BoardCell<Row> {
         const int count = material == hub().materials.end() ? 0 : material->second;
         write(typeName(row.type), text::amount(count));
         showType(row.type);
-        button({86, -52}, "restart", text::use(), [=] { activate(row, 1); }, {.scale = 0.85f});
+        button({86, -52}, "restart", text::use(), [=] { activate(row); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::sellMaterial(),
                [count, type = row.type] {
                    if (count > 1)
