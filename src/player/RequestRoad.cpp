@@ -100,12 +100,10 @@ bool RequestRoad::checkPatience() {
     bool doubts = false;
     for (Pending& p : pending_) {
         if (p.late || now - p.since < kPatience) continue;
-        const bool blocks = p.waits || p.how.repeat == Repeat::Ignored;
-        if (blocks && !std::exchange(p.doubted, true)) {
-            doubts = true;
-            // Or nobody would find out that the line is dead, and his buttons rest for ever.
-            if (!std::exchange(p.waits, true)) ui::box().NonClose(text::pleaseWait());
-        }
+        doubts |= !p.overdueSince;
+        // Or nobody would find out that the line is dead, and his buttons rest for ever.
+        if (p.how.repeat == Repeat::Ignored && !std::exchange(p.waits, true))
+            ui::box().NonClose(text::pleaseWait());
         // Until something asked later is answered, this answer may be under way: who asked again would pay
         // twice.
         if (!p.overdueSince && answeredUntil_ - p.since >= kPatience) p.overdueSince = now;
@@ -117,7 +115,9 @@ bool RequestRoad::checkPatience() {
         ui::notice(text::noAnswer());
     }
     for (const auto& goOn : ended) goOn();
-    return doubts;
+    if (!doubts || now < nextDoubt_) return false;
+    nextDoubt_ = now + kPatience;
+    return true;
 }
 
 void RequestRoad::dropPending() {

@@ -133,7 +133,7 @@ class RequestRoad : public Tracked {
         bool waits;
         int64_t since;
         int64_t overdueSince = 0;  // 0: the answer may be under way
-        bool doubted = false, late = false;
+        bool late = false;
     };
     /// All of `ask` that needs no types, and so is compiled once. Takes the record, to end it with `forget`.
     bool begin(const Outgoing& out, void (*forget)(const void*), int replyId,
@@ -144,6 +144,7 @@ class RequestRoad : public Tracked {
 
     Line line_;
     int64_t answeredUntil_ = 0;  // when the latest request left that was answered
+    int64_t nextDoubt_ = 0;
     Listeners<AnyMessage> pushes_;
     int requestsMade_ = 0;
     std::list<Pending> pending_;

@@ -1,5 +1,7 @@
 #include "shell/SocketGame.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "foundation/Func.h"
 #include "host/Host.h"
@@ -45,10 +47,14 @@ void SocketGame::LoginToGame(int provinceId) {
     beginWaiting();
 }
 
+static bool isAnswer(int id) {
+    return std::ranges::any_of(allMessages(Protocol::Game),
+                               [=](const MessageInfo& message) { return message.reply == id; });
+}
+
 /// Whatever doesn't steer the start is the hub's alone; before it exists, nobody's.
 void SocketGame::DispatchMsg(int id, WireReader body) {
-    // The hub asks for this behind a waiting box, which may be the next one already.
-    if (id == CGPlayerHeadInfoListRes::kId) serverHeard();
+    if (isAnswer(id)) serverHeard();  // whoever waits may be behind the next box already
     const auto isFor = [&]<class M>(void (SocketGame::*step)(M&)) {
         if (id != M::kId) return false;
         M message;

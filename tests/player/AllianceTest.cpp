@@ -80,7 +80,7 @@ TEST_F(AllianceHub, RefusingAllGoesAtItsPaceAndEndsByItself) {
         end();
         pass(3001);
         EXPECT_FALSE(hub->alliance.autoRefusedApp);
-        EXPECT_THAT(sent, SizeIs(2));
+        EXPECT_EQ(std::ranges::count(sent, "CGRefusedApplicantReq"), 2);
         pass(3001);
     }
 }

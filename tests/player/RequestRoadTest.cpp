@@ -68,12 +68,16 @@ TEST_F(Road, NobodyWaitsForALostConnection) {
 }
 
 struct Patience : Road {
+    int64_t answered = 0;  // of the requests for names
+
     /// The server passes over whatever is asked, all but who somebody is.
     void pass(int seconds, bool silently = false) {
         for (; seconds > 0; --seconds) {
             Clock::advance(1000);
             hub->update();
-            if (!silently) tell(CGPlayerHeadInfoListRes{});
+            if (silently) continue;
+            for (; answered < std::ranges::count(sent, "CGPlayerHeadInfoListReq"); ++answered)
+                tell(CGPlayerHeadInfoListRes{});
         }
     }
 };
@@ -116,15 +120,25 @@ TEST_F(Patience, WhoeverIsHeldUpWithoutABoxGetsOneInTheEnd) {
 }
 
 TEST_F(Patience, WhoeverAsksAgainGetsHisOwnAnswer) {
-    ask(1, {});
-    pass(25);
-    for (const int later : {2, 3}) {
-        EXPECT_TRUE(ask(later, {}));
+    for (const RequestRoad::Ask& how : {RequestRoad::Ask{}, {.wait = kNoWaitBox, .repeat = Repeat::Sent}}) {
+        ask(1, how);
+        pass(25);
+        for (const int later : {2, 3}) {
+            EXPECT_TRUE(ask(later, how));
+            EXPECT_TRUE(tell(CGCloseStationRes{}));
+            EXPECT_EQ(good, later);  // 1 may never have been heard
+        }
         EXPECT_TRUE(tell(CGCloseStationRes{}));
-        EXPECT_EQ(good, later);  // 1 may never have been heard
+        EXPECT_EQ(good, 1);  // it was: the server is slow
     }
-    EXPECT_TRUE(tell(CGCloseStationRes{}));
-    EXPECT_EQ(good, 1);  // it was: the server is slow
+}
+
+TEST_F(Patience, IsNotUsedUpByALostListOfNames) {
+    hub->ask(CGPlayerHeadInfoListReq{}, [](auto&) {}, {.wait = kNoWaitBox, .repeat = Repeat::Sent});
+    ++answered;  // as far as the server knows
+    ask(1, {});
+    pass(40);
+    EXPECT_FALSE(ui::box().isWaiting());
 }
 
 TEST_F(Road, ThePassIsAskedUntilTheServerTakesIt) {

@@ -180,18 +180,22 @@ TEST_F(LostLineTest, ASlowServerIsNoSilentOne) {
     EXPECT_TRUE(g_pMain->GetSocketGame());
 
     ASSERT_TRUE(comesTo(kCity));
-    int answers = 0;
+    int answers = 0, wanted = 0;
     const std::function<void()> askOn = [&] {  // the waiting box is never gone between two frames
         g_pGamePlayer->ask(CGGetSaveWpReq{}, [&](const CGGetSaveWpRes&) {
-            if (++answers < 4) askOn();
+            if (++answers < wanted) askOn();
         });
     };
-    askOn();
-    for (int i = 1; i <= 4; ++i) {
-        world->isAwake = false;
-        until([] { return !g_pMain->GetSocketGame(); }, 40'000);
-        world->isAwake = true;
-        EXPECT_TRUE(until([&] { return answers == i; }, 1000)) << i;
+    for (const auto& [more, ms] : {std::pair(4, 40'000), {13, 8'000}}) {
+        wanted += more;
+        askOn();
+        while (answers < wanted) {
+            const int next = answers + 1;
+            world->isAwake = false;
+            until([] { return !g_pMain->GetSocketGame(); }, ms);
+            world->isAwake = true;
+            ASSERT_TRUE(until([&] { return answers == next; }, 1000)) << next;
+        }
     }
 }
 
