@@ -35,9 +35,10 @@ Action* Node::run(Action* action, int tag) {
     return action;
 }
 
-void FrameLists::stepActions(float seconds) {
-    // What starts meanwhile takes its first step in the next frame.
-    for (size_t i = 0, count = running().size(); i < count; ++i) {
+size_t FrameLists::actions() { return running().size(); }
+
+void FrameLists::stepActions(float seconds, size_t first) {
+    for (size_t i = 0; i < first; ++i) {
         const Running now = running()[i];
         if (now.action && now.node->running_ && now.action->step(seconds) >= 0)
             now.node->stopAction(now.action);

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "base/Clock.h"
@@ -18,6 +19,7 @@
 #include "engine/Image.h"
 #include "engine/Menu.h"
 #include "engine/Render.h"
+#include "engine/TableView.h"
 #include "engine/TextField.h"
 #include "engine/Texture.h"
 
@@ -52,13 +54,40 @@ Ref<Node> theScene;
 std::mutex taskLock;
 std::vector<std::function<void()>> tasks;
 
+// What a tap is meant for. A frame hears at once of all touches since the last one. So a touch may be as old
+// as the last picture (`shown`), and what has come, or is held, as young as this frame (`played`): a long
+// frame is never taken for time in which somebody has looked at a thing, or has pressed it. Between frames
+// both are the same.
+
+constexpr double kHaste = 0.4;         // seconds in which nobody sees what is new and aims at it
+constexpr double kDoubleClick = 0.16;  // from press to press; quick fingers take longer
+constexpr double kSeen = 2;            // by then somebody who taps on and on knows it, too
+double shown = 0, played = 0;          // seconds
+
+struct Tap {
+    Vec2 at;
+    double pressed = 0;
+    bool closes = false;  // and does no more
+};
+Tap last;
+
 /// A touch from began to ended, and who was offered it.
 struct Held {
     Touch touch;
-    std::vector<Weak<Node>> claimers, others;
     enum Counts { Fully, ToClose, NotAtAll } counts = Fully;  // as a tap
+    std::vector<Weak<Node>> claimers, others;
+    double pressed = shown, since = played;
 };
 std::map<int, Held> held;
+
+/// What has come last, and the tap before it: another one there is meant for what was there.
+struct Arrival {
+    Tap after;
+    float near = 0;                         // how far around; INFINITY: nobody has asked for it, nor means it
+    double since = played, quiet = played;  // no tap since
+    bool isOver() const { return shown >= quiet + kHaste || shown >= since + kSeen; }
+};
+std::optional<Arrival> arrival;
 
 /// Nothing that goes wrong in one part of a frame ends the game.
 template <class F>
@@ -70,36 +99,21 @@ void guarded(F&& part) {
     }
 }
 
-constexpr double kHaste = 0.4;         // seconds in which nobody sees what is new and aims at it
-constexpr double kDoubleClick = 0.16;  // from press to press; quick fingers take longer
-constexpr double kSeen = 2;            // by then somebody who taps on and on knows it, too
-double played = 0;                     // seconds
-double pressed = 0;                    // when the last touch began
-Vec2 lastTouch;
-bool closedLast = false;  // and did no more
-struct {
-    Vec2 at;
-    float near = 0;
-    double until = 0;
-    double latest = 0;  // given: as long as the finger goes on in its rhythm
-} haste;
-
 Held::Counts countsFor(Vec2 at) {
-    const bool doubleClick = played < pressed + kDoubleClick;
-    const float near = doubleClick ? std::max(haste.near, director::kSameSpot) : haste.near;
-    if (played >= haste.until || at.distance(haste.at) >= near) {
-        haste = {};  // who aims elsewhere knows what has come
-        return Held::Fully;
-    }
-    if (haste.latest > 0) haste.until = std::min(played + kHaste, haste.latest);
-    return closedLast && !doubleClick && haste.latest == 0 ? Held::ToClose : Held::NotAtAll;
+    if (!arrival || arrival->isOver()) return Held::Fully;
+    const bool doubleClick = shown < arrival->after.pressed + kDoubleClick;
+    const float near = doubleClick ? std::max(arrival->near, director::kSameSpot) : arrival->near;
+    if (at.distance(arrival->after.at) >= near) return Held::Fully;  // who aims elsewhere knows it
+    arrival->after.pressed = shown;
+    const bool unasked = arrival->near == INFINITY;
+    if (unasked) arrival->quiet = played;
+    return arrival->after.closes && !doubleClick && !unasked ? Held::ToClose : Held::NotAtAll;
 }
 
-bool onlyCloses(const Held& touch) {
-    return std::ranges::any_of(touch.claimers, [](const Weak<Node>& claimer) {
-        const auto* menu = dynamic_cast<Menu*>(claimer.get());
-        return menu && menu->selectedItem() && menu->selectedItem()->closes();
-    });
+/// The button that this follower of a touch holds down.
+const MenuItem* pressedItem(const Weak<Node>& claimer) {
+    const auto* menu = dynamic_cast<Menu*>(claimer.get());
+    return menu ? menu->selectedItem() : nullptr;
 }
 
 void runTasks() {
@@ -119,6 +133,25 @@ void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(
         if (const Ref<Node> node = claimer.get(); node && node->isRunning()) (node->*one)(copy.touch);
     for (const auto& other : copy.others)
         if (const Ref<Node> node = other.get(); node && node->isRunning()) (node->*many)({copy.touch});
+}
+
+bool isAtRim(Vec2 at, float width) {
+    return !Rect{width, width, SCR_W - 2 * width, SCR_H - 2 * width}.contains(at);
+}
+
+/// Who holds a phone touches its rim: that finger means the view behind only as long as it is alone.
+bool meansView(Vec2 at) {
+    constexpr float kPalm = 32;
+    std::vector<Held> holding;
+    bool alone = true;
+    for (auto& [id, touch] : held) {
+        if (touch.others.empty()) continue;
+        if (isAtRim(touch.touch.start, kPalm))
+            holding.push_back({.touch = touch.touch, .others = std::exchange(touch.others, {})});
+        else alone = false;
+    }
+    for (const Held& touch : holding) tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
+    return alone || !isAtRim(at, kPalm);
 }
 
 /// Of a point of the window, y down, in its own units.
@@ -352,8 +385,8 @@ Node* scene() {
 
 void resetScene() {
     cancelTouches();
-    haste = {};
-    lastTouch = {};
+    arrival = {};
+    last = {};
     if (theScene) {
         theScene->removeAll();
         theScene->onExit();
@@ -369,10 +402,12 @@ void resetScene() {
 }
 
 void step(float seconds) {
+    const size_t going = FrameLists::actions();  // the others begin with the next picture, after this time
+    played += seconds;
     runTasks();
     guarded(readEvents);
-    played += seconds;  // only now: those events are of a time when the player still saw the last frame
-    guarded([=] { FrameLists::stepActions(seconds); });
+    shown = played;
+    guarded([=] { FrameLists::stepActions(seconds, going); });
     guarded([=] { FrameLists::update(seconds); });
     if (render::isOpen()) guarded([] { render::frame(scene(), !offscreen); });
     Object::drainPool();
@@ -404,31 +439,29 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
-    constexpr float kRim = 1;  // the outermost pixel counts
-    if (!Rect{-kRim, -kRim, SCR_W + 2 * kRim, SCR_H + 2 * kRim}.contains(at))
-        return;  // in a bar: nothing is there
-    Held now{{id, at, at, at}, {}, {}, countsFor(at)};
-    pressed = played;
-    lastTouch = at;
+    if (isAtRim(at, -1)) return;  // in a bar: nothing is there, but the outermost pixel counts
+    Held it{{id, at, at, at}, countsFor(at)};
+    last = {at, it.pressed};
     std::vector<Ref<Node>> listeners;
     FrameLists::listeners(scene(), at, listeners);
     bool swallowed = false;
     for (const auto& node : listeners) {
         const TouchMode mode = node->touchMode();
         if (mode == TouchMode::Many || mode == TouchMode::None || !node->isShown()) continue;
-        if (!node->touchBegan(now.touch)) continue;
-        now.claimers.push_back(node.get());
+        if (!node->touchBegan(it.touch)) continue;
+        it.claimers.push_back(node.get());
         if (mode == TouchMode::OneOnly) {
             swallowed = true;
             break;
         }
     }
-    for (const auto& node : listeners) {
-        if (swallowed || node->touchMode() != TouchMode::Many || !node->isShown()) continue;
-        now.others.push_back(node.get());
-        node->touchesBegan({now.touch});
-    }
-    held[id] = std::move(now);
+    if (!swallowed && meansView(at))
+        for (const auto& node : listeners) {
+            if (node->touchMode() != TouchMode::Many || !node->isShown()) continue;
+            it.others.push_back(node.get());
+            node->touchesBegan({it.touch});
+        }
+    held[id] = std::move(it);
 }
 
 void touchMoved(int id, Vec2 at) {
@@ -442,15 +475,17 @@ void touchMoved(int id, Vec2 at) {
 void touchEnded(int id, Vec2 at) {
     auto entry = held.extract(id);
     if (!entry) return;
-    Touch& touch = entry.mapped().touch;
-    touch.previous = std::exchange(touch.location, at);
-    lastTouch = at;
-    const Held& it = entry.mapped();
-    const bool closes = onlyCloses(it), deliberate = played >= pressed + kHaste;
-    if (!deliberate && (it.counts == Held::NotAtAll || (it.counts == Held::ToClose && !closes)))
-        return tell(it, &Node::touchCancelled, &Node::touchesCancelled);
-    closedLast = closes;
-    tell(it, &Node::touchEnded, &Node::touchesEnded);
+    Held& it = entry.mapped();
+    it.touch.previous = std::exchange(it.touch.location, at);
+    const bool closes = std::ranges::any_of(it.claimers, [](const Weak<Node>& claimer) {
+        const MenuItem* item = pressedItem(claimer);
+        return item && item->closes();
+    });
+    last = {at, it.pressed, closes};
+    const bool deliberate = shown >= it.since + kHaste;
+    if (deliberate || it.counts == Held::Fully || (it.counts == Held::ToClose && closes))
+        tell(it, &Node::touchEnded, &Node::touchesEnded);
+    else tell(it, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
 std::vector<Node*> followers(int id) {
@@ -464,7 +499,9 @@ std::vector<Node*> followers(int id) {
 bool isTouched(const Node* node) {
     for (const auto& [id, touch] : held)
         for (const auto& claimer : touch.claimers)
-            if (claimer && claimer->isInside(node)) return true;
+            if (claimer && claimer->isInside(node) &&
+                (pressedItem(claimer) || dynamic_cast<TableView*>(claimer.get())))
+                return true;
     return false;
 }
 
@@ -472,22 +509,29 @@ void takeTouch(int id, Node* by) {
     const auto it = held.find(id);
     if (it == held.end()) return;
     Held others = it->second;
-    it->second = {others.touch, {by}, {}};
+    it->second.claimers = {by};
+    it->second.others.clear();
     std::erase_if(others.claimers, [=](const Weak<Node>& node) { return node.get() == by; });
     tell(others, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
-void cancelTouches() {
-    for (const auto& [id, touch] : std::exchange(held, {}))
-        tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
+void cancelTouches(const Node* in) {
+    const auto isInside = [=](const Weak<Node>& node) { return node && node->isInside(in); };
+    std::vector<Held> lost;
+    std::erase_if(held, [&](auto& entry) {
+        const bool meant = !in || std::ranges::any_of(entry.second.claimers, isInside);
+        if (meant) lost.push_back(std::move(entry.second));
+        return meant;
+    });
+    for (const Held& touch : lost) tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
 }
 
 void viewChanged(float sameSpot) {
-    if (haste.latest > 0 && played < haste.until) return interrupted();  // by this, too
-    haste = {lastTouch, sameSpot, played + kHaste};
+    const bool interrupts = arrival && arrival->near == INFINITY && !arrival->isOver();  // by this, too
+    arrival = {last, interrupts ? INFINITY : sameSpot};
 }
-void interrupted() { haste = {lastTouch, INFINITY, played + kHaste, played + kSeen}; }
-void viewSeen() { haste = {}; }
+void interrupted() { viewChanged(INFINITY); }
+void viewSeen() { arrival = {}; }
 
 void showKeyboard(const Node* field) {
     if (!window) return;

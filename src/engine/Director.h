@@ -42,8 +42,8 @@ bool savePicture(const std::string& file);
 void touchBegan(int id, Vec2 at);
 void touchMoved(int id, Vec2 at);
 void touchEnded(int id, Vec2 at);
-void cancelTouches();
-constexpr float kSameSpot = 40;  // how far apart the touches of a hasty finger may be
+void cancelTouches(const Node* in = nullptr);  // of those who claimed one in there, or all
+constexpr float kSameSpot = 40;                // how far apart the touches of a hasty finger may be
 /// Something else stands under the finger. For a moment a tap where the last touch was is a hasty second one
 /// and does nothing, save that who closed one thing may close the next (`MenuItem::closes`). Drags and long
 /// presses count.
@@ -53,7 +53,7 @@ void viewChanged(float sameSpot = kSameSpot);
 void interrupted();
 void viewSeen();                       // each tap counts again
 std::vector<Node*> followers(int id);  // who claimed this touch
-bool isTouched(const Node* node);      // it, or something inside it, has claimed a touch that goes on
+bool isTouched(const Node* node);      // a finger holds a button or a list in it
 void takeTouch(int id,
                Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide

@@ -7,7 +7,8 @@
 struct FrameLists {
     static void enlist(Node* node);  // keeps the list of updating nodes in step with the node's state
     static void update(float seconds);
-    static void stepActions(float seconds);
+    static size_t actions();  // how many there are, in the order in which they began
+    static void stepActions(float seconds, size_t first);  // only so many
     static void stopActions(Node* node, const std::function<bool(const Action&)>& which);
     static void stopAllActions();  // of all nodes
 

@@ -11,7 +11,7 @@ class MenuItem : public Node {
     void setCallback(Callback callback) { callback_ = std::move(callback); }
     bool isEnabled() const { return enabled_; }
     virtual void setEnabled(bool on);
-    /// All it does is to close something: even a hasty tap does that.
+    /// All it does is to close something: who closes one thing may close the next by a hasty tap.
     bool closes() const { return closes_; }
     void setCloses(bool on) { closes_ = on; }
     bool isSelected() const { return selected_; }

@@ -26,8 +26,10 @@ void GameSceneLayer::HideAll() {
 }
 
 void GameSceneLayer::show(Node* view, int panel, int usetage, int plannedTrain) {
-    if (panel != current_)
-        director::viewChanged();  // the arrows that leaf through the trains stay where they are
+    if (panel != current_) {  // the arrows that leaf through the trains stay where they are
+        director::cancelTouches(this);
+        director::viewChanged();
+    }
     HideAll();
     if (view) view->setVisible(true);
     current_ = panel;

@@ -45,30 +45,34 @@ SpFlyXObj* GoodsRow::figureAt(Vec2 at) const {
 
 bool GoodsRow::touchBegan(const Touch& touch) {
     if (!touchArea().contains(touch.location) || (touchVeto && touchVeto(this, touch.location))) return false;
-    dragStartX_ = container_->position().x;
-    moved_ = false;
-    pressed_ = figureAt(touch.location);
-    if (pressed_) pressed_->OnMouseDownThis();
+    SpFlyXObj* figure = figureAt(touch.location);
+    pressed_[touch.id] = {figure, container_->position().x};
+    if (figure) figure->OnMouseDownThis();
     return true;
 }
 
 void GoodsRow::touchMoved(const Touch& touch) {
     container_->setX(
         std::clamp(container_->position().x + touch.location.x - touch.previous.x, -overflow_, 0.f));
-    moved_ = moved_ || std::abs(container_->position().x - dragStartX_) > kTremble;
-    if (pressed_ && (moved_ || figureAt(touch.location) != pressed_.get())) pressed_->OnRollOutGoods();
+    for (auto& [finger, press] : pressed_) {
+        const bool dragged = std::abs(container_->position().x - press.row) > kTremble;
+        const bool left = finger == touch.id && figureAt(touch.location) != press.figure.get();
+        if (press.figure && (dragged || left)) press.figure->OnRollOutGoods();
+        if (dragged) press.figure = nullptr;
+    }
 }
 
 void GoodsRow::touchEnded(const Touch& touch) {
-    const Weak<SpFlyXObj> pressed = pressed_;
-    letGo();
-    if (pressed && pressed->isVisible() && !moved_ && touch.location.distance(touch.start) < kTapReach)
-        pressed->OnClickThis();
+    const Weak<SpFlyXObj> figure = letGo(touch);
+    if (figure && figure->isVisible() && touch.location.distance(touch.start) < kTapReach)
+        figure->OnClickThis();
 }
 
-void GoodsRow::touchCancelled(const Touch&) { letGo(); }
+void GoodsRow::touchCancelled(const Touch& touch) { letGo(touch); }
 
-void GoodsRow::letGo() {
-    if (pressed_) pressed_->OnRollOutGoods();
-    pressed_ = nullptr;
+Weak<SpFlyXObj> GoodsRow::letGo(const Touch& touch) {
+    const auto press = pressed_.extract(touch.id);
+    const Weak<SpFlyXObj> figure = press ? press.mapped().figure : nullptr;
+    if (figure) figure->OnRollOutGoods();
+    return figure;
 }

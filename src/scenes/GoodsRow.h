@@ -2,6 +2,8 @@
 // it.
 #pragma once
 
+#include <map>
+
 #include "widgets/FlyPanel.h"
 
 /// Something in such a row: a figure, a board, the driver.
@@ -40,9 +42,12 @@ class GoodsRow : public Layer {
     SpFlyXObj* figureAt(Vec2 at) const;
 
  private:
-    void letGo();
+    struct Press {
+        Weak<SpFlyXObj> figure;  // none once the row is dragged
+        float row = 0;           // where the row was
+    };
+    Weak<SpFlyXObj> letGo(const Touch& touch);
 
-    float overflow_ = 0, dragStartX_ = 0;
-    bool moved_ = false;
-    Weak<SpFlyXObj> pressed_;
+    float overflow_ = 0;
+    std::map<int, Press> pressed_;  // by finger
 };

@@ -34,6 +34,7 @@ void Dialog::show(int side) {
 
 void Dialog::hide(int side) {
     if (!IsShow()) return;
+    director::cancelTouches(this);  // another finger may still hold a button
     director::viewChanged();
     SetShow(false);
     flies_ ? FlyOut(1, side) : setVisible(false);

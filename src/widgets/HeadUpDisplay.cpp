@@ -3,15 +3,9 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 
-void HudText::onEnter() {
-    Layer::onEnter();
-    scheduleUpdate();
-}
-
 void HudText::ShowInfo(const std::string& text) {
     stopAllActions();
     step_ = FadingIn;
-    held_ = 0;
     if (!label_) {
         add(plate_ = make<Shapes>());
         add(label_ = make<MyLabelTTF>(text, "Arial", 24));
@@ -24,13 +18,14 @@ void HudText::ShowInfo(const std::string& text) {
     plate_->line({-half, 0}, {half, 0}, 21, {11, 42, 86, 200});
     setPosition(SCR_W2, 0);
     setOpacity(0);
-    run(sequence({ease::expoIn(fadeIn(0.2f)), call([this] { step_ = Holding; })}));
+    run(sequence({ease::expoIn(fadeIn(0.2f)), call([this] { hold(); })}));
 }
 
-void HudText::update(float seconds) {
-    if (step_ != Holding || (held_ += seconds) <= 1.2f) return;
-    step_ = Drifting;
-    run(sequence({together({ease::expoOut(moveBy(3, {0, 60})), ease::expoOut(fadeOut(3))}),
+/// An action of its own: it can be read from the next picture on, however long the frame until then was.
+void HudText::hold() {
+    step_ = Holding;
+    run(sequence({delay(1.2f), call([this] { step_ = Drifting; }),
+                  together({ease::expoOut(moveBy(3, {0, 60})), ease::expoOut(fadeOut(3))}),
                   call([this] { step_ = Finished; })}));
 }
 

@@ -10,15 +10,13 @@ class HudText : public Layer {
     enum Step { FadingIn = 0, Holding = 1, Drifting = 3, Finished = 5 };
     void ShowInfo(const std::string& text);
     Step GetStep() const { return step_; }
-    void onEnter() override;
-    void update(float seconds) override;
     void setOpacity(uint8_t opacity) override;
 
  private:
+    void hold();
     MyLabelTTF* label_ = nullptr;
     Shapes* plate_ = nullptr;  // keeps it legible on any ground
     Step step_ = FadingIn;
-    float held_ = 0;
 };
 
 class HeadUpDisplay : public Layer {

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
@@ -14,6 +16,31 @@ class Stage : public testing::Test {
     /// As a running game would: frame after frame.
     static void pass(float seconds) {
         for (; seconds > 0.0001f; seconds -= 0.05f) director::step(std::min(seconds, 0.05f));
+    }
+    struct Tap {
+        float when;  // seconds from now
+        Vec2 at;
+        float press = 0.09f;
+        int finger = 1;
+    };
+    /// As a device reports them: a frame hears of what has happened since the last one. The last length goes
+    /// on.
+    static void fingers(const std::vector<Tap>& taps, const std::vector<float>& frames) {
+        std::multimap<float, std::function<void()>> events;
+        for (const Tap& tap : taps) {
+            events.emplace(tap.when, [=] { director::touchBegan(tap.finger, tap.at); });
+            events.emplace(tap.when + tap.press, [=] { director::touchEnded(tap.finger, tap.at); });
+        }
+        float now = 0;
+        for (size_t i = 0; !events.empty(); ++i) {
+            const float length = frames[std::min(i, frames.size() - 1)];
+            now += length;
+            director::post([&] {
+                while (!events.empty() && events.begin()->first < now)
+                    events.extract(events.begin()).mapped()();
+            });
+            director::step(length);
+        }
     }
     /// By somebody who has seen what is there.
     static void tap(Vec2 at) {

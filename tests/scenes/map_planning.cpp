@@ -127,6 +127,21 @@ TEST_F(MapTest, AFingerThatMovesTheMapTapsNothing) {
     EXPECT_GE(map->geometry().view().right(), 0);
 }
 
+TEST_F(MapTest, WhoHoldsThePhoneByItsRimCanTapCities) {
+    scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
+    map->FocusToStation(kTianjin);
+    constexpr Vec2 kMiddle{480, 320}, kPalm{2, 300};
+    for (const int palm : {1, 2}) {  // before the other finger, and after it
+        director::touchBegan(1, palm == 1 ? kPalm : kMiddle);
+        director::touchBegan(2, palm == 2 ? kPalm : kMiddle);
+        director::touchEnded(3 - palm, kMiddle);
+        EXPECT_EQ(route().size(), 2u) << palm;
+        director::touchEnded(palm, kPalm);
+        map->ClearWayPoint();
+        map->FocusToStation(kTianjin);
+    }
+}
+
 TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {
     scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
     MyMaskLayer::setRoot(director::scene());

@@ -31,6 +31,10 @@ class StationTest : public TrainStage {
         return station;
     }
     size_t aboard() const { return hub.railway.GetVecLoadGoods(kTrain).size(); }
+    void unload() {
+        for (const int id : std::vector(hub.railway.GetVecLoadGoods(kTrain))) hub.UnloadGoods(id);
+        pass(1.5f);
+    }
 
     static constexpr Vec2 kFirst{244, 150}, kSecond{322, 150};  // of the row, behind its board
 };
@@ -126,6 +130,30 @@ TEST_F(StationTest, AHeldFingerLoadsThemAllOnce) {
     director::touchEnded(0, kSecond);
     pass(1);
     EXPECT_EQ(aboard(), 3u);
+}
+
+TEST_F(StationTest, EachThumbLoadsOneWhicheverLiftsFirst) {
+    arrive(5);
+    station();
+    for (const float press : {0.09f, 0.02f}) {
+        fingers({{0.01f, kFirst, 0.09f, 1}, {0.04f, kSecond, press, 2}}, {0.03f});
+        pass(1.5f);
+        EXPECT_EQ(aboard(), 2u) << press;
+        unload();
+    }
+}
+
+TEST_F(StationTest, OnlyAFingerThatReallyLiesThereForASecondLoadsThemAll) {
+    for (const auto& [frames, press, loaded] :
+         {std::tuple(std::vector{1.f, 0.03f}, 0.09f, 1u), {{0.25f}, 0.9f, 1u}, {{0.25f}, 1.6f, 3u}}) {
+        arrive(0);
+        arrive(3);
+        Node* view = station();
+        fingers({{0.96f, kFirst, press}}, frames);
+        EXPECT_EQ(aboard(), loaded) << press;
+        view->removeFromParent();
+        unload();
+    }
 }
 
 TEST_F(StationTest, ExperiencedPlayersOpenABoardFirst) {

@@ -54,6 +54,12 @@ TEST_F(LiveViews, ARedrawTakesNeitherTheButtonNorTheTypedText) {
     EXPECT_THAT(sent, testing::ElementsAre("CGMoneyScoreReq"));
 }
 
+TEST_F(LiveViews, ARestingThumbDelaysNothing) {
+    director::touchBegan(1, {900, 320});
+    tell(CGTokenChangeNotice{.Token = 5});
+    EXPECT_TRUE(reads("tokens55"));
+}
+
 TEST_F(LiveViews, AnswersAndPushesAreShownWhileItIsOpen) {
     tell(CGMoneyScoreRes{.Score = 7});
     tell(CGDiscountTicketMyNotice{.Num = 3});

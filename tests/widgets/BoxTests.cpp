@@ -119,6 +119,27 @@ TEST_F(BoxTests, ADoubleTapAnswersNoQuestion) {
     }
 }
 
+TEST_F(BoxTests, NeitherAHangNorTheOtherHandLetsADoubleTapAnswer) {
+    int asked = 0, dismissed = 0;
+    root->add(make<MyMenu>(std::vector{buttonAt(kYes, [&](MenuItem*) {
+        ++asked;
+        ui::ask("解雇？", [&] { ++dismissed; });
+    })}));
+    constexpr Vec2 kPalm{2, 300};
+    int tries = 0;
+    for (const std::vector<float>& frames : {std::vector{0.03f}, {0.25f}, {0.5f, 1, 0.03f}})
+        for (const float pace : {0.15f, 0.3f})
+            for (float start = 0.01f; start < 1.6f; start += 0.07f) {
+                fingers({{start, kYes},
+                         {start + pace / 2, kPalm, 0.03f, 2},
+                         {start + pace, kYes + Vec2{8, 6}, 0.15f}},
+                        frames);
+                EXPECT_EQ(std::pair(asked, dismissed), std::pair(++tries, 0)) << frames[0] << " " << start;
+                box->closeTop();
+                pass(1);
+            }
+}
+
 TEST_F(BoxTests, SlowHandsMeetNoDeadButton) {
     int answers = 0;
     for (const bool unasked : {false, true}) {
@@ -255,6 +276,14 @@ TEST_F(BoxTests, OffersLeadSomewhere) {
     box->ConTips("refused", "", "", {});
     EXPECT_TRUE(press("close_up.png"));
     EXPECT_FALSE(box->GetShow());
+}
+
+TEST_F(BoxTests, ANoticeBeforeAHangCanStillBeRead) {
+    ui::notice("1");
+    director::step(0.03f);
+    director::step(2);
+    pass(1);
+    EXPECT_FALSE(notices->DoShowInfo("2"));
 }
 
 TEST_F(BoxTests, NoticesTakeTurns) {

@@ -56,6 +56,16 @@ TEST_F(DialogTests, FliesInAndOutAndBackAgain) {
     EXPECT_FALSE(dialog->isVisible());
 }
 
+TEST_F(DialogTests, AButtonThatIsHeldWhileItClosesDoesNothing) {
+    auto* dialog = open();
+    const Vec2 at = middle(find("1"));
+    director::touchBegan(1, at);
+    EXPECT_TRUE(director::isTouched(dialog));
+    dialog->OnHide();  // by the other hand
+    director::touchEnded(1, at);
+    EXPECT_EQ(dialog->pressed, "");
+}
+
 TEST_F(DialogTests, ItsButtonsArePressedWhereTheyWillStand) {
     auto* dialog = open();
     for (const float pace : {0.05f, 0.2f, 0.25f, 0.3f, 0.35f, 0.5f}) {
