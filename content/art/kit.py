@@ -84,7 +84,7 @@ def glow(x, y, r, *colours):
 
 
 class Pen:
-    """A cairo context with the few words that the art is written in. Shapes are paths; ink() and toy() paint them."""
+    """A cairo context with the few words that the art is written in. Shapes are paths; fill(), line() and toy() paint them."""
 
     def __init__(self, w, h):
         self.w, self.h = int(math.ceil(w)), int(math.ceil(h))

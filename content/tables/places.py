@@ -53,12 +53,12 @@ FIRST_ABROAD = PROVINCE_ID["东北亚"]
 BOSS_PICTURES = 8
 STAR_NAMES = {1: "小站", 2: "中等车站", 3: "大站", 4: "枢纽大站"}
 DESCRIPTIONS = [
-    "{name}的站牌上写着：{sight}。这座{size}服务约{people}万人。",
-    "用一句话介绍{name}：{sight}。约{people}万人从这座{size}出发，走向各地。",
-    "下一站，{name}：{sight}。这座{size}迎送着约{people}万居民。",
-    "到了{home}，别错过{name}：{sight}。城里住着约{people}万人，有一座{size}。",
-    "{name}的名片：{sight}。这座{size}连着约{people}万人的生活。",
-    "火车进站，{name}到了：{sight}。约{people}万人住在这里，守着一座{size}。"]
+    "欢迎来到{name}。这座{size}服务约{people}万人。",
+    "约{people}万人从这座{size}出发，走向各地。",
+    "下一站，{name}。这座{size}迎送着约{people}万居民。",
+    "到了{home}，别错过{name}。城里住着约{people}万人，有一座{size}。",
+    "这座{size}连着{name}约{people}万人的生活。",
+    "火车进站，{name}到了。约{people}万人住在这里，守着一座{size}。"]
 
 
 class Place:
@@ -108,7 +108,7 @@ def add_places(store):
     for p in places:
         home = p.region if p.region != p.name else PROVINCES[p.province - 1][0]
         text = DESCRIPTIONS[p.id % len(DESCRIPTIONS)].format(
-            name=p.name, home=home, size=STAR_NAMES[p.stars], people=p.people, sight=p.famous_for)
+            name=p.name, home=home, size=STAR_NAMES[p.stars], people=p.people)
         store.add("Station", id=p.id, name=p.name, description=text, region=home, size=p.stars, x=p.x, y=p.y,
                   population=p.people, famousFor=p.famous_for, foreign=int(p.abroad), province=p.province)
     numbers = {place.name: place.id for place in places}

@@ -1,4 +1,5 @@
 // What trains are turned into and made of, their carriages, and their idle runs.
+#include "foundation/Errors.h"
 #include "panel/WayPointPanel.h"
 #include "player/FuncPlayer.h"
 #include "player/GamePlayerTexts.h"
@@ -158,15 +159,17 @@ void GamePlayer::reqNaCarriageLvUp(int trainId) {
 }
 
 void GamePlayer::reqNaEquipLvUp(int64_t gid) {
-    ask(CGNaEquipLvUpReq{.Gid = static_cast<double>(gid)}, [=, this](const CGNaEquipLvUpRes& reply) {
-        if (const auto equip = railway_.equips.find(gid); equip != railway_.equips.end()) {
-            equip->second.Lv = reply.Lv;
-            equip->second.Value1 = reply.Value1;
-            equip->second.Value2 = reply.Value2;
-        }
-        changes.report(Change::Zone);
-        ui::notice(text::upgraded());
-    });
+    ask(CGNaEquipLvUpReq{.Gid = static_cast<double>(gid)},
+        [=, this](const CGNaEquipLvUpRes& reply) {
+            if (const auto equip = railway_.equips.find(gid); equip != railway_.equips.end()) {
+                equip->second.Lv = reply.Lv;
+                equip->second.Value1 = reply.Value1;
+                equip->second.Value2 = reply.Value2;
+            }
+            changes.report(Change::Zone);
+            ui::notice(text::upgraded());
+        },
+        {.texts = {{Error::material, text::tooLittleEquipMaterial}}});
 }
 
 void GamePlayer::reqNaEquipOffTrain(int trainId, int eid) {

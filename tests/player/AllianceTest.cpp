@@ -89,14 +89,14 @@ TEST_F(AllianceHub, WhoIsTakenInReadsSo) {
     hub->ReqAlliedList(1);
     tell(CGAlliedListRes{.AllNumber = 1, .AlliedList = {{.AlliedID = 3, .AlliedName = "守车人"}}});
     tell(CGAlliedApprovedNotice{.AlliedID = 3, .ApplicantID = 7});
-    EXPECT_TRUE(reads("你已加入联盟守车人！"));
+    EXPECT_TRUE(reads("你已加入联盟“守车人”！"));
 }
 
 TEST_F(AllianceHub, AnAllianceHasOneInvitationOpenAtATime) {
     const CGAlliedInviteToJoinNotice invitation{.AlliedID = 3, .GuestID = 7, .AlliedName = "100%s"};
     tell(invitation);
     tell(invitation);
-    ASSERT_TRUE(play("until 联盟100%s邀请\ntap 同意"));
+    ASSERT_TRUE(play("until “100%s”邀请\ntap 同意"));
     tell(invitation);
     tell(CGAlliedInviteAcceptRes{.Res = 5});
     ASSERT_TRUE(play("until 已经满员\ntap 确定\nwait 100"));

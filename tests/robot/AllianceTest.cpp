@@ -87,9 +87,9 @@ TEST_F(Company, OneInvitesTheOtherAndEachSeesWhatTheOtherDoes) {
     anna->ReqAlliedInvitedToJoin(bert.id());
     listen();
     ASSERT_EQ(g_pGamePlayer, bert.hub.get());
-    ASSERT_TRUE(play("until 联盟两个人邀请你加入\ntap 同意"));
+    ASSERT_TRUE(play("until 联盟“两个人”邀请你加入\ntap 同意"));
     listen();
-    EXPECT_TRUE(reads("你已加入联盟两个人"));
+    EXPECT_TRUE(reads("你已加入联盟“两个人”"));
 
     for (Client* one : {&anna, &bert}) {
         (*one)->reqSendChat(ChatData::TAG_ALLI, one->user);
@@ -118,7 +118,7 @@ TEST_F(Company, OneAsksTheOtherForHelpInAFightAndRemovesHimBehindHisBack) {
     closeBoxes();
     anna->reqAllianceStationFightInvite(bert.id());
     listen();
-    ASSERT_TRUE(play("until 联盟汽笛之家邀请你的联盟援助\ntap 加入"));
+    ASSERT_TRUE(play("until 联盟“汽笛之家”邀请你的联盟援助\ntap 加入"));
     listen();
     bert->reqAllianceStationFightMyInfo();  // as the tab does when it is chosen
     listen();

@@ -1,3 +1,4 @@
+#include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
 #include "text/NaCarriageLvUpPanel.h"
 #include "text/TrainDetailPanel.h"
@@ -101,6 +102,8 @@ TEST_F(TrainDetail, EquipmentRisesToItsLastLevel) {
     open<ZoneEquipPropShowPanel>({.piece = 9});
     namespace word = texts::ZoneEquipPropShowPanel;
     ASSERT_TRUE(play("tap " + word::upgrade() + "\ntap 是"));
+    tell(CGNaEquipLvUpRes{.Res = Error::material});  // the material of trains wouldn't help
+    ASSERT_TRUE(play("until 装备材料不足\ntap 确定\ntap " + word::upgrade() + "\ntap 是"));
     tell(CGNaEquipLvUpRes{.Lv = last, .Value1 = 1234});
     EXPECT_TRUE(reads(word::level(last)));
     EXPECT_TRUE(reads("12.34%"));

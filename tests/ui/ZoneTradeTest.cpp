@@ -6,6 +6,7 @@
 #include "text/NaFactoryPanel.h"
 #include "text/NaTrainCargoPanel.h"
 #include "text/ZoneBagCell.h"
+#include "text/ZoneBuildingCreatePanel.h"
 #include "text/ZoneTradeCellRenderer.h"
 #include "ui/zone/NaFactoryPanel.h"
 #include "ui/zone/NaHelpPanel.h"
@@ -61,10 +62,13 @@ TEST_F(ZoneTrade, ARefusalWithItsCostsShowsThem) {
 TEST_F(ZoneTrade, ASheetCountsTheCrystalsThatComeMeanwhile) {
     namespace text = texts::NaBuildingLvUpCostCellRenderer;
     open<ZoneBuildingCreatePanel>(
-        {.building = 1, .check = {.List = {{.Type = NaNeed_GreenCrystals, .Need = 50}}}});
+        {.building = 1,
+         .check = {.BuildRes = Error::green_crystals, .List = {{.Type = NaNeed_GreenCrystals, .Need = 50}}}});
     ASSERT_TRUE(reads(text::greenCrystals(0, 50)));
     tell(CGGreenCrystalNotice{.CurNum = 70});
     EXPECT_TRUE(reads(text::greenCrystals(70, 50)));
+    ASSERT_TRUE(play("tap " + texts::ZoneBuildingCreatePanel::build()));
+    EXPECT_FALSE(ui::box().GetShow());
 }
 
 TEST_F(ZoneTrade, ARefusalForWantOfAPermitOffersIt) {

@@ -15,9 +15,9 @@ for name, text, colour, w, h in (("tiantisai_baoji", "保级之战", RED, 320, 6
     sheet.add(name + ".png", w, h, ribbon, text, colour)
 
 
-def half_price(p):
+def popular(p):
     p.star(p.w / 2, p.h / 2, p.w / 2 - 3, 12, 0.8).toy(RED, width=3)
-    p.text("半价", p.w / 2, p.h / 2, 20, CREAM, INK, 2)
+    p.text("热卖", p.w / 2, p.h / 2, 20, CREAM, INK, 2)
 
 
 def versus(p):
@@ -34,7 +34,7 @@ def counter(p, pic):
     draw_icon(p, pic, 20, p.h / 2, 34)
 
 
-sheet.add("halfprice.png", 66, 66, half_price)
+sheet.add("halfprice.png", 66, 66, popular)
 sheet.add("vs.png", 150, 130, versus)
 sheet.add("baosixianshikuang.png", 190, 38, counter, "gem")
 sheet.add("crystalbg.png", 190, 38, counter, "crystal")

@@ -63,7 +63,7 @@ def building_draw(event):
                 put_building(p, number, 30 + (k + 0.5) * (p.w - 60) / 5, p.h * 0.68, 152)
         with p.at(p.w / 2, p.h * 0.84):
             p.rect(-260, -24, 520, 48, 24).toy(ORANGE if event else BLUE, width=3)
-            p.text(f"{price(EVENT_DRAW)}，得到一张稀有景观图纸" if event else f"{price(BUILDING_DRAW)}，得到一张建筑图纸", 0, 0, 24, WHITE, INK, 2.5)
+            p.text(f"{price(EVENT_DRAW)}，得到一张精选景观图纸" if event else f"{price(BUILDING_DRAW)}，得到一张建筑图纸", 0, 0, 24, WHITE, INK, 2.5)
     return make
 
 

@@ -81,7 +81,7 @@ void CaptainGaragePanel::build() {
                                             : std::function<void(int)>());
     });
     for (const Tab tab : {Free, Work})
-        pages[tab].label({305, 70}, text::hint(), {.size = 18, .box = {200, 70}});
+        pages[tab].label({317, 70}, text::hint(), {.size = 18, .box = {224, 70}});
 
     pages[Free].button({608, 69}, Look::Blue, text::buyCaptain(), [this] { buyCaptain(); });
     pages[Free].button({722, 69}, Look::Blue, text::rules(), [] { panel::CaptainRulePanel::open(); });

@@ -1,5 +1,6 @@
 #include "ui/zone/ZoneBuildingCreatePanel.h"
 
+#include "foundation/Errors.h"
 #include "text/ZoneBuildingCreatePanel.h"
 
 namespace text = texts::ZoneBuildingCreatePanel;
@@ -30,7 +31,14 @@ void ZoneBuildingCreatePanel::refresh() {
 }
 
 void ZoneBuildingCreatePanel::OnClickOK() {
-    const int building = given().building, refusal = given().check.BuildRes;
+    const int building = given().building;
+    int refusal = given().check.BuildRes;
+    // Some may have come since the sheet was opened. The server judges again.
+    if (refusal == Error::green_crystals &&
+        std::ranges::none_of(given().check.List, [](const CGZoneBuildDrawingCheckElement& need) {
+            return need.Type == NaNeed_GreenCrystals && need.Need > hub().info.GreenCrystal;
+        }))
+        refusal = 0;
     const bool landscape = given().check.Landscape == 1;
     close();
     if (refusal) hub().ShowError(refusal);
