@@ -18,7 +18,7 @@ struct Payment {
     bool paid;  // and not confirmed
     std::string gate;
 };
-constexpr size_t kRemembered = 100;
+constexpr size_t kRemembered = 100;  // some are never paid, and of others a server may never speak
 
 std::mutex lock;
 std::string file, ownGate;

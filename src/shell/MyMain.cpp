@@ -75,6 +75,7 @@ void MyMain::DoLogin(Identity identity) {
         setLine(Offline{});
         nickname_.clear();
         ClearUi();
+        SoundFactory::SharedSoundFactory().SetSoundEnable(true);
     }
     identity_ = std::move(identity);
     ShowInfoNode();

@@ -3,6 +3,7 @@
 #include <regex>
 #include <thread>
 
+#include "foundation/media/SoundFactory.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "scenes/ChinaMap.h"
@@ -56,11 +57,13 @@ TEST_F(AnotherPlayer, MeetsNothingOfTheLastOne) {
     for (int i = 0; i < 5; ++i) find<ChinaMap>().OnZoomDown();
     find<ChinaMap>().SetTrainShow(false);
     find<SceneStationPlatform>().SetShowGoodsMode(1);
+    SoundFactory::SharedSoundFactory().SetSoundEnable(false);
     ui::notice("a notice");
     ui::ask("a question", {});
     comesIn("sister");
     EXPECT_EQ(screens(), own);
     EXPECT_EQ(g_pMain->nickname(), "");
+    EXPECT_TRUE(SoundFactory::SharedSoundFactory().GetSoundEnable());
 }
 
 TEST_F(AnotherPlayer, GetsNoGemsThatTheLastOneHasPaid) {
