@@ -85,8 +85,7 @@ class Patience {
 };
 
 void pass(int64_t ms) {
-    for (Patience patience(ms); patience.frame();) {
-    }
+    for (const int64_t end = Clock::steadyMs() + ms; Clock::steadyMs() < end;) frame();
 }
 
 // ---- finding
@@ -369,14 +368,15 @@ Seen waitForRest(const std::string& name) {
     constexpr int64_t kRest = 300;
     std::optional<Seen> last;
     int64_t moved = Clock::steadyMs();
-    for (Patience patience(10000); patience.frame();) {
+    Patience patience(10000);
+    do {
         const auto now = screenOf(name);
         if (!now || !last || textures::isBusy() ||
             std::abs(now->box.x - last->box.x) + std::abs(now->box.y - last->box.y) > 0.01f)
             moved = Clock::steadyMs();
         else if (Clock::steadyMs() >= moved + kRest) return *now;
         last = now;
-    }
+    } while (patience.frame());
     const auto front = dialogInFront();
     throw CannotDo("in front is " + (front ? front->node->describe().text : "no dialog") + ", with " +
                    whatIsThere());
