@@ -163,7 +163,8 @@ int Func::RandRange(int a, int b) {
 }
 
 float Func::RandRangeNF(float a, float b) {
-    return a == b ? b : a + (b - a) * static_cast<float>(generator()() % 1'000'000) / 1'000'000;
+    static std::mt19937 looks;
+    return a == b ? b : a + (b - a) * static_cast<float>(looks() % 1'000'000) / 1'000'000;
 }
 
 void Func::seedRandom(unsigned seed) { generator().seed(seed); }

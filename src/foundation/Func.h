@@ -47,9 +47,9 @@ int GetStartRoundID();  // first round of the current week
 std::string GetStartRoundDate();
 std::string GetEndRoundDate();
 
-int RandRange(int a, int b);  // both included
-float RandRangeNF(float a, float b);
-void seedRandom(unsigned seed);  // for tests and scripted runs
+int RandRange(int a, int b);          // both included
+float RandRangeNF(float a, float b);  // for looks: who strolls about changes no luck of a seeded world
+void seedRandom(unsigned seed);       // for tests and scripted runs
 
 int JavaHash(std::string_view text);
 int myStoi(const std::string& text);  // -1 without a number at the start

@@ -118,8 +118,8 @@ void SceneStationGoods::stand() {
     SetAct(ACT_STAND);
     stopActions(kIdle);
     run(sequence({delay(Func::RandRangeNF(5, 15)), call([this] {
-                      const int chance = Func::RandRange(1, 100);
-                      chance > 49 ? stand() : stroll(chance > 25);
+                      const float chance = Func::RandRangeNF(0, 100);
+                      chance > 50 ? stand() : stroll(chance > 25);
                   })}),
         kIdle);
 }
