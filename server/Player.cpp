@@ -72,10 +72,19 @@ void Player::deliverMail() {
     PlayerMail mail = std::exchange(my<PlayerMail>(), {});
     for (const Letter& letter : mail.List) {
         const auto [id, body] = parse(letter.Frame);
-        CGAwardGettedNotice older;  // worlds of older games have them among the letters
-        if (id == older.kId && readBody(body, older))
-            for (const auto& one : older.AwardGettedList) addTo(mail.Awards, one);
-        else connection_->sendFrame(letter.Frame);
+        // Of older games: awards stood among the letters, and presents were named by numbers that have
+        // changed.
+        CGAwardGettedNotice awards;
+        CGSystemAnnounceNotice news;
+        if (id == awards.kId && readBody(body, awards)) {
+            for (const auto& one : awards.AwardGettedList) addTo(mail.Awards, one);
+        } else if (id == news.kId && readBody(body, news)) {
+            for (auto& [words] : news.ParamList)
+                if (words.starts_with("agid:")) words = "礼物";
+            push(news);
+        } else {
+            connection_->sendFrame(letter.Frame);
+        }
     }
     if (!mail.Awards.empty()) pushInParts(*this, &CGAwardGettedNotice::AwardGettedList, mail.Awards);
     wasSent_ = true;

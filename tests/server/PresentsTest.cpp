@@ -1,3 +1,4 @@
+#include "server/Announcements.h"
 #include "server/Gifts.h"
 #include "tests/server/PlayedGame.h"
 
@@ -73,6 +74,11 @@ TEST_F(Presents, WhoComesBackReadsAllThatHeWasGiven) {
     EXPECT_TRUE(std::ranges::count(told, AWARD_SOURCE_AllianceOvo, &CGAwardGettedListElement::Source));
     EXPECT_EQ(std::ranges::find(told, BagType_Train, &CGAwardGettedListElement::BagId)->GetNumber, kPresents);
     EXPECT_EQ(friendly.last<CGSystemAnnounceNotice>().value().ParamList.at(1).Param, row->name);
+
+    friendly.logOut();
+    announceTo(*friendly.player, Headline::Present, {"old friend", "agid:1000"});  // as older games did
+    friendly.logIn();
+    EXPECT_EQ(friendly.last<CGSystemAnnounceNotice>().value().ParamList.at(1).Param, "礼物");
 }
 
 }  // namespace
