@@ -85,7 +85,8 @@ void GamePlayer::reqUpgradeStation(int stationId) {
             playSound(SND_STATION_UPGRADE);
             ui::tell(text::stationUpgrading(stationName(stationId)));
         },
-        everyTime());
+        everyTime(
+            {{Error::building_max, text::stationAtHighest}}));  // else it speaks of the zone's buildings
 }
 
 void GamePlayer::ReqDirectStationUpgrade(int stationId) {
