@@ -312,6 +312,7 @@ bool openWindow(const WindowOptions& options) {
     offscreen = options.offscreen;
     if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");  // or each click on a phone is two touches
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -416,8 +417,13 @@ void step(float seconds) {
 
 bool frame() {
     const float passed = nextFrame();
-    if (paused) guarded(readEvents);  // one of them may wake the game
-    else step(passed);
+    if (paused) {
+        guarded(readEvents);  // one of them may wake the game
+    } else {
+        step(passed);
+        if (arrival && arrival->since == played)  // a large dialog takes its time before it can be seen
+            arrival->since = arrival->quiet = played + double(Clock::steadyMs() - lastStep) / 1000;
+    }
     return !std::exchange(ended, false);
 }
 

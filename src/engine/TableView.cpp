@@ -78,18 +78,16 @@ void TableView::showRows() {
 bool TableView::touchBegan(const Touch& touch) {
     const Vec2 at = worldToLocal(touch.location);
     const Size s = size();
-    if (touched_ || !Rect{0, 0, s.w, s.h}.contains(at) || vetoed(this, touch.location)) return false;
-    touched_ = true;
+    if (!Rect{0, 0, s.w, s.h}.contains(at) || vetoed(this, touch.location)) return false;
+    finger_ = touch.id;
     dragging_ = false;
     dragFrom_ = offset() - at.y;
     return true;
 }
 
 void TableView::touchMoved(const Touch& touch) {
+    if (touch.id != finger_) return;
     if (!dragging_ && std::abs(touch.location.y - touch.start.y) < kDragStart) return;
     if (!std::exchange(dragging_, true)) director::takeTouch(touch.id, this);
     setOffset(dragFrom_ + worldToLocal(touch.location).y);
 }
-
-void TableView::touchEnded(const Touch&) { touched_ = dragging_ = false; }
-void TableView::touchCancelled(const Touch&) { touched_ = dragging_ = false; }

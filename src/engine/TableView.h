@@ -18,8 +18,6 @@ class TableView : public Node {
 
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;
-    void touchEnded(const Touch& touch) override;
-    void touchCancelled(const Touch& touch) override;
 
  private:
     void showRows();
@@ -30,5 +28,6 @@ class TableView : public Node {
     std::map<int, Ref<Node>> rows_;  // that can be seen
     std::vector<Ref<Node>> spare_;
     float dragFrom_ = 0;
-    bool touched_ = false, dragging_ = false;
+    int finger_ = -1;  // the last one that came down; it may drag while another rests
+    bool dragging_ = false;
 };

@@ -38,6 +38,19 @@ struct Scripts : Stage {
     }
 };
 
+TEST_F(Scripts, WhatTookLongToDrawTakesNoTapThatWasMeantForThePictureBefore) {
+    director::scene()->add(make<Menu>(std::vector{button("Buy", {200, 200})}));
+    ASSERT_TRUE(play("tap 200,200"));
+    director::post([] {
+        director::viewChanged();
+        Clock::advance(600);
+    });
+    ASSERT_TRUE(play("wait 300\ntap 200,200"));
+    EXPECT_EQ(taps, 1);
+    ASSERT_TRUE(play("wait 400\ntap 200,200"));
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(Scripts, TapWhatAPlayerCouldTap) {
     auto* menu = make<Menu>(std::vector{button("Buy", {200, 200}), button("Sell now", {400, 200})});
     director::scene()->add(menu);

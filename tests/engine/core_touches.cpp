@@ -184,12 +184,14 @@ TEST_F(TouchTests, RowsOfAList) {
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(behind->began, 1);
 
+    director::touchBegan(1, {300, 300});  // another finger rests there
     director::touchBegan(0, {50, 450});
     for (float y = 450; y >= 250; y -= 10) director::touchMoved(0, {50, y});
     director::touchEnded(0, {50, 250});
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(list->offset(), -200);
     EXPECT_LE(made, 6);
+    director::touchEnded(1, {300, 300});
     list->setOffset(-5000);
     EXPECT_EQ(list->offset(), -600);
     EXPECT_EQ(behind->began, 1);
