@@ -59,10 +59,12 @@ TEST_F(Garage, PricesGrowWithTheTrain) {
     tell(CGTrainToMaterialRes{});
     EXPECT_FALSE(reads(name(kOther)));
 
-    // A yes after the cheap days only asks anew.
+    // A yes after the cheap days only asks anew, and so it does when the train has grown.
     ASSERT_TRUE(play("tap " + cell::use() + "\nuntil " + cell::askUse(4 * one)));
     edit(hub->info).HalfOpenEndTm = kNoon;
     ASSERT_TRUE(play("tap 是\nuntil " + cell::askUse(8 * one)));
+    train(3, kType, 2);
+    ASSERT_TRUE(play("tap 是\nuntil " + cell::askUse(16 * one)));
     EXPECT_FALSE(hub->pending<CGEnableTrainReq>());
     ASSERT_TRUE(play("tap 否"));
 
