@@ -77,6 +77,7 @@ struct Held {
     enum Counts { Fully, ToClose, NotAtAll } counts = Fully;  // as a tap
     std::vector<Weak<Node>> claimers, others;
     double pressed = shown, since = played;
+    Weak<Node> cover;  // kept it from all behind, and doesn't follow it
 };
 std::map<int, Held> held;
 
@@ -454,12 +455,11 @@ void touchBegan(int id, Vec2 at) {
     for (const auto& node : listeners) {
         const TouchMode mode = node->touchMode();
         if (mode == TouchMode::Many || mode == TouchMode::None || !node->isShown()) continue;
-        if (!node->touchBegan(it.touch)) continue;
-        it.claimers.push_back(node.get());
-        if (mode == TouchMode::OneOnly) {
-            swallowed = true;
-            break;
-        }
+        const bool follows = node->touchBegan(it.touch), covers = node->covers(at);
+        if (follows) it.claimers.push_back(node.get());
+        else if (covers) it.cover = node.get();
+        swallowed = covers || (follows && mode == TouchMode::OneOnly);
+        if (swallowed) break;
     }
     if (!swallowed && meansView(at))
         for (const auto& node : listeners) {
@@ -496,9 +496,11 @@ void touchEnded(int id, Vec2 at) {
 
 std::vector<Node*> followers(int id) {
     std::vector<Node*> nodes;
-    if (const auto it = held.find(id); it != held.end())
-        for (const auto& claimer : it->second.claimers)
-            if (claimer) nodes.push_back(claimer.get());
+    const auto it = held.find(id);
+    if (it == held.end()) return nodes;
+    for (const auto& claimer : it->second.claimers)
+        if (claimer) nodes.push_back(claimer.get());
+    if (Node* cover = it->second.cover.get()) nodes.push_back(cover);
     return nodes;
 }
 

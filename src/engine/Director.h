@@ -52,7 +52,7 @@ void viewChanged(float sameSpot = kSameSpot);
 /// gone on for so long that he has seen it.
 void interrupted();
 void viewSeen();                       // each tap counts again
-std::vector<Node*> followers(int id);  // who claimed this touch
+std::vector<Node*> followers(int id);  // who took this touch, also to do nothing with it
 bool isTouched(const Node* node);      // a finger holds a button or a list in it
 void takeTouch(int id,
                Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll

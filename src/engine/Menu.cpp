@@ -22,12 +22,7 @@ void MenuItem::activate() {
     callback(this);
 }
 
-bool MenuItem::hit(Vec2 world) const {
-    const Transform t = toWorld();
-    if (t.a * t.d == t.b * t.c) return false;  // scaled to nothing
-    const Size s = size();
-    return Rect{0, 0, s.w, s.h}.contains(t.inverse().apply(world));
-}
+bool MenuItem::hit(Vec2 world) const { return contains(world); }
 
 void MenuItem::onExit() {
     if (auto* menu = dynamic_cast<Menu*>(parent()); menu && menu->selectedItem() == this)
@@ -148,6 +143,14 @@ MenuItem* Menu::itemAt(const Touch& touch) {
         if (item && item->isVisible() && item->isEnabled() && item->hit(touch.location)) return item;
     }
     return nullptr;
+}
+
+/// Also with a gray item, or while another finger is followed.
+bool Menu::covers(Vec2 at) const {
+    return std::ranges::any_of(children(), [at](const Ref<Node>& child) {
+        auto* item = dynamic_cast<const MenuItem*>(child.get());
+        return item && item->isVisible() && item->hit(at);
+    });
 }
 
 void Menu::dropSelection() {

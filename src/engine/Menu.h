@@ -74,6 +74,7 @@ class Menu : public Layer {
     void dropSelection();  // releases the pressed item without activation
     /// The item under a point: the first in child order that is visible, enabled and hit.
     virtual MenuItem* itemAt(const Touch& touch);
+    bool covers(Vec2 at) const override;
 
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;

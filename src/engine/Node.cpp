@@ -166,6 +166,13 @@ const Transform& Node::toParent() const {
     return toParent_ = t;
 }
 
+bool Node::contains(Vec2 at) const {
+    const Transform t = toWorld();
+    if (t.a * t.d == t.b * t.c) return false;  // scaled to nothing
+    const Size s = size();
+    return Rect{0, 0, s.w, s.h}.contains(t.inverse().apply(at));
+}
+
 Transform Node::toWorld() const {
     Transform t = toParent();
     for (const Node* node = parent_; node; node = node->parent_) t = node->toParent() * t;

@@ -95,6 +95,10 @@ class Node : public Object {
     virtual void touchesCancelled(const Touches&) {}
     /// Whether this node's subtree gets a touch at this point of the screen; clipping nodes say no outside.
     virtual bool admitsTouch(Vec2) const { return true; }
+    /// Whether it hides what lies behind it at this point of the screen: nobody there gets the touch, also
+    /// when this node doesn't follow it.
+    virtual bool covers(Vec2 at) const { return touchMode_ == TouchMode::Cover && contains(at); }
+    bool contains(Vec2 at) const;  // whether its box has this point of the screen
 
     /// How scripts and logs name this node: its kind, the text or picture it shows, and whether a tap does
     /// something.

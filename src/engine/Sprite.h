@@ -89,10 +89,7 @@ class ClipNode : public Node {
 class ClipBox : public Node {
  public:
     explicit ClipBox(Size size);
-    bool admitsTouch(Vec2 at) const override {
-        const Size s = size();
-        return Rect{0, 0, s.w, s.h}.contains(worldToLocal(at));
-    }
+    bool admitsTouch(Vec2 at) const override { return contains(at); }
 
  protected:
     bool beginSubtree(DrawList& out) override;

@@ -11,13 +11,6 @@ constexpr float kDragStart = 8;  // a finger that moves less is a tap
 
 bool vetoed(const Node* node, Vec2 at) { return touchVeto && touchVeto(node, at); }
 
-/// Keeps what no row took from reaching what lies behind the list.
-class Floor : public Node {
- public:
-    Floor() { setTouchMode(TouchMode::OneOnly); }
-    bool touchBegan(const Touch& touch) override { return !vetoed(this, touch.location); }
-};
-
 }  // namespace
 
 TableView::TableView(Size size, Source source) : source_(std::move(source)) {
@@ -26,7 +19,7 @@ TableView::TableView(Size size, Source source) : source_(std::move(source)) {
     // Below zero: this list is asked before its rows, and can take a touch from them once it is dragged.
     Node* view = make<ClipBox>(size);
     add(view, -1);
-    view->add(make<Floor>());
+    view->setTouchMode(TouchMode::Cover);
     view->add(content_ = make<Node>());
     reload();
 }

@@ -15,6 +15,7 @@ using Touches = std::vector<Touch>;
 /// swallowed goes to the `Many` listeners.
 enum class TouchMode {
     None,
+    Cover,    ///< follows none, but nobody behind gets those that begin on its box
     One,      ///< follows a touch whose `touchBegan` it answered with true; others get it too
     OneOnly,  ///< the same, and nobody behind gets the touch
     Many,

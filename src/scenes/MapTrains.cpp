@@ -51,6 +51,7 @@ void MapTrains::setVisible(bool on) {
 
 void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappable) {
     lines_->clear();
+    menu_->setTouchMode(tappable ? TouchMode::OneOnly : TouchMode::None);
     std::erase_if(icons_, [&](auto& entry) {
         const bool gone = !railway.GetTrainDataByID(entry.first);
         if (gone && entry.second) entry.second->removeFromParent();  // one that never ran has no icon
@@ -91,6 +92,5 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
         icon->GetLabel()->setPosition(picture->size().w / 2, picture->size().h / 2 + kNameAbove);
         icon->setPosition(map.inRoot(place->at));
         icon->setScale(0.5f + size / 2);
-        icon->setEnabled(tappable);
     }
 }

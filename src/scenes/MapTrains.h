@@ -21,7 +21,7 @@ class MapTrains {
  public:
     /// `lines` and `icons` only move with the map.
     MapTrains(Node* lines, Node* icons);
-    /// Everything anew; trains that can't be tapped don't swallow touches.
+    /// Everything anew; where they can't be tapped, a touch goes to the city behind.
     void draw(const Railway& railway, const MapGeometry& map, bool tappable);
     void setVisible(bool on);
 

@@ -31,7 +31,7 @@ Sprite* addBuilding(Node& on, const ZoneUtil& grid, const ZoneBuildData& buildin
 
 /// Whether a finger at this point of the screen is on the picture, or in a gap between its parts: those of
 /// the big wheel are thin.
-bool covers(const Sprite& picture, Vec2 at) {
+bool hasPixelsAt(const Sprite& picture, Vec2 at) {
     constexpr float kStep = 8, kFinger = 16;
     const Frame& frame = *picture.frame();
     const Vec2 in = picture.worldToLocal(at) - frame.offset;
@@ -71,7 +71,7 @@ void ZoneAllBuildShow::hideOnly(int gid) {
 
 int ZoneAllBuildShow::buildingAt(Vec2 at) const {
     for (const auto& [gid, picture] : std::views::reverse(pictures_))
-        if (covers(*picture, at)) return gid;
+        if (hasPixelsAt(*picture, at)) return gid;
     return NA_BUILD_EMPTY_GID;
 }
 
@@ -93,7 +93,7 @@ void ZoneCanBuildShow::refresh(const ZoneUtil& grid, const ZoneMatrix& matrix) {
         addCell(*this, matrix.At(cell) ? NA_RED_GRID : NA_GREEN_GRID, grid.calcWorld(cell));
 }
 
-bool ZoneEditBuild::isAt(Vec2 at) const { return picture_ && covers(*picture_.get(), at); }
+bool ZoneEditBuild::isAt(Vec2 at) const { return picture_ && hasPixelsAt(*picture_.get(), at); }
 
 void ZoneEditBuild::select(const ZoneUtil& grid, const ZoneData& zone, const ZoneBuildData& building) {
     removeAll();

@@ -54,7 +54,8 @@ ZoneUI::ZoneUI(ZoneScene* scene) : Board(this) {
 }
 
 void ZoneUI::buildTopBar(Board on) {
-    on.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0);
+    on.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0)
+        ->setTouchMode(TouchMode::Cover);
     constexpr float kSlotWidth = 206;
     const float half = std::trunc((SCR_W - 95) / 10);
     int slots = 0;

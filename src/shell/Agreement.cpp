@@ -26,7 +26,7 @@ MyButton* sureButton(std::function<void()> tap) {
 AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
     const Vec2 middle{SCR_W2, SCR_H2};
     Board on(static_cast<Node*>(this));
-    on.put(make<TouchShield>(Size{SCR_W, SCR_H}), middle, 0);
+    setTouchMode(TouchMode::Cover);
     on.picture(middle, "pic/na_tip_bg.png");
     on.label(middle + Vec2{30, 70}, "我已详细阅读并同意“用户协议”和“隐私保护指引”",
              {.box = {340, 50}, .z = 5, .font = FN_HAIBAO});
@@ -63,6 +63,7 @@ AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
 
 PolicyPage::PolicyPage(Policy policy, std::function<void()> close) {
     const bool ageTip = policy == Policy::AgeTip;
+    setTouchMode(TouchMode::Cover);
     Board on(static_cast<Node*>(this));
     layPolicy(on, policy, false);
     if (!ageTip)
@@ -77,7 +78,7 @@ RealNameForm::RealNameForm(std::function<void(const std::string&, const std::str
     : send_(std::move(send)) {
     const Vec2 middle{SCR_W2, SCR_H2};
     Board on(static_cast<Node*>(this));
-    on.put(make<TouchShield>(Size{SCR_W, SCR_H}), middle, 0);
+    setTouchMode(TouchMode::Cover);
     on.panel(middle, "shiming_bg.png", {500, 330}, {16, 16, 28, 28});
     on.label(middle + Vec2{0, 130}, "游戏实名登记", {.size = 30, .font = FN_HAIBAO});
     on.label(

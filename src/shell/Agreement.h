@@ -26,6 +26,7 @@ class AgreementDialog : public Layer {
 class PolicyPage : public Layer {
  public:
     PolicyPage(Policy policy, std::function<void()> close);
+    bool covers(Vec2) const override { return true; }  // also where it is scaled down
 };
 
 class RealNameForm : public Layer {

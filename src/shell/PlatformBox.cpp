@@ -8,7 +8,7 @@ PlatformBox::PlatformBox(const HostQuestion& question) {
     const Vec2 middle{SCR_W2, SCR_H2};
     Board on(static_cast<Node*>(this));
     on.put(make<ColorLayer>(Color{0, 0, 0, 128}, Size{SCR_W, SCR_H}), {}, 0);
-    on.put(make<TouchShield>(Size{SCR_W, SCR_H}), middle, 0);
+    setTouchMode(TouchMode::Cover);
     on.picture(middle, "msgboxbg.png");
     keepInBox(*on.label(middle + Vec2{0, 18}, question.text,
                         {.size = 22, .box = {423, 119}, .align = Align::Centre}));

@@ -47,6 +47,12 @@ Sprite* Board::picture(Vec2 at, const std::string& frame, const Picture& look) {
     return put(sprite, at, look.z);
 }
 
+Sprite* Board::ground(Vec2 at, const std::string& frame) {
+    Sprite* sprite = picture(at, frame, {.z = 0});
+    sprite->setTouchMode(TouchMode::Cover);
+    return sprite;
+}
+
 NineSlice* Board::panel(Vec2 at, const std::string& frame, Size size, Rect middle, int z) {
     return put(make<NineSlice>(frame, middle, size), at, z);
 }
@@ -260,14 +266,4 @@ void CounterBar::set(int64_t count, int64_t most, const std::string& words) {
     const int64_t percent = most > 0 ? std::clamp<int64_t>(count * 100 / most, 0, 100) : 0;
     filled_->setSize({whole_.w * percent / 100, whole_.h});
     label_->SetString(words.empty() ? std::to_string(count) + "/" + std::to_string(most) : words);
-}
-
-TouchShield::TouchShield(Size size) {
-    setSize(size);
-    setAnchor({0.5f, 0.5f});
-    setTouchMode(TouchMode::OneOnly);
-}
-
-bool TouchShield::touchBegan(const Touch& touch) {
-    return Rect{0, 0, size().w, size().h}.contains(worldToLocal(touch.location));
 }

@@ -43,6 +43,8 @@ class Board {
     };
     Sprite* picture(Vec2 at, const std::string& frame, const Picture& look);
     Sprite* picture(Vec2 at, const std::string& frame) { return picture(at, frame, Picture{}); }
+    /// The one on which all others stand: what lies behind it gets no touch there.
+    Sprite* ground(Vec2 at, const std::string& frame);
     /// A frame whose middle stretches to the size.
     NineSlice* panel(Vec2 at, const std::string& frame, Size size, Rect middle = {}, int z = 1);
 
@@ -171,13 +173,6 @@ class CounterBar : public Node {
     MyLabelTTF* label_;
     ClipBox* filled_;
     Size whole_;
-};
-
-/// Swallows the touches that nothing on it took; lies behind the things of a dialog.
-class TouchShield : public Node {
- public:
-    explicit TouchShield(Size size);
-    bool touchBegan(const Touch& touch) override;
 };
 
 /// Asked for a player's name and head number; the answer comes at once or later. The player hub plugs it in.

@@ -35,6 +35,7 @@ void Dialog::show(int side) {
 void Dialog::hide(int side) {
     if (!IsShow()) return;
     director::cancelTouches(this);  // another finger may still hold a button
+    if (TextField* field = TextField::attached(); field && field->isInside(this)) field->detach();
     director::viewChanged();
     SetShow(false);
     flies_ ? FlyOut(1, side) : setVisible(false);
@@ -60,8 +61,7 @@ Title* Dialog::largeFrame(const std::string& title, const std::string& inner, Ve
 }
 
 Title* Dialog::frame(const std::string& title, const Style& style) {
-    auto* back = picture(style.at, style.background, {.z = 0});
-    put(make<TouchShield>(back->size()), style.at, -1);
+    ground(style.at, style.background);
     if (style.innerSize.w > 0) panel(style.innerAt, "background_bg.png", style.innerSize, {16, 16, 28, 28});
     else if (!style.inner.empty()) picture(style.innerAt, style.inner);
     closeButton_ = button(style.closeAt, Look::Close, "", [this] { close(); }, {.scale = style.closeScale});

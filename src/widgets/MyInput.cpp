@@ -96,10 +96,15 @@ void MyInput::Reset() {
 bool MyInput::touchBegan(const Touch&) { return true; }  // its end decides, wherever that is
 
 void MyInput::touchEnded(const Touch& touch) {
-    const Vec2 at = worldToLocal(touch.location);
-    const bool inside = Rect{0, 0, size().w, size().h + 20}.contains(at);
-    if (inside && isShown() && !MyMaskLayer::IsMasked(this, &touch.location)) field_->attach();
+    if (covers(touch.location) && isShown() && !MyMaskLayer::IsMasked(this, &touch.location))
+        field_->attach();
     else field_->detach();
+}
+
+/// Where it is seen: a phone's keyboard may have raised it.
+bool MyInput::covers(Vec2 at) const {
+    const float lift = field_->position().y - size().h / 2;
+    return Rect{0, lift, size().w, size().h}.contains(worldToLocal(at));
 }
 
 Node::Description MyInput::describe() const {

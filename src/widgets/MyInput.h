@@ -32,6 +32,7 @@ class MyInput : public Node {
 
     bool touchBegan(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
+    bool covers(Vec2 at) const override;
     Description describe() const override;
 
  private:

@@ -43,6 +43,7 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     if (background) {
         auto* picture = make<Sprite>(background);
         picture->setPosition(SCR_W2, SCR_H2);
+        picture->setTouchMode(TouchMode::Cover);
         node->add(picture);
     }
     auto* menu = make<MyMenu>();
@@ -168,6 +169,7 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
     text(box, message, {43, 13}, {350, 130});
     auto* picture = make<Sprite>(look.picture);
     picture->setPosition(Vec2{SCR_W2, SCR_H2} + look.pictureAt);
+    picture->setTouchMode(TouchMode::Cover);
     box->add(picture, 200);
 }
 

@@ -33,5 +33,5 @@ void Popup::showBeside(const ICellRenderer* cell) {
 
 bool Popup::touchBegan(const Touch&) {
     setVisible(false);
-    return false;  // the touch goes on to whatever it was meant for
+    return false;  // beside the sheet the touch goes on to whatever it was meant for
 }

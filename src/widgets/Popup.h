@@ -22,4 +22,5 @@ class Popup : public Sprite {
     void write(const std::vector<Line>& lines);
 
     bool touchBegan(const Touch& touch) override;
+    bool covers(Vec2 at) const override { return contains(at); }
 };

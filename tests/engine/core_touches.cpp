@@ -36,17 +36,34 @@ TEST_F(TouchTests, MirroredItemsAreHitInPlace) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(TouchTests, DisabledAndHiddenItemsLetTouchesFallThrough) {
-    int behind = 0;
+TEST_F(TouchTests, WhatLiesOverOthersKeepsTheirTouches) {
+    int behind = 0, front = 0;
+    auto* map = make<Listener>(TouchMode::Many);
+    director::scene()->add(map);
     director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100}, [&](MenuItem*) { ++behind; })}));
-    auto* front = buttonAt({100, 100}, [&](MenuItem*) { behind += 100; });
-    director::scene()->add(make<Menu>(std::vector{front}));
-    front->setEnabled(false);
+    auto* item = buttonAt({100, 100}, [&](MenuItem*) { ++front; });
+    director::scene()->add(make<Menu>(std::vector{item, buttonAt({300, 100})}));
+    item->setEnabled(false);
     tap({100, 100});
-    front->setEnabled(true);
-    front->setVisible(false);
+    item->setEnabled(true);
+    director::touchBegan(1, {300, 100});  // the menu follows this finger
     tap({100, 100});
-    EXPECT_EQ(behind, 2);
+    director::cancelTouches();
+    EXPECT_EQ(std::pair(behind, front), std::pair(0, 0));
+    auto* bar = make<Node>();
+    bar->setSize({400, 30});
+    bar->setTouchMode(TouchMode::Cover);
+    director::scene()->add(bar);
+    tap({300, 20});
+    tap({100, 20});
+    EXPECT_TRUE(map->many.empty());
+    tap({100, 120});
+    bar->setVisible(false);
+    item->setVisible(false);
+    tap({100, 100});
+    tap({100, 20});
+    EXPECT_EQ(std::pair(behind, front), std::pair(1, 1));
+    EXPECT_EQ(map->many.size(), 1);
 }
 
 TEST_F(TouchTests, WhatIsClaimedInFrontReachesNothingBehind) {

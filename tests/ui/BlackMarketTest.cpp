@@ -101,7 +101,8 @@ TEST_F(BlackMarket, DrawingsTellOfTheirTrainAndTheirBuilding) {
                           std::exchange(edit(prize(1).item), kWarehouse)};
     tell(CGDiscountInfoRes{});
     EXPECT_TRUE(
-        play("tap 折扣商店\ntap 340,390\nuntil shuxing.png 200\ntap 610,390\nuntil shuxing_build.png 200"));
+        play("tap 折扣商店\ntap 340,390\nuntil shuxing.png 200\ntap 610,390\ntap 610,390\nuntil "
+             "shuxing_build.png 200"));
     EXPECT_TRUE(reads(StaticMgr::GetStaticZoneBuildShowBean(kWarehouse)->name));
     edit(prize(0).itemType) = before[0], edit(prize(1).itemType) = before[1], edit(prize(1).item) = before[2];
 }
@@ -123,7 +124,7 @@ TEST_F(BlackMarket, AGroupBuyIsJoinedOnceInItsTime) {
     EXPECT_FALSE(play("tap 430,335\ntap 是"));
 
     const auto* other = StaticMgr::GetStaticSvGroupBuyShopKv()->m_vec[1];
-    ASSERT_TRUE(play("tap 705,335\ntap 是"));
+    ASSERT_TRUE(play("tap 705,335\ntap 705,335\ntap 是"));
     EXPECT_EQ(hub->pending<CGSvGroupBuyReq>()->GoodsId, other->id);
     panel->removeFromParent();
     director::step(0.01f);

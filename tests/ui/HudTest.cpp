@@ -1,5 +1,6 @@
 #include <set>
 
+#include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
 #include "scenes/PosMgr.h"
 #include "staticdata/FuncFormulas.h"
@@ -213,6 +214,29 @@ TEST_F(Hud, NoButtonIsDead) {
             scenes->setVisible(true);
         }
     }
+}
+
+TEST_F(Hud, NoTapReachesACityThroughWhatLiesOverIt) {
+    build({960, 640});
+    const int train = stand();
+    ChinaMap* map = scenes->GetMapLayer();
+    tell(CGStationListNotice{.StationList = {{.StationID = kStation + 1, .Level = 1}}});
+    const auto reachesCity = [&](int usetage, Vec2 at) {
+        ui::box().closeTop();
+        scenes->showMap(usetage, train);
+        pass(0.1f);
+        const Vec2 city = map->GetStationByID(kStation + 1)->place(),
+                   way = (at - Vec2{SCR_W2, SCR_H2}) * (1 / map->geometry().scale);
+        map->FocusTo({city.x - way.x, city.y + way.y});
+        tap(at);
+        return ui::box().GetShow() || scenes->current() == CUR_PANEL_STATION;  // it is too far, or entered
+    };
+    const Vec2 bar{350, 625}, time{200, 568}, grayStart{903, 57}, open{480, 320};
+    for (const Vec2 at : {bar, time, grayStart})
+        EXPECT_FALSE(reachesCity(CHINA_MAP_USETAGE_START_TRAIN, at)) << at.x;
+    EXPECT_TRUE(reachesCity(CHINA_MAP_USETAGE_START_TRAIN, open));
+    EXPECT_FALSE(reachesCity(CHINA_MAP_USETAGE_NORMAL, bar));
+    EXPECT_TRUE(reachesCity(CHINA_MAP_USETAGE_NORMAL, open));
 }
 
 TEST_F(Hud, ATrainThatComesToTheEmptyPlatformCanBeStarted) {

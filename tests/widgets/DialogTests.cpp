@@ -163,6 +163,38 @@ TEST_F(DialogTests, SheetsStandBesideTheirCell) {
             Rect{cell->position().x + 480 - 133, cell->position().y + 300 - 73, 266, 146}));
         EXPECT_GE(popup->box().y, 0);
     }
-    tap({5, 5});
-    EXPECT_FALSE(popup->isVisible());
+    auto* button = make<MyButton>(Look::Blue, "购买", 24, [&] { dialog->pressed += "买"; });
+    page.button({480, 300}, button);
+    for (const auto& [place, pressed] :
+         {std::pair(480, ""), {100, "买"}}) {  // over the button, and beside it
+        popup->showAt({float(place), 300});
+        tap(middle(button));
+        EXPECT_FALSE(popup->isVisible());
+        EXPECT_EQ(dialog->pressed, pressed);
+    }
+}
+
+TEST_F(DialogTests, AFieldIsTouchedWhereItIsSeen) {
+    auto* dialog = open(Dialog::Entry::Appears);
+    Board page = Board(dialog->node()).page();
+    const Vec2 at{480, 220}, above{480, 400};
+    auto* input = page.input(at, {.box = {300, 40}});
+    page.button(above, make<MyButton>(Look::Blue, "购买", 24, [&] { dialog->pressed += "买"; }));
+    const auto touch = [&](Vec2 place) {
+        tap(middle(input) + place - at);
+        return input->IsActive();
+    };
+    EXPECT_TRUE(touch(at));
+    EXPECT_FALSE(touch(at + Vec2{0, 30}));
+    touch(at);
+    TextField::keyboardWillShow(above.y - 20);
+    EXPECT_TRUE(touch(above));
+    EXPECT_EQ(dialog->pressed, "");
+    EXPECT_FALSE(touch(at));
+    EXPECT_FALSE(touch(above));
+    EXPECT_EQ(dialog->pressed, "买");
+    TextField::keyboardWillHide();
+    touch(at);
+    dialog->OnHide();
+    EXPECT_FALSE(input->IsActive());
 }

@@ -28,7 +28,7 @@ void CaptainRandomSkillPanel::open() {
 
 void CaptainRandomSkillPanel::build() {
     const Vec2 middle{480, 330};
-    put(make<TouchShield>(picture(middle, "set_up_bg.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "set_up_bg.png");
     title({480, 460}, text::title(), 40);
     slotName_ = label({410, 402}, text::slot(), {.size = 24, .font = FN_HAIBAO});
     picture({410, 360}, "changeskill.png");

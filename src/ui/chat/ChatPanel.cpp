@@ -35,7 +35,7 @@ class EmojPanel : public ColorLayer, Board {
         }
     }
     bool touchBegan(const Touch& touch) override {
-        if (!Rect{0, 0, size().w, size().h}.contains(worldToLocal(touch.location))) setVisible(false);
+        if (!contains(touch.location)) setVisible(false);
         return true;
     }
 

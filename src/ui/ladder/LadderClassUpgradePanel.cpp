@@ -7,7 +7,7 @@
 namespace text = texts::LadderClassUpgradePanel;
 
 void LadderClassUpgradePanel::build() {
-    put(make<TouchShield>(picture({480, 320}, "msgboxbg.png", {.z = 0})->size()), {480, 320}, -1);
+    ground({480, 320}, "msgboxbg.png");
     button({718, 430}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     const Text red{.size = 24, .color = {220, 0, 0}, .fit = 96};
     line({270, 374}, text::needs(), 110, {.size = 24});

@@ -10,7 +10,7 @@
 namespace text = texts::LadderDetailPanel;
 
 void LadderDetailPanel::build() {
-    put(make<TouchShield>(picture({480, 320}, "set_up_bg.png", {.z = 0})->size()), {480, 320}, -1);
+    ground({480, 320}, "set_up_bg.png");
     picture({420, 448}, "train_icon.png");
     label({505, 448}, text::title(), {.size = 22, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
     button({656, 443}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});

@@ -130,7 +130,7 @@ void AwardTipsListUI::build() {
     constexpr float kStripEnd = 186, kOverMiddle = 134;
     setY(std::min(0.f, SCR_H2 - kStripEnd - kOverMiddle * SCR_SCALE));
     const Vec2 middle{480, 330};
-    put(make<TouchShield>(picture(middle, "pic/reward_ui.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "pic/reward_ui.png");
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     title_ = label({478, 435}, texts::AwardTipsListUI::congratulations(),
                    {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});

@@ -170,7 +170,7 @@ const Purpose& purpose(const For& f) {
 
 void InputNumPanel::build() {
     const Vec2 middle{480, 320};
-    put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "msgboxbg.png");
     number_ = input({446, 320}, {.placeholder = text::title(),
                                  .fontSize = 20,
                                  .background = "shurukuang.jpg",

@@ -10,7 +10,7 @@ std::optional<int> playerIdIn(const std::string& typed) {
 
 void PlayerIdBox::build() {
     const Vec2 middle{480, 370};
-    put(make<TouchShield>(picture(middle, "msgboxbg.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "msgboxbg.png");
     field_ = input(middle + Vec2{0, 20}, {.placeholder = words_.hint(),
                                           .fontSize = 20,
                                           .background = "shurukuang.jpg",

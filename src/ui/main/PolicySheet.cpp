@@ -12,8 +12,7 @@ void layPolicy(Board on, Policy policy, bool inGame) {
                   {"儿童隐私", "/zcxy/zcxy_et.jsp", "/kxpeluweb/zcxy_et.jsp"},
                   {"适龄提示", "/zcxy/slts.jsp", ""}};
     const auto& page = kPages[static_cast<int>(policy)];
-    on.put(make<TouchShield>(Size{SCR_W, SCR_H} * 2), {480, 320}, 0);
-    on.picture({480, 330}, "pic/zcxy_bg.png");
+    on.ground({480, 330}, "pic/zcxy_bg.png");
     on.put(make<WebView>(currentSettings.webHost() + (inGame ? page.inGame : page.atStart), Size{830, 380}),
            {480, 285}, 10);
     on.title({478, 564}, page.title);

@@ -43,7 +43,6 @@ void SysSetupPanel::open() {
 }
 
 void SysSetupPanel::build() {
-    put(make<TouchShield>(Size{640, 470}), kMiddle, -1);
     for (int i = 0; i < kPages; ++i) pages_.push_back(page());
     buildMain(pages_[Main]);
     buildForms();
@@ -59,7 +58,7 @@ void SysSetupPanel::show(Page page) {
 }
 
 void SysSetupPanel::buildMain(Board on) {
-    on.picture(kMiddle, "pic/setting_bg.png", {.z = 0});
+    on.ground(kMiddle, "pic/setting_bg.png");
     const int player = hub().info.PlayerID;
     on.label({562, 400}, std::to_string(player), {.size = 18, .z = 50});
     const std::string& name = hub().heads.self.name;  // as the platform has it
@@ -104,7 +103,7 @@ void SysSetupPanel::buildMain(Board on) {
 void SysSetupPanel::buildForms() {
     const auto form = [this](Page page, Phrase<> caption, void (SysSetupPanel::*send)()) {
         Board on = pages_[page];
-        on.picture(kMiddle, "msgboxbg.png");
+        on.ground(kMiddle, "msgboxbg.png");
         on.label({480, 388}, caption(), {.size = 18, .box = {320, 20}, .valign = VAlign::Top});
         on.button({718, 430}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f, .z = 20});
         on.button({480, 245}, Look::Blue, text::ok(), [this, send] { (this->*send)(); },
@@ -120,7 +119,7 @@ void SysSetupPanel::buildForms() {
 }
 
 void SysSetupPanel::buildDeletion(Board on) {
-    on.panel(kMiddle, "msgboxbg.png", {459, 320}, {30, 30, 399, 102}, 0);
+    on.panel(kMiddle, "msgboxbg.png", {459, 320}, {30, 30, 399, 102}, 0)->setTouchMode(TouchMode::Cover);
     on.label({480, 422}, text::aboutDeleting(), {.size = 18, .box = {392, 50}, .valign = VAlign::Top});
     constexpr float kFields = 529;
     const auto row = [&](float y, Phrase<> caption, const MyInput::Spec& spec) {

@@ -141,7 +141,8 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
 void TitleInfoPanel::buildTopBar() {
     Board bar = page(20);
     shown(InStation | OnMap, bar.node());
-    bar.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0);
+    bar.panel({SCR_W2, SCR_H - 22.5f}, "ico_background_gold.png", {SCR_W, 45}, {3, 0, 2, 45}, 0)
+        ->setTouchMode(TouchMode::Cover);
     bar.put(head_ = make<AvatarLoader>(Size{80, 80}), {47.5f, SCR_H - 47.5f}, 5);
     bar.button({47.5f, SCR_H - 47.5f}, "ico_photoframe.png", "", [] { panel::SysSetupPanel::open(); });
     Text words = white(17);
@@ -328,6 +329,12 @@ void TitleInfoPanel::buildJourney() {
         part->setX(x + part->size().w / 2);
         x += part->size().w;
     }
+    // What is seen of these pictures: the bar, and the plate of the time below it
+    for (const Rect& seen : {Rect{0, SCR_H - 48, SCR_W, 48}, Rect{parts[1] + 16, SCR_H - 92, 200, 38}}) {
+        auto* cover = on.put(make<Node>(), {seen.x, seen.y});
+        cover->setSize(seen.size());
+        cover->setTouchMode(TouchMode::Cover);
+    }
     const auto number = [&](float x, float y, float size, Color color, Size box = {}) {
         return on.label({x, y}, "",
                         {.size = size,
@@ -341,8 +348,10 @@ void TitleInfoPanel::buildJourney() {
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
-    shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)), findsItsOwnGoods)
-        ->SetBk({11, 42, 86, 200}, 0, kWhite);
+    auto* advice = shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
+                         findsItsOwnGoods);
+    advice->SetBk({11, 42, 86, 200}, 0, kWhite);
+    advice->setTouchMode(TouchMode::Cover);
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
                            {.size = 22, .scale = 1.2f}));

@@ -9,7 +9,7 @@ namespace text = texts::TrainTipsUI;
 TrainTipsUI::TrainTipsUI(bool inOneRow) {
     Board on(this);
     setSize(inOneRow ? Size{484, 28} : frames::get("detail.png")->size);
-    on.panel({size().w / 2, size().h / 2}, "detail.png", size());
+    on.panel({size().w / 2, size().h / 2}, "detail.png", size())->setTouchMode(TouchMode::Cover);
 
     const struct {
         Phrase<> caption;

@@ -27,7 +27,7 @@ void FriendGarage::build() {
     // A view of the whole screen, not a dialog in its middle.
     setScale(1);
     node()->setPosition({});
-    put(make<TouchShield>(Size{SCR_W, SCR_H}), {SCR_W2, SCR_H2}, -1);
+    setTouchMode(TouchMode::Cover);
 
     picture({SCR_W2, 99}, "friendbg1.jpg", {.z = 2});
     strip_ = page(3).node();

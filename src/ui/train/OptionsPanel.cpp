@@ -9,7 +9,7 @@ void OptionsPanel::open(const std::vector<bool>& on, const Changed& changed) {
 
 void OptionsPanel::build() {
     const Vec2 middle{480, 320};
-    put(make<TouchShield>(picture(middle, "set_up_bg.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "set_up_bg.png");
     picture(middle + Vec2{-60, 128}, "set_up_icon.png");
     label(middle + Vec2{38, 128}, title_(), {.size = 30, .font = FN_HAIBAO});
     for (size_t i = 0; i < options_.size(); ++i)

@@ -2,7 +2,7 @@
 
 void ZoneSheet::build() {
     const Vec2 middle{480, 320};
-    put(make<TouchShield>(picture(middle, "pic/na_tip_bg.png", {.z = 0})->size()), middle, -1);
+    ground(middle, "pic/na_tip_bg.png");
     button({700, 445}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     button_ = button({480, 222}, Look::WideBlue, buttonWord_(), [this] { act(); }, {.size = 20});
     words_ = page().node();
