@@ -106,7 +106,8 @@ bool TextField::isAttached() const { return withKeyboard == this; }
 
 void TextField::attach() {
     const Ref<TextField> held = this;
-    if (isAttached() || (onAttach && !onAttach())) return;
+    if (isAttached()) return director::showKeyboard(this);  // a phone's back key may have put it away
+    if (onAttach && !onAttach()) return;
     if (withKeyboard) withKeyboard->detach();
     if (withKeyboard) return;  // the other one does not let go
     withKeyboard = this;

@@ -35,6 +35,8 @@ NATIVE(void, echo)(JNIEnv*, jclass) {
     hostAnswers.ReTry = [] { host.AgreeZCXY(); };
     hostAnswers.Exit = [] { host.RefuseZCXY(); };
     hostAnswers.OpenUpdateUrl = [] { host.InitSDK(); };
+    hostAnswers.KeyboardWillShow = [](int height) { host.OpenPelu(height); };
+    hostAnswers.KeyboardWillHide = [] { host.Logout(); };
 }
 
 NATIVE(void, frame)(JNIEnv*, jclass) { director::step(0); }

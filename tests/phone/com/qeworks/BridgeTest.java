@@ -40,6 +40,8 @@ public class BridgeTest {
         JniPelu.ReTry();
         JniPelu.Exit();
         JniPelu.OpenUpdateUrl();
+        JniPelu.KeyboardWillShow(540);
+        JniPelu.KeyboardWillHide();
         expect("nothing runs inside the call");
         frame();
         expect("what Java says arrives as it was, in order",
@@ -47,7 +49,8 @@ public class BridgeTest {
                "OpenUrl [1001,玩家,,1,-2,3,-1,1] [0]",
                "Buy [paid] [9007199254740993] []", "Buy [not paid] [-9223372036854775808] []",
                "SetHaveLogin [true]", "SetClipboard [渠道]", "SetHaveLogin [false]", "SetClipboard []",
-               "SaveShiMingStatus [1]", "OpenPeluCenter", "AgreeZCXY", "RefuseZCXY", "InitSDK");
+               "SaveShiMingStatus [1]", "OpenPeluCenter", "AgreeZCXY", "RefuseZCXY", "InitSDK",
+               "OpenPelu [540]", "Logout");
 
         callTheRest();
         expect("what the game asks for reaches the method of that name",

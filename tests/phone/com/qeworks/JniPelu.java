@@ -15,6 +15,8 @@ public class JniPelu {
     static native void BuyProductResult(long order, boolean paid);
     static native void SetLocalInfo(boolean agreed, String channel);
     static native void SetLocalShiMingState(boolean verified);
+    static native void KeyboardWillShow(int height);
+    static native void KeyboardWillHide();
 
     static final List<String> calls = new ArrayList<>();
     static boolean answers;
