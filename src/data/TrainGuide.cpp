@@ -108,6 +108,7 @@ void TrainGuide::forgetQuest(int quest) {
     std::erase_if(waiting_, [&](const StaticGuideBean* step) {
         return step->type == GuideType_GetQuest && step->trigger == quest;
     });
+    if (shown_ && current_->type == GuideType_GetQuest && current_->trigger == quest) endStep();
 }
 
 void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
@@ -119,12 +120,14 @@ void TrainGuide::CheckGuide_FreeTrain(int level, bool guidePassed) {
 
 void TrainGuide::TryDoGuide(int op) {
     if (op == GuideOp_ButtonNext && std::exchange(aside_, nullptr)) return host_.hideGuide();
-    const StaticGuideBean* step = current_;
-    if (!step || (op != step->operations[0] && op != step->operations[1])) return;
+    if (current_ && (op == current_->operations[0] || op == current_->operations[1])) endStep();
+}
+
+void TrainGuide::endStep() {
     shown_ = false;
     host_.hideGuide();
-    const int id = step->id, type = step->type;
-    const StaticGuideBean* next = step->next ? StaticMgr::GetGuide(step->next) : nullptr;
+    const int id = current_->id, type = current_->type;
+    const StaticGuideBean* next = current_->next ? StaticMgr::GetGuide(current_->next) : nullptr;
     if (type == GuideType_Force && !next) {
         current_ = nullptr;
         return host_.leaveForceGuide(id);

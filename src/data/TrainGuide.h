@@ -46,7 +46,7 @@ class TrainGuide {
     void CheckGuide_LevelUp(int oldLevel, int level);  // with those that were jumped over
     void CheckGuide_QuestComplete(int quest) { check(GuideType_QuestComplete, quest); }
     void CheckGuide_GetQuest(int quest) { check(GuideType_GetQuest, quest); }
-    void forgetQuest(int quest);  // what waits to be said of a new one is no longer true
+    void forgetQuest(int quest);  // what is said of a new one is no longer true
     void CheckGuide_FreeTrain(int level, bool guidePassed);
 
     /// One out of turn, such as the greeting of a province. It ends with its last page, and nobody hears of
@@ -66,6 +66,7 @@ class TrainGuide {
     void check(int type, int value);
     void ShowGuide(const StaticGuideBean* step);
     void showWaiting();
+    void endStep();
     bool mustStay() const;
     template <class M>
     void answer(M reply);

@@ -87,6 +87,7 @@ void GamePlayer::on(CGGoodsRefreshTimesRes& reply) {
 
 void GamePlayer::plan(int usetage, const TrainData* train) {
     if (!train) return;
+    railway_.trainGuaJi = usetage == CHINA_MAP_USETAGE_START_TRAIN_GUAJI ? train->id() : InvalidID;
     if (views().current() != CUR_PANEL_MAP_WP) plannedFrom_ = views().current();
     views().showMap(usetage, train->id());
     views().focusStation(train->train.SrcStationID);
@@ -95,7 +96,6 @@ void GamePlayer::plan(int usetage, const TrainData* train) {
 void GamePlayer::WillStartTrain() { plan(CHINA_MAP_USETAGE_START_TRAIN, railway.GetTrainData()); }
 
 void GamePlayer::WillStartTrainGuaJi(int trainId) {
-    railway_.trainGuaJi = trainId;
     panel::TrainListUI::close();
     plan(CHINA_MAP_USETAGE_START_TRAIN_GUAJI, railway.GetTrainDataByID(trainId));
 }

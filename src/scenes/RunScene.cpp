@@ -90,10 +90,11 @@ void RunScene::update(float seconds) {
     if (!isShown() || !hasHub()) return dropPassing();
     if (watch_.take().any({Change::Train, Change::Trains, Change::Captains, Change::Goods}))
         refreshShowTrain();
-    // A captain's train may have to charge before it goes on, and an idle run ends without a word.
+    // A captain's train may have to charge before it goes on, and an idle run ends without a word, as does
+    // one whose train is taken out of service.
     const TrainData* train = hub().railway.GetTrainDataByID(train_);
-    rest_ = train && !train->IsRunning() ? rest_ + seconds : 0;
-    if (rest_ > kLongestRest) return hub().SwitchTrain(train_);
+    rest_ = !train || !train->IsRunning() ? rest_ + seconds : 0;
+    if (rest_ > kLongestRest) return train ? hub().SwitchTrain(train_) : hub().OnExit();
     const auto pass = passes_.find(train_);
     if (pass == passes_.end()) return;
     if (clock_ > pass->second.next) {

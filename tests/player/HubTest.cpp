@@ -263,13 +263,20 @@ const StaticGuideBean* tipOf(int type) {
 
 TEST_F(Hub, ATipAboutAQuestComesOnlyWhileItIsToBeDone) {
     const StaticGuideBean *level = tipOf(GuideType_Level), *quest = tipOf(GuideType_GetQuest);
+    const auto hear = [&](bool done) {
+        const BigNum amount(StaticMgr::GetQuest(quest->trigger)->amount);
+        tell(CGMissionNotice{.MissionTypeID = quest->trigger, .Progress = done ? amount : 0});
+    };
     tell(CGGuideNotice{{{level->id}, {quest->id}}});
     tell(CGLevelChangeNotice{.Level = level->trigger});
-    tell(CGMissionNotice{.MissionTypeID = quest->trigger});
-    tell(CGMissionNotice{.MissionTypeID = quest->trigger,
-                         .Progress = BigNum(StaticMgr::GetQuest(quest->trigger)->amount)});
+    hear(false);
+    hear(true);
     ASSERT_EQ(hub->guide.shown(), level);
     hub->TryDoGuide(level->operations[0]);
+    EXPECT_FALSE(hub->guide.shown());
+    hear(false);
+    EXPECT_EQ(hub->guide.shown(), quest);
+    hear(true);
     EXPECT_FALSE(hub->guide.shown());
 }
 
@@ -397,6 +404,11 @@ TEST_F(Hub, PlanningLeadsBackToWhereItBegan) {
         EXPECT_EQ(hub->railway.curTrain, c.current);
         shown.clear();
     }
+    tell(train(1));
+    hub->SwitchTrain(1);
+    hub->WillStartTrainGuaJi(2);  // the server leads elsewhere, and he plans another trip
+    hub->WillStartTrain();
+    EXPECT_EQ(hub->railway.trainGuaJi, InvalidID);
 }
 
 TEST_F(Hub, SomeRequestsGoOneAtATime) {

@@ -299,6 +299,9 @@ TEST_F(Hud, WhoWatchesATrainThatRestsGetsOutUntilItGoesOn) {
     EXPECT_EQ(scenes->current(), CUR_PANEL_STATION);
     news(kStation + 1);
     EXPECT_EQ(scenes->current(), CUR_PANEL_RUN);
+    edit(hub->railway).DelTrain(train);
+    pass(4);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_STATION);
 }
 
 TEST_F(Hud, TrainsAreLeafedThroughAsFastAsAFingerTaps) {

@@ -1,6 +1,8 @@
 #include "foundation/Func.h"
 #include "tests/player/HubStage.h"
 #include "text/TrainUpgradePanel.h"
+#include "ui/train/GjTrainInfoPanel.h"
+#include "ui/train/NaCarriageLvUpPanel.h"
 #include "ui/train/TrainUpgradePanel.h"
 
 namespace text = texts::TrainUpgradePanel;
@@ -53,6 +55,16 @@ TEST_F(TrainUpgrade, OverloadWantsAKindAndEndsWithItsDays) {
     EXPECT_FALSE(reads(text::level(42)));
     ASSERT_TRUE(play("tap " + text::plus1()));
     EXPECT_TRUE(reads(text::overloadDays()));
+}
+
+TEST_F(TrainUpgrade, ASheetGoesWithItsTrain) {
+    open<GjTrainInfoPanel>({.train = 1});
+    open<NaCarriageLvUpPanel>({.train = 1});
+    EXPECT_TRUE(reads("close_up.png"));
+    edit(hub->railway).savedRoutes.emplace();
+    edit(hub->railway).DelTrain(1);
+    ASSERT_TRUE(play("wait 1100"));
+    EXPECT_FALSE(reads("close_up.png"));
 }
 
 TEST_F(TrainUpgrade, EachBoxSwitchesItsOwnOverload) {

@@ -19,7 +19,7 @@ void GjTrainInfoPanel::build() {
     recharge_ = radio({{{246, 223}, text::noAutoCharge()}, {{246, 131}, text::autoCharge()}},
                       [this](int on) { hub().reqTrainAutoRechange(given().train, on); });
     values_ = page().node();
-    refreshOn({Change::Train, Change::Selection, Change::Captains});
+    refreshOn({Change::Train, Change::Trains, Change::Selection, Change::Captains});
 }
 
 void GjTrainInfoPanel::opened() {
@@ -31,7 +31,7 @@ void GjTrainInfoPanel::refresh() {
     const Railway& railway = hub().railway;
     if (!railway.savedRoutes) return;
     const TrainData* train = railway.GetTrainDataByID(given().train);
-    if (!train) return;
+    if (!train) return close();
     recharge_->show(train->train.IsAutoRecharge != 0);
 
     Board on(values_);

@@ -6,7 +6,8 @@ namespace text = texts::NaCarriageLvUpPanel;
 
 void NaCarriageLvUpPanel::refresh() {
     const TrainData* train = hub().railway.GetTrainDataByID(given().train);
-    const int carriages = train ? train->train.NaCarriageNum : 0;
+    if (!train) return close();
+    const int carriages = train->train.NaCarriageNum;
     const StaticNaCarriageLvupBean* row = StaticMgr::GetNaCarriageLvupBean(carriages + 1);
     button_->setEnabled(row);
     if (!row) return write(text::zoneCarriages(carriages), {});

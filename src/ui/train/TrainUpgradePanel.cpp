@@ -109,13 +109,13 @@ void TrainUpgradePanel::build() {
                     {.size = 18, .box = {524, 180}, .valign = VAlign::Top});
     tabs_->setPages({overload, evolution});
     values_ = page().node();
-    refreshOn({Change::Train, Change::Achieve});
+    refreshOn({Change::Train, Change::Trains, Change::Achieve});
 }
 
 void TrainUpgradePanel::refresh() {
     values_->removeAll();
     const TrainData* train = hub().railway.GetTrainDataByID(given().train);
-    if (!train) return;
+    if (!train) return close();
     tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
 }
 

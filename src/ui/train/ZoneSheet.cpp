@@ -6,7 +6,7 @@ void ZoneSheet::build() {
     button({700, 445}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     button_ = button({480, 222}, Look::WideBlue, buttonWord_(), [this] { act(); }, {.size = 20});
     words_ = page().node();
-    refreshOn({Change::Train, Change::Zone});
+    refreshOn({Change::Train, Change::Trains, Change::Zone});
 }
 
 void ZoneSheet::write(const std::string& heading, const std::vector<std::string>& lines) {
