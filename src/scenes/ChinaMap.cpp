@@ -167,8 +167,10 @@ void ChinaMap::InitFocus() {
     const Focus best = railway.stations().empty() ? Nowhere : railway.trains().empty() ? OnStation : OnTrain;
     if (best <= focused_) return;
     focused_ = best;
-    FocusToStation(railway.trains().empty() ? railway.stations().ids()[0]
-                                            : int((*railway.trains().begin()).train.SrcStationID));
+    const int welcome = hub().newbie().CSGFirstEnterGame();  // where a newcomer's sign stands
+    FocusToStation(isId(welcome)              ? welcome
+                   : railway.trains().empty() ? railway.stations().ids()[0]
+                                              : int((*railway.trains().begin()).train.SrcStationID));
 }
 
 void ChinaMap::place() {
@@ -298,6 +300,17 @@ void ChinaMap::routeChanged(const TrainData& draft) {
     hub().planRoute(plannedTrain_, draft.route);
     plan_->show(hub().railway, draft);
     UpdateStationState();
+    keepTargetClear();
+}
+
+/// Where the goods of a newcomer want to go must not lie behind the buttons.
+void ChinaMap::keepTargetClear() {
+    constexpr float kButtons = 130, kJourney = 150;
+    const Station* end = GetStationByID(hub().newbie().CSGTargetStation());
+    const float y = end ? end->localToWorld({}).y : SCR_H2;
+    if (y <= 0 || y >= SCR_H) return;  // a sign shows the way there
+    map_.pan({0, std::clamp(y, kButtons, SCR_H - kJourney) - y});
+    place();
 }
 
 void ChinaMap::SetTargetStation(int id) {

@@ -67,6 +67,7 @@ class ChinaMap : public Layer {
     void onStation(int id);
     std::optional<TrainData> planned() const;  // a copy to plan on
     void routeChanged(const TrainData& draft);
+    void keepTargetClear();
 
     void place();  // all layers, after the map has moved
     void CheckShowAllStation();

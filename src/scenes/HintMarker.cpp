@@ -34,7 +34,8 @@ MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
 }
 
 void MapHint::keepInView(bool beckon) {
-    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kArrowRoom = 50, kBelow = -90;
+    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kTrackerEnd = 400, kArrowRoom = 50,
+                    kBelow = -90;
     constexpr float kTipRoom = 30;  // of the words that run down the right edge
     constexpr float kCity = 45;     // half its size, with a train before it
     const Vec2 city = city_ ? worldToLocal(city_->localToWorld({})) : Vec2{};
@@ -51,7 +52,8 @@ void MapHint::keepInView(bool beckon) {
         return worldToLocal(
             {std::clamp(home.x, side, SCR_W - side), std::clamp(home.y, bottom, SCR_H - top)});
     };
-    const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place);
+    const bool behindTracker = Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
+    const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
     words_->setPosition(
         inView   ? within(half, kButtons, kTopBar)
         : beckon ? within(half + kArrowRoom + kTipRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)

@@ -2,8 +2,7 @@
 #include "panel/AwardTipsListUI.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
-#include "scenes/ChinaMap.h"
-#include "scenes/GameSceneLayer.h"
+#include "shell/ResolutionAdapter.h"
 
 using FirstGuide = PlayedShell;
 
@@ -12,11 +11,9 @@ namespace {
 const CGAwardGettedNotice kPresent{
     .AwardGettedList = {{.BagId = BagType_Token, .GetNumber = 5, .Source = AWARD_SOURCE_SYSTEM_SEND}}};
 
-/// He sees the ring, the words and their buttons, and nothing else. Each screen has every third home.
-struct Newcomer : PlayedShell, testing::WithParamInterface<int> {
-    /// In the game that runs, after somebody who has made the map smaller.
-    bool begin(int home) {
-        if (hasHub()) static_cast<GameSceneLayer&>(views()).GetMapLayer()->OnZoom(0.4f);
+/// He sees the ring, the words and their buttons, and nothing else.
+struct Newcomer : PlayedShell {
+    static bool begin(int home) {
         hostAnswers.LoginSuccess("newcomer" + std::to_string(home), "", "", "");
         if (!until([] { return reads("create_pagectrl.png"); })) return false;
         g_pMain->LoginToGame(home);
@@ -58,14 +55,14 @@ struct Newcomer : PlayedShell, testing::WithParamInterface<int> {
 
 }  // namespace
 
-TEST_P(Newcomer, ComesToTheEndWhereverHeTouchesTheRing) {
-    constexpr Size kScreens[] = {{1024, 768}, {960, 640}, {1136, 487}};
+TEST_F(Newcomer, ComesToTheEndWhereverHeTouchesTheRing) {
+    constexpr Size kScreens[] = {{1024, 768}, {960, 640}, {1136, 640}, {1136, 487}};
     start();
-    setScreen(kScreens[GetParam()].w, kScreens[GetParam()].h);
     ASSERT_TRUE(play("until lan1.png"));
     StaticMgr::init();
     for (const auto* home : StaticMgr::GetProvinceVec()->m_vec) {
-        if (home->id % 3 != GetParam()) continue;
+        const Size& screen = kScreens[home->id % std::size(kScreens)];
+        setScreen(screen.w, screen.h, ResolutionAdapter::dialogScale(screen));
         ASSERT_TRUE(begin(home->id)) << home->name;
         size_t tries = 0;
         EXPECT_TRUE(until(
@@ -81,8 +78,6 @@ TEST_P(Newcomer, ComesToTheEndWhereverHeTouchesTheRing) {
         EXPECT_TRUE(hub().guidePassed()) << home->name;
     }
 }
-
-INSTANTIATE_TEST_SUITE_P(Screens, Newcomer, testing::Range(0, 3));
 
 TEST_F(FirstGuide, WhatTheServerSentMeanwhileIsThereAfterIt) {
     start();

@@ -62,7 +62,7 @@ void GuidePanel::update(float) {
     const StaticGuideBean* step = hub().guide.shown();
     if (watch_.take().test(Change::Guide)) step ? ShowGuide(*step) : HideAllGuide();
     // Only the first trip leads through boxes; a later tip waits until the player has closed his dialogs.
-    const bool waits = step && step->type != GuideType_Force && !highlight_->isVisible();
+    const bool waits = step && step->type != GuideType_Force;
     setVisible(!waits || !MyMaskLayer::IsMasked(parent()));
 }
 
@@ -74,6 +74,7 @@ void GuidePanel::HideAllGuide() {
 
 void GuidePanel::ShowGuide(const StaticGuideBean& step) {
     HideAllGuide();
+    dim_->setVisible(step.type == GuideType_Force);  // a later ring holds nobody: he may be elsewhere
     ShowGuideUI(StaticMgr::GetGuideUi(step.spots[0]));
     ShowGuideUI(StaticMgr::GetGuideUi(step.spots[1]));
     ShowDlgUI(StaticMgr::GetGuideDlg(step.tip));

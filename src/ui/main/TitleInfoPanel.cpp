@@ -518,6 +518,8 @@ void TitleInfoPanel::showHints() {
         if (!at->isVisible()) return;
         Node* marker = CreateDownNode(text, at->position().y < SCR_H2);
         marker->setPosition(at->position());
+        Node* words = marker->children().front().get();
+        words->setX(std::min(0.f, SCR_W - 8 - words->size().w / 2 - at->position().x));
         hints_->add(marker);
     };
     const bool full = newbie.CSGWillDepotTrain();
@@ -529,5 +531,5 @@ void TitleInfoPanel::showHints() {
     }
     if (newbie.CSGOtherStation()) point(trainList_, NewbieGuide::OtherStation);
     if (newbie.CSGWillBuyStation()) point(map_, NewbieGuide::MapButton);
-    if (newbie.CSGWillBuyTrain()) point(market_, NewbieGuide::BuyTrain);
+    if (newbie.CSGWillBuyTrain()) point(folded_ ? fold_ : market_, NewbieGuide::BuyTrain);
 }
