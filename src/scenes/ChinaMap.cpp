@@ -152,7 +152,10 @@ void ChinaMap::FocusTo(Vec2 point) {
 }
 
 void ChinaMap::FocusToStation(int id) {
-    if (const Station* station = GetStationByID(id)) FocusTo(station->place());
+    const Station* station = GetStationByID(id);
+    if (!station) return;
+    FocusTo(station->place());
+    if (hasHub() && isPlanning()) keepTargetClear();
 }
 
 void ChinaMap::FocusToBoss(int province) {
@@ -288,8 +291,8 @@ void ChinaMap::SetUsetage(int usetage, int trainId) {
     untilTrains_ = 0;
     if (auto train = planned()) {
         beginRoute(*train);
-        FocusToStation(train->route.back());
         routeChanged(*train);
+        FocusToStation(train->route.back());
     } else {
         plan_->clear();
         UpdateStationState();
@@ -300,16 +303,17 @@ void ChinaMap::routeChanged(const TrainData& draft) {
     hub().planRoute(plannedTrain_, draft.route);
     plan_->show(hub().railway, draft);
     UpdateStationState();
-    keepTargetClear();
 }
 
-/// Where the goods of a newcomer want to go must not lie behind the buttons.
+/// Where the goods of a newcomer want to go must not lie behind the buttons, nor below the screen while there
+/// is room for both cities.
 void ChinaMap::keepTargetClear() {
-    constexpr float kButtons = 130, kJourney = 150;
+    constexpr float kButtons = 130, kJourney = 98;
     const Station* end = GetStationByID(hub().newbie().CSGTargetStation());
     const float y = end ? end->localToWorld({}).y : SCR_H2;
-    if (y <= 0 || y >= SCR_H) return;  // a sign shows the way there
-    map_.pan({0, std::clamp(y, kButtons, SCR_H - kJourney) - y});
+    const float way = std::clamp(y, kButtons, SCR_H - kJourney - kButtons / 2) - y;
+    if (way == 0 || std::abs(way) > SCR_H2 - kJourney) return;  // from afar, a sign shows the way
+    map_.pan({0, way});
     place();
 }
 
@@ -325,15 +329,15 @@ void ChinaMap::SetTargetStation(int id) {
         case StopAnswer::Added:
             break;
     }
-    FocusToStation(id);
     routeChanged(*train);
+    FocusToStation(id);
 }
 
 void ChinaMap::RollBack() {
     auto train = planned();
     if (!train || !removeLastStop(*train)) return;
-    FocusToStation(train->route.back());
     routeChanged(*train);
+    FocusToStation(train->route.back());
 }
 
 void ChinaMap::ClearWayPoint() {
