@@ -52,7 +52,8 @@ void MapHint::keepInView(bool beckon) {
         return worldToLocal(
             {std::clamp(home.x, side, SCR_W - side), std::clamp(home.y, bottom, SCR_H - top)});
     };
-    const bool behindTracker = Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
+    // While a route is planned, the tracker isn't there.
+    const bool behindTracker = !city_ && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
     words_->setPosition(
         inView   ? within(half, kButtons, kTopBar)
