@@ -206,14 +206,12 @@ Seen rightOf(const std::vector<Seen>& buttons, const Rect& anchor) {
     });
 }
 
-constexpr const char* kNobody = "nothing there takes a touch";
-
 /// Empty when it was tapped, else what was in the way.
 std::string tryToTap(const std::string& text, const std::string& beside) {
     auto found = mustFind(text);
     director::viewSeen();  // who names a thing has read it
     if (!beside.empty()) found = {rightOf(found, mustFind(beside).front().box)};
-    std::string obstacle = kNobody;
+    std::string obstacle = "nothing there takes a touch";
     for (const Seen& item : found) {
         const MenuItem* button = itemAround(item.node);
         if (button && !button->isEnabled()) {
@@ -236,13 +234,10 @@ std::string tryToTap(const std::string& text, const std::string& beside) {
 }
 
 void tapText(const std::string& text, const std::string& beside) {
-    // Nothing takes a touch while the game waits for an answer: a player would try again.
-    for (Patience patience(10000);;) {
-        const std::string obstacle = tryToTap(text, beside);
-        if (obstacle.empty()) return;
-        if (obstacle != kNobody || !patience.frame())
-            throw CannotDo(inQuotes(text) + " is there, but " + obstacle);
-    }
+    std::string obstacle = tryToTap(text, beside);
+    // While the game waits for an answer, nothing can be touched: a player would try again.
+    for (Patience patience(10000); !obstacle.empty(); obstacle = tryToTap(text, beside))
+        if (!patience.frame()) throw CannotDo(inQuotes(text) + " is there, but " + obstacle);
 }
 
 void drag(Vec2 from, Vec2 to, int64_t ms) {

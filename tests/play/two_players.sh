@@ -28,6 +28,9 @@ tap 关闭弹幕
 tap 说点什么吧
 type 大家好\n
 tap 发送'
+names='until 安娜 30000
+until 伯特 30000
+wait 1000'
 
 # The server has known him without a name.
 printf '%s\nuntil 最新公告 30000\n' "$enter" | $game --user bert --data "$data/bert"
@@ -48,13 +51,13 @@ tap btn_ico_union.png
 see AllianceDetailPanel
 tap 成员
 see AllianceDetailPanel-members
-wait 1000
+$names
 tree bert.members
 tap close_up.png
 see SceneStation
 tap btn_ico_rankinglist.png
 see ToplistPanel
-wait 1000
+$names
 tree bert.ranking
 END
 bert=$!
@@ -88,13 +91,13 @@ tap 信息
 until 2/10 60000
 tap 成员
 see AllianceDetailPanel-members
-wait 1000
+$names
 tree anna.members
 tap close_up.png
 see SceneStation
 tap btn_ico_rankinglist.png
 see ToplistPanel
-wait 1000
+$names
 tree anna.ranking
 END
 anna=$!
