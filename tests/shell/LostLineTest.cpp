@@ -1,4 +1,5 @@
 // Wherever the line breaks, the player is led back into the game, or to a button that leads there.
+#include "panel/AwardTipsListUI.h"
 #include "panel/TrainListUI.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
@@ -108,6 +109,22 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
     EXPECT_FALSE(ui::box().GetShow());
     EXPECT_FALSE(panel::TrainListUI::isShown());
+}
+
+TEST_F(LostLineTest, AwardsThatComeBeforeTheTrainsStayToBeRead) {
+    world->gameLine.passes = [&](int id) {
+        if (id == CGTrainDataFirstSendFinishNotice::kId)
+            world->gameLine.push(CGAwardGettedNotice{
+                .AwardGettedList = {
+                    {.BagId = BagType_Token, .GetNumber = 5, .Source = AWARD_SOURCE_SYSTEM_SEND}}});
+        return true;
+    };
+    pressStart();
+    for (int login = 0; login < 2; ++login) {
+        ASSERT_TRUE(comesTo(kCity));
+        EXPECT_TRUE(panel::AwardTipsListUI::isShown()) << login;
+        lose();
+    }
 }
 
 TEST_F(LostLineTest, WhatIsPaidMeanwhileIsDelivered) {

@@ -64,7 +64,9 @@ void MainPanel::ReInit() {
 }
 
 void MainPanel::ShowPublicButton() {
+    auto awards = dialogs_.extract(panel::AwardTipsListUI::kName);  // those that came before the trains stay
     for (const auto& [panel, open] : std::exchange(dialogs_, {})) open.dialog->removeFromParent();
+    dialogs_.insert(std::move(awards));
     arrange();
     display_->setVisible(true);
 }
