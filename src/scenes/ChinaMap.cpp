@@ -1,6 +1,7 @@
 #include "scenes/ChinaMap.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/Action.h"
 #include "foundation/Errors.h"
@@ -24,14 +25,13 @@ constexpr float kTrainsEvery = 0.5f;  // seconds
 constexpr float kLeastBoss = 0.85f;   // his scale on the screen
 constexpr int kFirstStation = 47;     // where a map without a player looks
 
-/// Where cities lie close together, the one whose middle is nearest takes the tap. In the first guide it is
-/// the one in whose ring the others stand, too.
+/// Where cities lie close together, the one whose middle is nearest takes the tap, unless another is meant.
 class CityMenu : public MyMenu {
  public:
-    CityMenu(const std::vector<MenuItem*>& cities, std::function<MenuItem*()> ringed)
-        : MyMenu(cities), ringed_(std::move(ringed)) {}
+    CityMenu(const std::vector<MenuItem*>& cities, std::function<MenuItem*(Vec2)> meant)
+        : MyMenu(cities), meant_(std::move(meant)) {}
     MenuItem* itemAt(const Touch& touch) override {
-        if (MenuItem* only = ringed_()) return only;
+        if (MenuItem* only = meant_(touch.location)) return only;
         MenuItem* best = nullptr;
         float nearest = 0;
         for (const auto& child : children()) {
@@ -46,7 +46,7 @@ class CityMenu : public MyMenu {
     }
 
  private:
-    std::function<MenuItem*()> ringed_;
+    std::function<MenuItem*(Vec2)> meant_;
 };
 
 /// The boss quest that is in progress, or null.
@@ -199,10 +199,12 @@ void ChinaMap::DrawStation() {
         stations_[station->id()] = station;
         buttons.push_back(station->GetMyBtn());
     }
-    stationMenu_ = make<CityMenu>(buttons, [this]() -> MenuItem* {
-        const bool guided = hasHub() && !hub().guidePassed();
-        const Station* city = guided ? GetStationByID(hub().guide.city()) : nullptr;
-        return city ? city->GetMyBtn() : nullptr;
+    stationMenu_ = make<CityMenu>(buttons, [this](Vec2 at) -> MenuItem* {
+        // In the first guide others stand in the ring, too; later, words may hide them.
+        const int ringed = hasHub() && !hub().guidePassed() ? hub().guide.city() : InvalidID;
+        for (const auto& [id, city] : stations_ | std::views::reverse)  // the foremost words first
+            if (id == ringed || (city->hint() && city->hint()->contains(at))) return city->GetMyBtn();
+        return nullptr;
     });
     stationMenu_->setTouchMode(TouchMode::None);  // the map hands it the touches that don't move it
     stationLayer_->add(stationMenu_, 10);
@@ -216,6 +218,9 @@ Station* ChinaMap::GetStationByID(int id) const {
 void ChinaMap::onStation(int id) {
     SoundFactory::OnBtnClick();
     if (!hasHub()) return;
+    const Station* city = GetStationByID(id);
+    if (city->hint() && !Rect{0, 0, SCR_W, SCR_H}.contains(city->localToWorld({})))
+        return FocusToStation(id);  // the words only point there
     if (hub().railway.GetStationDataByID(id)) {
         if (isPlanning()) SetTargetStation(id);
         hub().ClickStation(id);
@@ -406,12 +411,13 @@ std::vector<int> ChinaMap::bossesShown() const {
 void ChinaMap::updateHints() {
     hints_->removeAll();
     signs_->removeAll();
-    for (const auto& [id, station] : stations_) station->SetHinted(false);
+    for (const auto& [id, station] : stations_) station->SetHint(nullptr);
     const NewbieGuide newbie = hub().newbie();
-    const auto put = [this](Node* on, Node* hint, int station) {
+    const auto put = [this](Node* on, Node* hint, Node* words, int station) {
         Station* at = GetStationByID(station);
         if (!at || !at->GetShowProvinceCity()) return;
-        at->SetHinted(true);
+        words->setTouchMode(TouchMode::None);  // the map gives its city the tap
+        at->SetHint(words);
         hint->setPosition(at->position());
         on->add(hint);
     };
@@ -419,21 +425,32 @@ void ChinaMap::updateHints() {
     if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
         // The words keep off the neighbours, and on the screen.
         constexpr float kRoomBelow = 160;
-        const Rect words{first->place().x - 120, first->place().y - 230, 240, 150};
-        const bool above =
-            first->localToWorld({}).y < kRoomBelow ||
-            std::ranges::none_of(
-                stations_,
-                [&](const auto& entry) {
-                    return entry.second->GetShowProvinceCity() && words.contains(entry.second->place());
-                });
-        put(hints_, CreateDownNode(NewbieGuide::FirstStation, above), first->id());
+        const auto room = [&](Vec2 way) {
+            float nearest = 1.2f;  // more is no better
+            for (const auto& [id, city] : stations_) {
+                const Vec2 off = city->position() - first->position() - way;
+                if (city != first && city->GetShowProvinceCity())
+                    nearest = std::min(nearest, std::hypot(off.x / 110, off.y / 80));
+            }
+            return nearest;
+        };
+        std::vector<Vec2> places;
+        for (const float y : {129.f, -129.f})
+            for (const float x : {0.f, -30.f, 30.f, -75.f, 75.f})
+                if (y > 0 || first->localToWorld({}).y >= kRoomBelow) places.push_back({x, y});
+        const Vec2 best = *std::ranges::max_element(places, {}, room);
+        Node* sign = CreateDownNode(NewbieGuide::FirstStation, best.y > 0);
+        Node* words = sign->children().front();
+        words->setX(best.x);
+        put(hints_, sign, words, first->id());
     }
     const Station* end = GetStationByID(newbie.CSGTargetStation());
     if (const auto train = planned(); end && train && train->route.size() < 2) {
-        put(hints_, make<Sprite>("yuanquankuang.png"), end->id());
-        put(signs_,  // above the sign that hops there
-            make<MapHint>(NewbieGuide::Target, 118.f, GetStationByID(train->train.SrcStationID)), end->id());
+        auto* ring = make<Sprite>("yuanquankuang.png");
+        put(hints_, ring, ring, end->id());
+        auto* sign =  // above the one that hops there
+            make<MapHint>(NewbieGuide::Target, 118.f, GetStationByID(train->train.SrcStationID));
+        put(signs_, sign, sign->words(), end->id());
     }
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
@@ -445,7 +462,7 @@ void ChinaMap::updateHints() {
     for (const int id : offers) {
         auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
-        put(signs_, offer, id);
+        put(signs_, offer, offer->words(), id);
     }
     CheckShowAllStation();
     placeHints();

@@ -25,7 +25,6 @@ MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
 
 MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
     : words_(hintLabel(text)), arrow_(make<Sprite>("arrow_down0001.png")), height_(height), city_(city) {
-    words_->setTouchMode(TouchMode::None);  // they may stand on the very city that they are about
     words_->setPosition(0, height);
     add(words_, 1);
     arrow_->setScale(0.6f);

@@ -146,7 +146,7 @@ void Station::scaleTitle() {
 }
 
 void Station::SetInView(bool inView, float mapScale) {
-    const bool wanted = state_.open || hinted_ || arrowKind_ == Destination;
+    const bool wanted = state_.open || hint_ || arrowKind_ == Destination;
     const bool tooSmall = size_ == 1 && !foreign_ && !wanted && mapScale < 0.6f;
     const bool shown = inView && province_ && !tooSmall;
     if (shown && !title_) ShowNameAndPopu();

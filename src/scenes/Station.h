@@ -32,7 +32,9 @@ class Station : public Node {
     void show(const State& state);
     void SetShowProvinceCity(bool on) { province_ = on; }
     bool GetShowProvinceCity() const { return province_; }
-    void SetHinted(bool on) { hinted_ = on; }  // whoever is led to a city finds it there at every scale
+    /// Words that lead a newcomer here, or null. He finds the city at every scale, and may tap them instead.
+    void SetHint(const Node* words) { hint_ = words; }
+    const Node* hint() const { return hint_.get(); }
     /// Whether its place is on the screen; hidden otherwise.
     void SetInView(bool inView, float mapScale);
     int importance() const {
@@ -65,7 +67,8 @@ class Station : public Node {
     Vec2 place_;
     std::string name_;
     int population_, size_;  // 1 small, 2 city, 3 big
-    bool foreign_, province_ = false, hinted_ = false;
+    bool foreign_, province_ = false;
+    Weak<const Node> hint_;
     State state_;
     Ref<MyButton> button_;
     Node* title_ = nullptr;  // name and population

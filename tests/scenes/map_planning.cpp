@@ -228,6 +228,37 @@ TEST_F(MapTest, ACityThatCanBeOpenedIsPointedOutFromAnywhere) {
         }
 }
 
+TEST_F(MapTest, TheFirstWordsOnTheMapHideBehindNoNameAndLeadIntoTheStation) {
+    edit(hub.info).Level = 1;
+    edit(hub.info).AllStationOpen = 1;
+    Vec2 at;
+    for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+        const auto home = static_cast<uint16_t>(province->stations[0]);
+        for (const int last : std::vector(hub.railway.stations().ids()))
+            edit(hub.railway).InactiveStation(last);
+        edit(hub.railway).ActiveStation({.StationID = home, .Level = 1});
+        edit(hub.railway)
+            .NewTrainData({.InBagID = 8}, {.TrainTypeID = 1, .SrcStationID = home, .InService = 1});
+        scenes->showMap();
+        map->FocusToStation(home);
+        hub.changes.report(Change::Stations);
+        director::step(0.03f);
+        std::vector<FrameLists::Seen> seen;
+        FrameLists::seen(director::scene(), seen);
+        const auto words =
+            std::ranges::find(seen, "点这里进站", [](const auto& one) { return one.node->describe().text; });
+        ASSERT_NE(words, seen.end()) << province->name;
+        for (auto over = words + 1; over != seen.end(); ++over)
+            EXPECT_FALSE(over->node->describe().kind == std::string_view("label") &&
+                         words->box.intersects(over->box))
+                << province->name << ", " << over->node->describe().text;
+        at = words->box.centre();
+    }
+    director::touchBegan(0, at);
+    director::touchEnded(0, at);
+    EXPECT_EQ(scenes->current(), CUR_PANEL_STATION);
+}
+
 TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
     edit(hub.info).Level = 1;
     Railway& railway = edit(hub.railway);
@@ -271,13 +302,19 @@ TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
                 ASSERT_NE(words, seen.end()) << where;
                 EXPECT_FALSE(words->box.contains(map->GetStationByID(from)->localToWorld({}))) << where;
                 if (from != homes[0]) EXPECT_TRUE(map->GetStationByID(from)->isVisible()) << "own, " << where;
-                const Vec2 at = map->GetStationByID(to)->localToWorld({});
-                if (!Rect{0, 0, SCR_W, SCR_H}.contains(at)) continue;
-                director::touchBegan(0, at);
-                director::touchEnded(0, at);
-                EXPECT_EQ(hub.railway.plannedRoute(), (std::vector{from, to})) << where;
-                map->ClearWayPoint();
-                ui::box().closeTop();
+                const auto city = [&] { return map->GetStationByID(to)->localToWorld({}); };
+                const auto inView = [&] { return Rect{0, 0, SCR_W, SCR_H}.contains(city()); };
+                const bool wasInView = inView();
+                for (const Vec2 at : {words->box.centre(), city()}) {  // the words first bring it into view
+                    director::touchBegan(0, at);
+                    director::touchEnded(0, at);
+                    EXPECT_TRUE(inView()) << where;
+                    if (!wasInView) break;
+                    EXPECT_EQ(hub.railway.plannedRoute(), (std::vector{from, to})) << where;
+                    map->ClearWayPoint();
+                    map->FocusToStation(from);
+                    ui::box().closeTop();
+                }
             }
         }
     }
