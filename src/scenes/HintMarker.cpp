@@ -42,22 +42,26 @@ void MapHint::keepInView(bool beckon) {
     const auto hidesCity = [&](Vec2 at) {
         return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
     };
-    const bool above = localToWorld({0, height_}).y < SCR_H - kTopBar && !hidesCity({0, height_});
-    Vec2 best{0, above ? height_ : kBelow};
-    if (hidesCity(best)) best.x = city.x + (city.x > 0 ? -reach : reach);
-    const Vec2 place = localToWorld({}), home = localToWorld(best);
+    const auto besideCity = [&](Vec2 at) {
+        if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
+        return at;
+    };
+    const bool roomBelow = localToWorld({0, kBelow}).y >= kButtons;  // else they would hide the place's name
+    const bool above =
+        localToWorld({0, height_}).y < SCR_H - kTopBar && !(roomBelow && hidesCity({0, height_}));
+    const Vec2 place = localToWorld({}), home = localToWorld(besideCity({0, above ? height_ : kBelow}));
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
     const auto within = [&](float side, float bottom, float top) {
         return worldToLocal(
-            {std::clamp(home.x, side, SCR_W - side), std::clamp(home.y, bottom, SCR_H - top)});
+            {std::clamp(home.x, side, SCR_W - kTipRoom - side), std::clamp(home.y, bottom, SCR_H - top)});
     };
     // While a route is planned, the tracker isn't there.
     const bool behindTracker = !city_ && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
     words_->setPosition(
-        inView   ? within(half, kButtons, kTopBar)
-        : beckon ? within(half + kArrowRoom + kTipRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
-                 : Vec2{0, height_});
+        besideCity(inView   ? within(half, kButtons, kTopBar)
+                   : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
+                            : Vec2{0, height_}));
     arrow_->setVisible(beckon && !inView);
     if (!arrow_->isVisible()) return;
     const Vec2 way = words_->position() * (-1 / words_->position().distance({}));

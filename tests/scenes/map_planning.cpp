@@ -260,7 +260,6 @@ TEST_F(MapTest, TheFirstWordsOnTheMapHideBehindNoNameAndLeadIntoTheStation) {
 }
 
 TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
-    edit(hub.info).Level = 1;
     Railway& railway = edit(hub.railway);
     int last = 100;
     const auto load = [&](int from, std::vector<int> to) {
@@ -282,38 +281,51 @@ TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {
         for (const auto& goods : waiting.GoodsList) EXPECT_EQ(railway.LoadGoods(goods.GoodsID), 1);
         scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, id);
     };
-    load(kBeijing, {kGuangzhou, kTianjin});
-    EXPECT_EQ(hub.newbie().CSGTargetStation(), kTianjin) << "the other one is out of reach";
+    for (const Size screen : {Size{1136, 481}, {960, 640}}) {
+        TearDown();
+        setScreen(screen.w, screen.h);
+        SetUp();
+        edit(hub.info).Level = 1;
+        load(kBeijing, {kGuangzhou, kTianjin});
+        EXPECT_EQ(hub.newbie().CSGTargetStation(), kTianjin) << "the other one is out of reach";
 
-    for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
-        const auto& homes = province->stations;
-        for (const auto& [from, to] :
-             {std::pair(homes[0], homes[1]), {homes[1], homes[2]}, {homes[2], homes[0]}}) {
-            load(from, {to});
-            for (const float scale : {1.f, 0.6f, 0.4f, 0.2f}) {
-                const std::string where = fmt("%s, from %d to %d at %.1f", province->name, from, to, scale);
-                map->OnZoom(scale);
-                map->FocusToStation(from);
-                director::step(0.6f);
-                std::vector<FrameLists::Seen> seen;
-                FrameLists::seen(director::scene(), seen);
-                const auto words = std::ranges::find_if(
-                    seen, [](const auto& one) { return one.node->describe().text == "客货要去这里"; });
-                ASSERT_NE(words, seen.end()) << where;
-                EXPECT_FALSE(words->box.contains(map->GetStationByID(from)->localToWorld({}))) << where;
-                if (from != homes[0]) EXPECT_TRUE(map->GetStationByID(from)->isVisible()) << "own, " << where;
-                const auto city = [&] { return map->GetStationByID(to)->localToWorld({}); };
-                const auto inView = [&] { return Rect{0, 0, SCR_W, SCR_H}.contains(city()); };
-                const bool wasInView = inView();
-                for (const Vec2 at : {words->box.centre(), city()}) {  // the words first bring it into view
-                    director::touchBegan(0, at);
-                    director::touchEnded(0, at);
-                    EXPECT_TRUE(inView()) << where;
-                    if (!wasInView) break;
-                    EXPECT_EQ(hub.railway.plannedRoute(), (std::vector{from, to})) << where;
-                    map->ClearWayPoint();
+        for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+            const auto& homes = province->stations;
+            for (const auto& [from, to] :
+                 {std::pair(homes[0], homes[1]), {homes[1], homes[2]}, {homes[2], homes[0]}}) {
+                load(from, {to});
+                for (const float scale : {1.f, 0.6f, 0.4f, 0.2f}) {
+                    const std::string where = fmt("%s, from %d to %d at %.1f, %.0f high", province->name,
+                                                  from, to, scale, screen.h);
+                    map->OnZoom(scale);
                     map->FocusToStation(from);
-                    ui::box().closeTop();
+                    director::step(0.6f);
+                    std::vector<FrameLists::Seen> seen;
+                    FrameLists::seen(director::scene(), seen);
+                    const auto words = std::ranges::find_if(
+                        seen, [](const auto& one) { return one.node->describe().text == "客货要去这里"; });
+                    ASSERT_NE(words, seen.end()) << where;
+                    EXPECT_FALSE(words->box.contains(map->GetStationByID(from)->localToWorld({}))) << where;
+                    const auto name =
+                        std::ranges::find(seen, StaticMgr::GetStation(to)->name,
+                                          [](const auto& one) { return one.node->describe().text; });
+                    EXPECT_FALSE(name != seen.end() && words->box.intersects(name->box)) << where;
+                    if (from != homes[0])
+                        EXPECT_TRUE(map->GetStationByID(from)->isVisible()) << "own, " << where;
+                    const auto city = [&] { return map->GetStationByID(to)->localToWorld({}); };
+                    const auto inView = [&] { return Rect{0, 0, SCR_W, SCR_H}.contains(city()); };
+                    const bool wasInView = inView();
+                    for (const bool byWords : {true, false}) {  // which first bring it into view
+                        const Vec2 at = byWords ? words->box.centre() : city();
+                        director::touchBegan(0, at);
+                        director::touchEnded(0, at);
+                        EXPECT_TRUE(inView()) << where;
+                        if (!wasInView) break;
+                        EXPECT_EQ(hub.railway.plannedRoute(), (std::vector{from, to})) << where;
+                        map->ClearWayPoint();
+                        map->FocusToStation(from);
+                        ui::box().closeTop();
+                    }
                 }
             }
         }
