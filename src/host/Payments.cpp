@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <mutex>
-#include <set>
 #include <sstream>
 #include <utility>
 
@@ -12,37 +11,24 @@ namespace payments {
 
 namespace {
 
+constexpr int kAnybody = 0;  // begun on another phone, say: its game server knows whose it is
 struct Payment {
     int64_t order;
     int player;
     bool paid;  // and not confirmed
-    std::string gate;
+
+    bool isOf(int who) const { return player == who || player == kAnybody; }
 };
 constexpr size_t kRemembered = 100;  // some are never paid, and of others a server may never speak
 
 std::mutex lock;
-std::string file, ownGate;
+std::string file;
 std::vector<Payment> all;  // the last one begun at the end
-std::set<int64_t> early;   // reported before a game has read the file
-
-void read() {
-    all.clear();
-    std::istringstream lines(files::readPath(file));
-    for (std::string line; std::getline(lines, line);) {
-        std::istringstream words(line);
-        Payment payment;
-        if (words >> payment.order >> payment.player >> payment.paid && words.get() == ' ') {
-            std::getline(words, payment.gate);
-            all.push_back(payment);
-        }
-    }
-}
 
 void keep() {
     if (file.empty()) return;
     std::ostringstream lines;
-    for (const Payment& payment : all)
-        lines << payment.order << ' ' << payment.player << ' ' << payment.paid << ' ' << payment.gate << '\n';
+    for (const auto& [order, player, paid] : all) lines << order << ' ' << player << ' ' << paid << '\n';
     files::writeWhole(file, lines.str());
 }
 
@@ -52,57 +38,59 @@ Payment* find(int64_t order) {
     return latest == all.rend() ? nullptr : &*latest;
 }
 
-void note(int64_t order) {
-    Payment* payment = find(order);
-    if (!payment || std::exchange(payment->paid, true)) return;
-    keep();
+Payment& add(const Payment& payment) {
+    if (all.size() >= kRemembered) all.erase(all.begin());
+    return all.emplace_back(payment);
 }
 
-bool isHere(const Payment& payment, int player) {
-    return payment.player == player && payment.gate == ownGate;
+void note(int64_t order) {
+    Payment* known = find(order);
+    Payment& payment = known ? *known : add({order, kAnybody, false});
+    if (!std::exchange(payment.paid, true)) keep();
 }
 
 }  // namespace
 
-void open(const std::string& gate) {
+void open() {
     const std::lock_guard guard(lock);
-    ownGate = gate;
-    file = files::writablePath().empty() ? "" : files::writablePath() + "payments";
-    read();
-    for (const int64_t order : std::exchange(early, {})) note(order);
+    if (!file.empty() || files::writablePath().empty()) return;
+    file = files::writablePath() + "payments";
+    const std::vector<Payment> early = std::exchange(all, {});
+    std::istringstream lines(files::readPath(file));
+    for (Payment payment; lines >> payment.order >> payment.player >> payment.paid;) all.push_back(payment);
+    for (const Payment& payment : early) note(payment.order);
 }
 
 void begun(int player, int64_t order) {
     const std::lock_guard guard(lock);
-    std::erase_if(all, [=](const Payment& p) { return p.order == order && isHere(p, player); });
-    if (all.size() >= kRemembered) all.erase(all.begin());
-    all.push_back({order, player, false, ownGate});
+    std::erase_if(all, [=](const Payment& p) { return p.order == order && p.isOf(player); });
+    add({order, player, false});
     keep();
 }
 
 void paid(int64_t order) {
     const std::lock_guard guard(lock);
-    file.empty() ? void(early.insert(order)) : note(order);
+    note(order);
 }
 
 bool isOf(int player, int64_t order) {
     const std::lock_guard guard(lock);
     const Payment* payment = find(order);
-    return !payment || isHere(*payment, player);
+    return !payment || payment->isOf(player);
 }
 
 std::vector<int64_t> unconfirmed(int player) {
     const std::lock_guard guard(lock);
     std::vector<int64_t> orders;
     for (const Payment& payment : all)
-        if (payment.paid && isHere(payment, player)) orders.push_back(payment.order);
+        if (payment.paid && payment.isOf(player)) orders.push_back(payment.order);
     return orders;
 }
 
 void confirmed(int player, int64_t order) {
     const std::lock_guard guard(lock);
     for (Payment& payment : all)
-        if (payment.order == order && isHere(payment, player)) payment.paid = false;
+        if (payment.order == order && payment.isOf(player)) payment.paid = false;
     keep();
 }
 

@@ -3,11 +3,10 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 namespace payments {
-void open(const std::string& gate);  // a game begins at this one
+void open();  // reads the file, once the program has a folder for it
 void begun(int player, int64_t order);
 void paid(int64_t order);  // from any thread, also while no game runs
 /// Also true of an order that nobody here has begun.

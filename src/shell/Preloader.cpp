@@ -198,8 +198,8 @@ void Preloader::OnFastStart() {
 }
 
 void Preloader::peluLoginSuccess(const std::string& user, const std::string& token) {
-    if (isVisible() && (!menu_ || agreementPending_)) return;  // the start button asks again
-    if (user.empty()) return peluLoginError();
+    const bool isEarly = isVisible() && (!menu_ || agreementPending_);
+    if (user.empty() || isEarly) return peluLoginError();  // the start button asks again
     if (user != user_) endForm();
     user_ = user;
     token_ = token;

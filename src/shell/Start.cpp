@@ -64,7 +64,7 @@ bool startGame(const Settings& settings, OwnGate ownGate) {
     for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
         if (address->ends_with('/')) address->pop_back();  // a path follows
     Resources::open(Resources::GetMyResourceDir());
-    payments::open(currentSettings.gate);  // the built-in server's stays empty: it changes
+    payments::open();
     // The built-in server counts with today's tables, and so must its client, whatever another one once sent.
     // Nor would another one's atlas have today's pictures.
     if (settings.gate.empty()) files::overridePath = nullptr;

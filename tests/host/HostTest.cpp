@@ -91,20 +91,21 @@ TEST(WebViewTest, ShowsTheWordsOfAnyPage) {
 TEST(Payments, AreKeptForTheirPlayerUntilTheServerKnows) {
     const std::string folder = testing::TempDir() + "payments" + std::to_string(getpid()) + "/";
     files::setWritablePath(folder);
-    files::writeWhole(folder + "payments", "1 1001 0 a\n2 1001 0 a\n2 1002 0 a\n3 1001 1 b\n4 10");
-    for (const int64_t early : {2, 9}) std::thread([=] { hostAnswers.BuyProductResult(early, true); }).join();
-    const std::vector<int64_t> none, two{2}, three{3};
-    for (int start = 0; start < 2; ++start) {
-        payments::open("a");
-        EXPECT_EQ(payments::unconfirmed(1001), none);
-        EXPECT_EQ(payments::unconfirmed(1002), two) << "who has opened it last";
-        payments::open("b");
-        EXPECT_EQ(payments::unconfirmed(1001), three);
-        payments::confirmed(1001, 2);
-    }
+    files::writeWhole(folder + "payments", "1 1001 0\n2 1001 0\n2 1002 0\n3 1001 1\n-4 1002 0\n5 10");
+    const auto report = [](int64_t order) { hostAnswers.BuyProductResult(order, true); };
+    for (const int64_t early : {2, 9}) std::thread(report, early).join();
+    payments::open();
+    report(-4);
+    using Orders = std::vector<int64_t>;
+    EXPECT_EQ(payments::unconfirmed(1001), (Orders{3, 9})) << "nobody here has begun 9";
+    EXPECT_EQ(payments::unconfirmed(1002), (Orders{2, -4, 9})) << "who has begun 2 last";
+    payments::confirmed(1001, 2);
     payments::confirmed(1001, 3);
-    payments::open("b");
-    EXPECT_EQ(payments::unconfirmed(1001), none);
+    payments::confirmed(1002, 9);
+    payments::begun(1002, -4);  // the server counts anew
+    EXPECT_EQ(payments::unconfirmed(1001), Orders());
+    EXPECT_EQ(files::readPath(folder + "payments"),
+              "1 1001 0\n2 1001 0\n2 1002 1\n3 1001 0\n9 0 0\n-4 1002 0\n");
     std::filesystem::remove_all(folder);
 }
 

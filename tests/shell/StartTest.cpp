@@ -229,8 +229,14 @@ TEST_F(StartScreen, ALoginThatThePlatformReportsByItselfWaitsForTheStartButton) 
     ASSERT_TRUE(until(reported));
     until([] { return false; }, 200);
     EXPECT_FALSE(g_pMain);
-    EXPECT_TRUE(
-        play("tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png\nuntil 京津冀"));
+    const std::string agree = "tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png\n";
+    const auto logIn = std::exchange(host.OpenPelu, {});
+    ASSERT_TRUE(play(agree));
+    // It may say late that nobody has agreed.
+    hostAnswers.SetLocalInfo(false, "");
+    hostAnswers.LoginSuccess("local", "", "", "");
+    host.OpenPelu = logIn;
+    EXPECT_TRUE(play("until lan1.png\ntap lan1.png\nuntil checkbox0.png\n" + agree + "until 京津冀"));
 }
 
 }  // namespace
