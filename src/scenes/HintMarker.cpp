@@ -37,6 +37,7 @@ void MapHint::keepInView(bool beckon) {
                     kBelow = -90;
     constexpr float kTipRoom = 30;  // of the words that run down the right edge
     constexpr float kCity = 45;     // half its size, with a train before it
+    constexpr float kName = 25;     // how much farther its name reaches
     const Vec2 city = city_ ? worldToLocal(city_->localToWorld({})) : Vec2{};
     const float reach = words_->size().w / 2 + kCity;
     const auto hidesCity = [&](Vec2 at) {
@@ -46,10 +47,12 @@ void MapHint::keepInView(bool beckon) {
         if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
         return at;
     };
-    const bool roomBelow = localToWorld({0, kBelow}).y >= kButtons;  // else they would hide the place's name
-    const bool above =
-        localToWorld({0, height_}).y < SCR_H - kTopBar && !(roomBelow && hidesCity({0, height_}));
-    const Vec2 place = localToWorld({}), home = localToWorld(besideCity({0, above ? height_ : kBelow}));
+    Vec2 best{0, height_};
+    if (localToWorld(best).y >= SCR_H - kTopBar || hidesCity(best)) {
+        best = {0, kBelow};
+        if (localToWorld(best).y < kButtons) best = {(reach + kName) * (city.x > 0 ? -1.f : 1.f), 0};
+    }
+    const Vec2 place = localToWorld({}), home = localToWorld(besideCity(best));
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
     const auto within = [&](float side, float bottom, float top) {
         return worldToLocal(
