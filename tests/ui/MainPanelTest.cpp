@@ -86,7 +86,8 @@ TEST_F(MainPanelTest, DialogsDimWhatLiesBelowAndTakePlaces) {
          {Step::Closes, "AwardTipsListUI", {kDim, "RulePanel"}}},
         {{Step::Opens, "MuseumPanel", {kDim, "MuseumPanel"}},
          {Step::Opens, "AwardTipsListUI", {"MuseumPanel", kDim, "AwardTipsListUI"}},
-         {Step::Opens, "LotteryPanel", {"MuseumPanel", "LotteryPanel", kDim, "AwardTipsListUI"}}},
+         {Step::Opens, "LotteryPanel", {"MuseumPanel", "LotteryPanel", kDim, "AwardTipsListUI"}},
+         {Step::Closes, "AwardTipsListUI", {"MuseumPanel", kDim, "LotteryPanel"}}},
         // Assembling ends the visit to the garage
         {{Step::Opens, "TrainGarageListUI", {kDim, "TrainGarageListUI"}},
          {Step::Opens, "AssemblePanel", {kDim, "AssemblePanel"}},
