@@ -43,16 +43,13 @@ void MapHint::keepInView(bool beckon) {
     const auto hidesCity = [&](Vec2 at) {
         return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
     };
-    const auto besideCity = [&](Vec2 at) {
-        if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
-        return at;
-    };
     Vec2 best{0, height_};
     if (localToWorld(best).y >= SCR_H - kTopBar || hidesCity(best)) {
         best = {0, kBelow};
-        if (localToWorld(best).y < kButtons) best = {(reach + kName) * (city.x > 0 ? -1.f : 1.f), 0};
+        if (localToWorld(best).y < kButtons || hidesCity(best))
+            best = {(reach + kName) * (city.x > 0 ? -1.f : 1.f), 0};
     }
-    const Vec2 place = localToWorld({}), home = localToWorld(besideCity(best));
+    const Vec2 place = localToWorld({}), home = localToWorld(best);
     const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
     const auto within = [&](float side, float bottom, float top) {
         return worldToLocal(
@@ -61,10 +58,11 @@ void MapHint::keepInView(bool beckon) {
     // While a route is planned, the tracker isn't there.
     const bool behindTracker = !city_ && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
-    words_->setPosition(
-        besideCity(inView   ? within(half, kButtons, kTopBar)
-                   : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
-                            : Vec2{0, height_}));
+    Vec2 at = inView   ? within(half, kButtons, kTopBar)
+              : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
+                       : Vec2{0, height_};
+    if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
+    words_->setPosition(at);
     arrow_->setVisible(beckon && !inView);
     if (!arrow_->isVisible()) return;
     const Vec2 way = words_->position() * (-1 / words_->position().distance({}));

@@ -12,7 +12,7 @@ MyLabelTTF* hintLabel(NewbieGuide::Text text);
 class MapHint : public Node {
  public:
     /// The words stand `height` above the place; below the city's name where the top bar leaves no room, or
-    /// another city stands that they must not hide; beside the place where the lower buttons leave none.
+    /// `city` stands that they must not hide; else beside the place.
     MapHint(NewbieGuide::Text text, float height, const Node* city = nullptr);
     MyLabelTTF* words() const { return words_; }
     /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then
