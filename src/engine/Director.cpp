@@ -136,23 +136,13 @@ void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(
         if (const Ref<Node> node = other.get(); node && node->isRunning()) (node->*many)({copy.touch});
 }
 
-bool isAtRim(Vec2 at, float width) {
-    return !Rect{width, width, SCR_W - 2 * width, SCR_H - 2 * width}.contains(at);
-}
-
-/// Who holds a phone touches its rim: that finger means the view behind only as long as it is alone.
-bool meansView(Vec2 at) {
-    constexpr float kPalm = 32;
-    std::vector<Held> holding;
-    bool alone = true;
-    for (auto& [id, touch] : held) {
-        if (touch.others.empty()) continue;
-        if (isAtRim(touch.touch.start, kPalm))
-            holding.push_back({.touch = touch.touch, .others = std::exchange(touch.others, {})});
-        else alone = false;
-    }
-    for (const Held& touch : holding) tell(touch, &Node::touchCancelled, &Node::touchesCancelled);
-    return alone || !isAtRim(at, kPalm);
+/// Who holds a phone may rest a finger on it: the view behind follows the ones that come after it.
+void letGoOfResting() {
+    constexpr float kStill = 16;
+    for (const auto& [id, it] : std::map(held))
+        if (!it.others.empty() && shown >= it.since + kHaste &&
+            it.touch.location.distance(it.touch.start) < kStill)
+            director::takeTouch(id, nullptr);
 }
 
 /// Of a point of the window, y down, in its own units.
@@ -446,7 +436,7 @@ bool savePicture(const std::string& file) { return render::savePicture(file); }
 
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
-    if (isAtRim(at, -1)) return;  // in a bar: nothing is there, but the outermost pixel counts
+    if (!Rect{-1, -1, SCR_W + 2, SCR_H + 2}.contains(at)) return;  // in a bar; the outermost pixel counts
     Held it{{id, at, at, at}, countsFor(at)};
     last = {at, it.pressed};
     std::vector<Ref<Node>> listeners;
@@ -461,12 +451,14 @@ void touchBegan(int id, Vec2 at) {
         swallowed = covers || (follows && mode == TouchMode::OneOnly);
         if (swallowed) break;
     }
-    if (!swallowed && meansView(at))
+    if (!swallowed) {
+        letGoOfResting();
         for (const auto& node : listeners) {
             if (node->touchMode() != TouchMode::Many || !node->isShown()) continue;
             it.others.push_back(node.get());
             node->touchesBegan({it.touch});
         }
+    }
     held[id] = std::move(it);
 }
 

@@ -93,7 +93,8 @@ void MyInput::Reset() {
     field_->setText("");
 }
 
-bool MyInput::touchBegan(const Touch&) { return true; }  // its end decides, wherever that is
+/// While somebody types, the end of any other touch closes the keyboard.
+bool MyInput::touchBegan(const Touch& touch) { return IsActive() || covers(touch.location); }
 
 void MyInput::touchEnded(const Touch& touch) {
     if (covers(touch.location) && isShown() && !MyMaskLayer::IsMasked(this, &touch.location))

@@ -127,19 +127,26 @@ TEST_F(MapTest, AFingerThatMovesTheMapTapsNothing) {
     EXPECT_GE(map->geometry().view().right(), 0);
 }
 
-TEST_F(MapTest, WhoHoldsThePhoneByItsRimCanTapCities) {
+TEST_F(MapTest, ARestingThumbLeavesTheMapToTheOther) {
     scenes->showMap(CHINA_MAP_USETAGE_START_TRAIN, 7);
-    map->FocusToStation(kTianjin);
-    constexpr Vec2 kMiddle{480, 320}, kPalm{2, 300};
-    for (const int palm : {1, 2}) {  // before the other finger, and after it
-        director::touchBegan(1, palm == 1 ? kPalm : kMiddle);
-        director::touchBegan(2, palm == 2 ? kPalm : kMiddle);
-        director::touchEnded(3 - palm, kMiddle);
-        EXPECT_EQ(route().size(), 2u) << palm;
-        director::touchEnded(palm, kPalm);
-        map->ClearWayPoint();
+    constexpr Vec2 kMiddle{480, 320};
+    for (const Vec2 thumb : {Vec2{2, 300}, Vec2{200, 200}}) {
+        director::touchBegan(1, thumb);
+        director::step(1);
         map->FocusToStation(kTianjin);
+        director::touchBegan(2, kMiddle);
+        director::touchEnded(2, kMiddle);
+        EXPECT_EQ(route().size(), 2u) << thumb.x;
+        director::touchEnded(1, thumb);
+        map->ClearWayPoint();
     }
+    // Fingers that come together zoom, wherever they begin.
+    const float scale = map->geometry().scale;
+    director::touchBegan(1, {2, 300});
+    director::touchBegan(2, {902, 300});
+    director::touchMoved(1, {152, 300});
+    director::touchMoved(2, {752, 300});
+    EXPECT_LT(map->geometry().scale, scale);
 }
 
 TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {

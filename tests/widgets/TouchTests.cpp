@@ -140,3 +140,13 @@ TEST_F(WidgetTouches, FieldsTakeOnlyWhatTheyMay) {
         input->removeFromParent();
     }
 }
+
+TEST_F(WidgetTouches, AThumbThatLayThereBeforeClosesNoKeyboard) {
+    auto* input = make<MyInput>(MyInput::Spec{});
+    input->setPosition(300, 300);
+    root->add(input);
+    director::touchBegan(1, {800, 600});
+    tap({300, 300});
+    director::touchEnded(1, {800, 600});
+    EXPECT_TRUE(input->IsActive());
+}
