@@ -50,7 +50,8 @@ TRAINS = [
         西瓜 1 b 2a9a3a e84050   糖果 0 p ff90b8 80e0f0   恐龙 3 b 4a9a4a f0d050   宇航员 3 p f0f0f4 f07820"""),
 ]
 # Who came later: a new number, the family, how good the train is in it (from 0 as the first to 1 as the last of its row),
-# and the player's level at which the market brings it, 0 for theme trains. Then as above.
+# and the player's level at which the market brings it, 0 for theme trains. Then as above. The price follows from the level, so
+# that is the one of trains as good as it.
 LATER_TRAINS = """
     100 theme 0 0 云端 0 p 70c0f0 ffffff
     101 theme 1 0 龙灯 1 b d82818 ffd040"""

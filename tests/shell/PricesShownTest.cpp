@@ -185,10 +185,10 @@ TEST_P(PricesShown, OfTrainsAndCaptains) {
     expectTrue(panel::CaptainSkillPanel{.captain = captain}, {"增加技能"});
     expectTrue(panel::CaptainSkillPanel{.captain = captain}, {"升级"});
     expectTrue(panel::CaptainRandomSkillPanel{.captain = captain, .slot = 0}, {"换一个", "确定"});
-    expectTrue(panel::CaptainGaragePanel{},
-               {"编组", "主火车", "arrow2_up.png beside close_up.png", "雷鸣号", "restart_up.png"});
-    expectTrue(panel::CaptainGaragePanel{},
-               {"强化", "主火车", "arrow2_up.png beside close_up.png", "雷鸣号", "强化 beside 副火车"});
+    // The first train of all is last in the list, whatever trains are added to the game.
+    const std::string next = "arrow2_up.png beside close_up.png";
+    expectTrue(panel::CaptainGaragePanel{}, {"编组", "主火车", next, next, "晨光号", "restart_up.png"});
+    expectTrue(panel::CaptainGaragePanel{}, {"强化", "主火车", next, next, "晨光号", "强化 beside 副火车"});
     expectTrue(panel::ChatPanel{}, {"购买"}, "买1个");
 }
 
