@@ -73,7 +73,7 @@ void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(
         if (const Ref<Node> node = other.get(); node && node->isRunning()) (node->*many)({copy.touch});
 }
 
-/// Who holds a phone may rest a finger on it: the view behind follows the ones that come after it.
+/// Who holds a phone may rest a finger on it: once another comes, it means nothing in the view behind.
 void letGoOfResting() {
     constexpr float kStill = 16;
     for (const auto& [id, it] : std::map(held))
@@ -104,6 +104,7 @@ namespace director {
 void touchBegan(int id, Vec2 at) {
     if (auto lost = held.extract(id)) tell(lost.mapped(), &Node::touchCancelled, &Node::touchesCancelled);
     if (!Rect{-1, -1, SCR_W + 2, SCR_H + 2}.contains(at)) return;  // in a bar; the outermost pixel counts
+    letGoOfResting();
     Held it{{id, at, at, at}, countsFor(at)};
     last = {at, it.pressed};
     std::vector<Ref<Node>> listeners;
@@ -118,14 +119,12 @@ void touchBegan(int id, Vec2 at) {
         swallowed = covers || (follows && mode == TouchMode::OneOnly);
         if (swallowed) break;
     }
-    if (!swallowed) {
-        letGoOfResting();
+    if (!swallowed)
         for (const auto& node : listeners) {
             if (node->touchMode() != TouchMode::Many || !node->isShown()) continue;
             it.others.push_back(node.get());
             node->touchesBegan({it.touch});
         }
-    }
     held[id] = std::move(it);
 }
 

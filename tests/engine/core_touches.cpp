@@ -256,6 +256,18 @@ TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
     }
 }
 
+TEST_F(TouchTests, AThumbThatRestedWhileAnotherFingerTappedIsNoTap) {
+    constexpr Vec2 kThumb{500, 300};
+    auto* ground = make<Ground>();
+    director::scene()->add(ground);
+    director::scene()->add(make<Menu>(std::vector{buttonAt({100, 100})}));
+    director::touchBegan(1, kThumb);
+    pass(1);
+    tap({100, 100});
+    director::touchEnded(1, kThumb);
+    EXPECT_EQ(ground->taps, 0);
+}
+
 TEST_F(TouchTests, NothingIsTouchedBesideTheScreen) {
     auto* ground = make<Ground>();
     director::scene()->add(ground);
