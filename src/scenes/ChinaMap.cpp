@@ -460,7 +460,9 @@ void ChinaMap::updateHints() {
     for (double farther = 1; offers.empty() && farther < 4; farther *= 1.1)  // some homes have nothing near
         offers = newbie.CSGBuyStation([&](int a, int b) { return distance(a, b) / farther; });
     for (const int id : offers) {
-        auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f);
+        const int own = std::ranges::min(hub().railway.stations().ids(), {},
+                                         [&](int station) { return distance(station, id); });
+        auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f, GetStationByID(own));
         offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
         put(signs_, offer, offer->words(), id);
     }
@@ -475,7 +477,8 @@ void ChinaMap::placeHints() {
     const auto& signs = signs_->children();
     const auto nearest = std::ranges::min_element(
         signs, {}, [](const auto& sign) { return sign->localToWorld({}).distance({SCR_W2, SCR_H2}); });
-    for (const auto& sign : signs) static_cast<MapHint*>(sign.get())->keepInView(sign == *nearest);
+    for (const auto& sign : signs)
+        static_cast<MapHint*>(sign.get())->keepInView(sign == *nearest, !isPlanning());
 }
 
 // ---- Touches

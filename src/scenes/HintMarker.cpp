@@ -32,7 +32,7 @@ MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
     add(arrow_);
 }
 
-void MapHint::keepInView(bool beckon) {
+void MapHint::keepInView(bool beckon, bool tracked) {
     constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kTrackerEnd = 400, kArrowRoom = 50,
                     kBelow = -90;
     constexpr float kTipRoom = 30;  // of the words that run down the right edge
@@ -43,24 +43,22 @@ void MapHint::keepInView(bool beckon) {
     const auto hidesCity = [&](Vec2 at) {
         return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
     };
+    const Vec2 place = localToWorld({});
+    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
+    const float top = tracked && place.x - half < kTrackerEnd ? kTracker : kTopBar;
     Vec2 best{0, height_};
-    if (localToWorld(best).y >= SCR_H - kTopBar || hidesCity(best)) {
+    if (localToWorld(best).y >= SCR_H - top || hidesCity(best)) {
         best = {0, kBelow};
         if (localToWorld(best).y < kButtons || hidesCity(best))
             best = {(reach + kName) * (city.x > 0 ? -1.f : 1.f), 0};
     }
-    const Vec2 place = localToWorld({}), home = localToWorld(best);
-    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
-    const auto within = [&](float side, float bottom, float top) {
-        return worldToLocal(
-            {std::clamp(home.x, side, SCR_W - kTipRoom - side), std::clamp(home.y, bottom, SCR_H - top)});
+    const auto within = [&, home = localToWorld(best)](float room) {
+        return worldToLocal({std::clamp(home.x, half + room, SCR_W - kTipRoom - half - room),
+                             std::clamp(home.y, kButtons + 2 * room, SCR_H - top - room)});
     };
-    // While a route is planned, the tracker isn't there.
-    const bool behindTracker = !city_ && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
+    const bool behindTracker = tracked && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
-    Vec2 at = inView   ? within(half, kButtons, kTopBar)
-              : beckon ? within(half + kArrowRoom, kButtons + 2 * kArrowRoom, kTracker + kArrowRoom)
-                       : Vec2{0, height_};
+    Vec2 at = inView ? within(0) : beckon ? within(kArrowRoom) : Vec2{0, height_};
     if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
     words_->setPosition(at);
     arrow_->setVisible(beckon && !inView);

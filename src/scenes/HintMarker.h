@@ -13,11 +13,11 @@ class MapHint : public Node {
  public:
     /// The words stand `height` above the place; below the city's name where the top bar leaves no room, or
     /// `city` stands that they must not hide; else beside the place.
-    MapHint(NewbieGuide::Text text, float height, const Node* city = nullptr);
+    MapHint(NewbieGuide::Text text, float height, const Node* city);
     MyLabelTTF* words() const { return words_; }
     /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then
-    /// wait at the edge, and an arrow shows the way.
-    void keepInView(bool beckon);
+    /// wait at the edge, and an arrow shows the way. `tracked`: the quest line stands in the upper left.
+    void keepInView(bool beckon, bool tracked);
 
  private:
     MyLabelTTF* words_;
