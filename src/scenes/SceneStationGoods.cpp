@@ -213,7 +213,7 @@ void SceneStationGoods::write(const Railway& railway) {
     labels_->removeAll();
     const float top = goods_.GetLoaded() ? 100 : mc_->box().top(), scale = goods_.GetLoaded() ? 16 / 22.f : 1,
                 room = goods_.GetLoaded() ? 54 : 75;  // beside the neighbours' words
-    float y = goods_.GetLoaded() ? top + (sameCity ? 16 : 8) : -7;
+    float y = goods_.GetLoaded() ? top + (sameCity ? 4 : 8) : -7;
     const auto put = [&](Node* label) {
         label->setScale(std::min(scale, room / std::max(label->size().w, 1.f)));
         label->setPosition(0, y);
