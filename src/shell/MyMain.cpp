@@ -243,7 +243,7 @@ void MyMain::InitUI(bool rebuild) {
 void MyMain::ShowUI() {
     if (!railway_) return;
     HideInfoNode();
-    ui::box().closeTop();
+    ui::box().closeWait();
     railway_->show();
 }
 

@@ -111,18 +111,21 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     EXPECT_FALSE(panel::TrainListUI::isShown());
 }
 
-TEST_F(LostLineTest, AwardsThatComeBeforeTheTrainsStayToBeRead) {
+TEST_F(LostLineTest, WhatIsGivenBeforeTheTrainsComeStaysToBeRead) {
     world->gameLine.passes = [&](int id) {
-        if (id == CGTrainDataFirstSendFinishNotice::kId)
+        if (id == CGTrainDataFirstSendFinishNotice::kId) {
+            world->gameLine.push(CGGemChangeNotice{.Gems = 77});
             world->gameLine.push(CGAwardGettedNotice{
                 .AwardGettedList = {
                     {.BagId = BagType_Token, .GetNumber = 5, .Source = AWARD_SOURCE_SYSTEM_SEND}}});
+        }
         return true;
     };
     pressStart();
     for (int login = 0; login < 2; ++login) {
         ASSERT_TRUE(comesTo(kCity));
         EXPECT_TRUE(panel::AwardTipsListUI::isShown()) << login;
+        EXPECT_TRUE(reads("获得77宝石")) << login;
         lose();
     }
 }
