@@ -40,36 +40,39 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
     worker_ = std::jthread([this](std::stop_token stop) { ThreadRun(std::move(stop)); });
 }
 
-/// A pass over all files; those that failed are tried again in a later one, 5 seconds apart. Nobody waits for
-/// what the server doesn't have: that is left out like a broken file.
+/// A pass over all files; those that failed are tried again in a later one, 5 seconds apart. What the server
+/// refuses, or sends broken, is left out once a pass has brought no more of it: nobody waits for that for
+/// ever.
 void MyDownLoader::ThreadRun(std::stop_token stop) {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi(http::newMulti(), curl_multi_cleanup);
     const std::stop_callback wake(stop, [&] { curl_multi_wakeup(multi.get()); });
     std::vector<std::string> missing = paths_;
-    bool secondTry = false;
+    size_t fewest = SIZE_MAX;  // that came broken or not at all
     while (!stop.stop_requested()) {
-        bool unwritable = false;
+        bool unwritable = false, refused = false;
         const bool alone = isAlone();
         if (alone)
             std::erase_if(missing, [&](const std::string& path) {
                 const Fetch result = fetch(multi.get(), path, stop);
                 unwritable |= result == Fetch::Unwritable;
-                return result == Fetch::Whole || result == Fetch::Missing;
+                refused |= result == Fetch::Refused;
+                return result == Fetch::Whole || result == Fetch::Refused;
             });
         if (missing.empty()) {
             std::vector<std::string> good = paths_;
             const std::vector<std::string> broken = Resources::leaveOutBroken(arrivals_, good);
-            if (!broken.empty() && !std::exchange(secondTry, true)) {  // a proxy's page, perhaps
+            if (!broken.empty() && broken.size() < std::exchange(fewest, broken.size())) {
                 std::error_code ignored;
                 for (const std::string& path : broken) {
                     received_ -= static_cast<int64_t>(fs::file_size(arrivals_ + path, ignored));
                     fs::remove(arrivals_ + path, ignored);
                 }
                 missing = broken;
-                continue;
+                if (!refused) continue;  // a proxy's page, perhaps
+            } else {
+                isAll_ = broken.empty();
+                paths_ = std::move(good);
             }
-            isAll_ = broken.empty();
-            paths_ = std::move(good);
         }
         if (alone && (missing.empty() || unwritable)) {
             fetched_ = unwritable ? Fetch::Unwritable : Fetch::Whole;
@@ -158,7 +161,7 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
     }
     fs::remove(part, problem);
     received_ = before;  // it comes anew
-    if (written && !whole) return status / 100 == 4 ? Fetch::Missing : Fetch::Later;
+    if (written && !whole) return status >= 300 ? Fetch::Refused : Fetch::Later;
     log("The update can't write " + target);
     return Fetch::Unwritable;
 }

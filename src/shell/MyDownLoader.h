@@ -30,7 +30,7 @@ class MyDownLoader {
  private:
     void ThreadRun(std::stop_token stop);
     bool isAlone();
-    enum class Fetch { Whole, Later, Missing, Unwritable };
+    enum class Fetch { Whole, Later, Refused, Unwritable };
     Fetch fetch(void* multi, const std::string& path, const std::stop_token& stop);
 
     Resources& resources_;

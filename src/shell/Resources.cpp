@@ -81,9 +81,11 @@ std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
     const auto pair = [](const std::string& path) {
         return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
     };
-    // What one atlas no longer has may have moved to another.
+    // What one atlas no longer has may have moved to another, and tables name each other's rows.
     const auto group = [&](const std::string& path) {
-        return path.starts_with("/ui/") ? "/ui/" : pair(path);
+        for (const char* folder : {"/ui/", "/static_data/"})
+            if (path.starts_with(folder)) return std::string(folder);
+        return pair(path);
     };
     std::set<std::string> pairs, groups;
     for (const std::string& path : paths) {

@@ -140,13 +140,18 @@ TEST_F(UpdaterTest, CancelledAtOnce) {
 
 TEST_F(UpdaterTest, AnErrorPageIsNoFileAndNobodyWaitsForOne) {
     server.files = {{"/a", "first"}};
-    download({"/missing", "/a"});
+    server.moved = {{"/nowhere", ""}};
+    download({"/missing", "/nowhere", "/late", "/a"}, [&] {
+        if (server.asked.size() == 4) server.files["/late"] = "there now";
+        return false;
+    });
     EXPECT_TRUE(done);
-    EXPECT_THAT(server.asked, ElementsAre("/missing", "/a", "/missing"));
-    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a"));
+    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a", "/late"));
     server.files["/missing"] = "found";
-    download({"/missing", "/a"});
-    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a", "/missing"));
+    server.moved.clear();
+    server.files["/nowhere"] = "here";
+    download({"/missing", "/nowhere", "/late", "/a"});
+    EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a", "/late", "/missing", "/nowhere"));
 }
 
 TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
@@ -277,13 +282,15 @@ TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
         std::vector<std::string> again;        // what every start asks for until then
     };
     const std::string atlas = "/ui/loading_01", half = "/ui/loading_02";  // of what was one atlas
-    const std::string letters = "/fonts/a.png", table = "/static_data/StaticGoods.js";
+    const std::string letters = "/fonts/a.png", table = "/static_data/StaticGoods.js",
+                      other = "/static_data/StaticTrain.js", sound = "/audio/aboard.ogg";
     const std::vector<Case> cases{
         {half + ".png",
          {table, atlas + ".plist", atlas + ".png", half + ".plist", half + ".png"},
          {table},
          {half + ".plist", half + ".png"}},
-        {letters, {"/fonts/a.fnt", letters, table}, {table}, {"/fonts/a.fnt", letters}}};
+        {letters, {"/fonts/a.fnt", letters, table}, {table}, {"/fonts/a.fnt", letters}},
+        {other, {sound, table, other}, {sound}, {other}}};
     for (const Case& now : cases) {
         SCOPED_TRACE(now.broken);
         fs::remove_all(mine);
