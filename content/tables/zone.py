@@ -152,7 +152,7 @@ def add_tasks(store):
         week, wanted, units, crystals = tasks[(number - 1) // 18]
         kind, cargo = (number - 1) % len(CARGO) + 1, (number - 1) // len(CARGO) % 3 + 1
         amount = units * cargo
-        load = ("点“许可”，输入{0}，出售它的车站里就有你的。让带贸易车厢的火车去装货" if wanted == raw
+        load = ("点“许可”，输入{0}，看看你的哪座车站出售它。让带贸易车厢的火车去装货" if wanted == raw
                 else "让带贸易车厢的火车在上海装货")
         store.add("NaTask", id=number, weekly=week, cargo=wanted(kind, cargo), amount=amount, title="运送{0}{1}件",
                   description=f"把{{1}}件{{0}}运到{{2}}。{load}，再开往{{2}}。")
