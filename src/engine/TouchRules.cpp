@@ -34,7 +34,9 @@ struct Held {
     enum Counts { Fully, ToClose, NotAtAll } counts = Fully;  // as a tap
     std::vector<Weak<Node>> claimers, others;
     double pressed = shown, since = played;
-    Weak<Node> cover;  // kept it from all behind, and doesn't follow it
+    Weak<Node> cover;                   // kept it from all behind, and doesn't follow it
+    std::vector<Weak<Node>> whenMoved;  // follow it once it no longer rests
+    bool isStill() const { return touch.location.distance(touch.start) < 20; }
 };
 std::map<int, Held> held;
 
@@ -73,13 +75,14 @@ void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(
         if (const Ref<Node> node = other.get(); node && node->isRunning()) (node->*many)({copy.touch});
 }
 
-/// Who holds a phone may rest a finger on it: once another comes, it means nothing in the view behind.
+/// Who holds a phone may rest a finger on it: once another comes, it means nothing in the view behind, unless
+/// it moves, too, as for a pinch.
 void letGoOfResting() {
-    constexpr float kStill = 16;
-    for (const auto& [id, it] : std::map(held))
-        if (!it.others.empty() && shown >= it.since + kHaste &&
-            it.touch.location.distance(it.touch.start) < kStill)
-            director::takeTouch(id, nullptr);
+    for (const auto& [id, it] : std::map(held)) {
+        if (it.others.empty() || shown < it.since + kHaste || !it.isStill()) continue;
+        director::takeTouch(id, nullptr);
+        if (const auto now = held.find(id); now != held.end()) now->second.whenMoved = it.others;
+    }
 }
 
 }  // namespace
@@ -131,9 +134,13 @@ void touchBegan(int id, Vec2 at) {
 void touchMoved(int id, Vec2 at) {
     const auto it = held.find(id);
     if (it == held.end()) return;
-    Touch& touch = it->second.touch;
-    touch.previous = std::exchange(touch.location, at);
-    tell(it->second, &Node::touchMoved, &Node::touchesMoved);
+    Held& its = it->second;
+    its.touch.previous = std::exchange(its.touch.location, at);
+    const bool rested = !its.whenMoved.empty() && !its.isStill();
+    if (rested) its.others = std::exchange(its.whenMoved, {});
+    const Held now = its;  // the callbacks may end the touch
+    if (rested) tell(now, &Node::touchMoved, &Node::touchesBegan);
+    tell(now, &Node::touchMoved, &Node::touchesMoved);
 }
 
 void touchEnded(int id, Vec2 at) {

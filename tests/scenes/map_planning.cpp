@@ -140,13 +140,22 @@ TEST_F(MapTest, ARestingThumbLeavesTheMapToTheOther) {
         director::touchEnded(1, thumb);
         map->ClearWayPoint();
     }
-    // Fingers that come together zoom, wherever they begin.
-    const float scale = map->geometry().scale;
-    director::touchBegan(1, {2, 300});
-    director::touchBegan(2, {902, 300});
-    director::touchMoved(1, {152, 300});
-    director::touchMoved(2, {752, 300});
-    EXPECT_LT(map->geometry().scale, scale);
+    // Fingers that move together zoom, wherever and whenever they have come.
+    for (const float later : {0, 1}) {
+        const float scale = map->geometry().scale;
+        director::touchBegan(1, {2, 300});
+        director::step(later);
+        director::touchBegan(2, {902, 300});
+        director::step(later);
+        for (const float way : {75, 150}) {
+            director::touchMoved(1, {2 + way, 300});
+            director::touchMoved(2, {902 - way, 300});
+        }
+        EXPECT_LT(map->geometry().scale, scale) << later;
+        director::touchEnded(1, {152, 300});
+        director::touchEnded(2, {752, 300});
+        EXPECT_EQ(route().size(), 1u);
+    }
 }
 
 TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {
