@@ -408,6 +408,26 @@ std::vector<int> ChinaMap::bossesShown() const {
     return shown;
 }
 
+/// Above or below a city, where they keep off its neighbours, and on the screen.
+Vec2 ChinaMap::roomForWords(const Station& about) const {
+    constexpr float kRoomBelow = 160, kEnough = 1.2f;
+    Vec2 best;
+    float most = 0;
+    for (const float y : {129.f, -129.f}) {
+        if (y < 0 && about.localToWorld({}).y < kRoomBelow) break;
+        for (const float x : {0.f, -30.f, 30.f, -75.f, 75.f}) {
+            float room = kEnough;
+            for (const auto& [id, city] : stations_) {
+                const Vec2 off = city->position() - about.position() - Vec2{x, y};
+                if (city != &about && city->GetShowProvinceCity())
+                    room = std::min(room, std::hypot(off.x / 110, off.y / 80));
+            }
+            if (room > most) most = room, best = {x, y};
+        }
+    }
+    return best;
+}
+
 void ChinaMap::updateHints() {
     hints_->removeAll();
     signs_->removeAll();
@@ -423,25 +443,10 @@ void ChinaMap::updateHints() {
     };
     const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
     if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
-        // The words keep off the neighbours, and on the screen.
-        constexpr float kRoomBelow = 160;
-        const auto room = [&](Vec2 way) {
-            float nearest = 1.2f;  // more is no better
-            for (const auto& [id, city] : stations_) {
-                const Vec2 off = city->position() - first->position() - way;
-                if (city != first && city->GetShowProvinceCity())
-                    nearest = std::min(nearest, std::hypot(off.x / 110, off.y / 80));
-            }
-            return nearest;
-        };
-        std::vector<Vec2> places;
-        for (const float y : {129.f, -129.f})
-            for (const float x : {0.f, -30.f, 30.f, -75.f, 75.f})
-                if (y > 0 || first->localToWorld({}).y >= kRoomBelow) places.push_back({x, y});
-        const Vec2 best = *std::ranges::max_element(places, {}, room);
-        Node* sign = CreateDownNode(NewbieGuide::FirstStation, best.y > 0);
+        const Vec2 at = roomForWords(*first);
+        Node* sign = CreateDownNode(NewbieGuide::FirstStation, at.y > 0);
         Node* words = sign->children().front();
-        words->setX(best.x);
+        words->setX(at.x);
         put(hints_, sign, words, first->id());
     }
     const Station* end = GetStationByID(newbie.CSGTargetStation());

@@ -74,6 +74,7 @@ class ChinaMap : public Layer {
     void arrange();  // sizes and names of the cities, for a new scale or other cities
     void UpdateStationState();
     void updateBosses();
+    Vec2 roomForWords(const Station& about) const;
     void updateHints();
     void placeHints();
 

@@ -33,38 +33,37 @@ MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
 }
 
 void MapHint::keepInView(bool beckon, bool tracked) {
-    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kTrackerEnd = 400, kArrowRoom = 50,
-                    kBelow = -90;
+    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kTrackerEnd = 400, kArrowRoom = 50;
     constexpr float kTipRoom = 30;  // of the words that run down the right edge
     constexpr float kCity = 45;     // half its size, with a train before it
     constexpr float kName = 25;     // how much farther its name reaches
+    const Vec2 place = localToWorld({});
+    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
+    const float top = SCR_H - (tracked && place.x - half < kTrackerEnd ? kTracker : kTopBar);
+
     const Vec2 city = city_ ? worldToLocal(city_->localToWorld({})) : Vec2{};
-    const float reach = words_->size().w / 2 + kCity;
+    const float reach = words_->size().w / 2 + kCity, away = city.x > 0 ? -1 : 1;
     const auto hidesCity = [&](Vec2 at) {
         return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
     };
-    const Vec2 place = localToWorld({});
-    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
-    const float top = tracked && place.x - half < kTrackerEnd ? kTracker : kTopBar;
-    Vec2 best{0, height_};
-    if (localToWorld(best).y >= SCR_H - top || hidesCity(best)) {
-        best = {0, kBelow};
-        if (localToWorld(best).y < kButtons || hidesCity(best))
-            best = {(reach + kName) * (city.x > 0 ? -1.f : 1.f), 0};
-    }
-    const auto within = [&, home = localToWorld(best)](float room) {
+    const Vec2 above{0, height_}, below{0, -90}, beside{away * (reach + kName), 0};
+    const Vec2 home = localToWorld(localToWorld(above).y < top && !hidesCity(above)         ? above
+                                   : localToWorld(below).y >= kButtons && !hidesCity(below) ? below
+                                                                                            : beside);
+    const auto within = [&](float room) {
         return worldToLocal({std::clamp(home.x, half + room, SCR_W - kTipRoom - half - room),
-                             std::clamp(home.y, kButtons + 2 * room, SCR_H - top - room)});
+                             std::clamp(home.y, kButtons + 2 * room, top - room)});
     };
-    const bool behindTracker = tracked && Rect{0, SCR_H - kTracker, kTrackerEnd, kTracker}.contains(place);
+    const bool behindTracker = tracked && place.x < kTrackerEnd && place.y >= SCR_H - kTracker;
     const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
-    Vec2 at = inView ? within(0) : beckon ? within(kArrowRoom) : Vec2{0, height_};
-    if (hidesCity(at)) at.x = city.x + (city.x > 0 ? -reach : reach);
+    Vec2 at = inView ? within(0) : beckon ? within(kArrowRoom) : above;
+    if (hidesCity(at)) at.x = city.x + away * reach;
     words_->setPosition(at);
+
     arrow_->setVisible(beckon && !inView);
     if (!arrow_->isVisible()) return;
-    const Vec2 way = words_->position() * (-1 / words_->position().distance({}));
-    arrow_->setPosition(words_->position() + Vec2{way.x * (words_->size().w / 2 + 26), way.y * 44});
+    const Vec2 way = at * (-1 / at.distance({}));
+    arrow_->setPosition(at + Vec2{way.x * (words_->size().w / 2 + 26), way.y * 44});
     arrow_->setRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
 }
 
