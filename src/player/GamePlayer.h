@@ -135,8 +135,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void ClickStation(int stationId);
 
     // --- What screens tell the stores, and take from them
-    void TryDoGuide(int op) { guide_.TryDoGuide(op); }    // the player did a GuideOp_
-    bool NextAgleVec() { return awards_.NextAgleVec(); }  // on to the next group of awards, if there is one
+    void TryDoGuide(int op) { guide_.TryDoGuide(op); }  // the player did a GuideOp_
+    /// The next group of awards, unless one is being read. The first guide would lie over them: they wait.
+    void showAwards();
     /// The next text of a strip of announcements, or an empty one.
     std::string nextAnnouncement(bool ofSystem);
     unsigned onBarrageStart() { return chat_.onBarrageStart(); }

@@ -117,10 +117,13 @@ void GamePlayer::ReqGetAward(int source, int sourceExtra) {
 
 void GamePlayer::on(CGAwardGettedNotice& notice) {
     awards_.AddAgn(std::move(notice));
-    // The first guide would lie over it, so it comes after that.
+    showAwards();
+    changes.report(Change::Awards);
+}
+
+void GamePlayer::showAwards() {
     if (guidePassed() && !panel::AwardTipsListUI::isShown() && awards_.NextAgleVec())
         panel::AwardTipsListUI::open();
-    changes.report(Change::Awards);
 }
 
 void GamePlayer::on(CGSystemAnnounceNotice& notice) {

@@ -64,7 +64,7 @@ TEST_F(NumberAndAward, AwardsOfOneSourceAreListed) {
     give(BagType_Na_TrainDrawing, 5, 3);
     give(9999, 0, 1);  // of a later version
     edit(hub->awards).AddAgn(notice);
-    ASSERT_TRUE(hub->NextAgleVec());
+    ASSERT_TRUE(edit(hub->awards).NextAgleVec());
     begin<AwardTipsListUI>();
     director::step(1.1f);  // it flies in
     const std::string train = StaticMgr::GetTrain(5)->name;

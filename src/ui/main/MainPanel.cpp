@@ -108,8 +108,7 @@ void MainPanel::close(Panel panel) {
     if (!is(panel, Kept)) closed->removeFromParent();
     arrange();
 
-    if (panel == panel::AwardTipsListUI::kName && hasHub() && hub().NextAgleVec())
-        panel::AwardTipsListUI::open();
+    if (panel == panel::AwardTipsListUI::kName && hasHub()) hub().showAwards();
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
 }
@@ -161,8 +160,7 @@ void MainPanel::CheckLoginOpen() {
     if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
-    if (hub().guidePassed() && !panel::AwardTipsListUI::isShown() && hub().NextAgleVec())
-        panel::AwardTipsListUI::open();  // for what came during the first guide
+    hub().showAwards();  // that came during the first guide
 }
 
 /// Each dialog opens when the one before it has been closed, once after a login.
