@@ -9,6 +9,7 @@
 #include <random>
 
 #include "base/Clock.h"
+#include "foundation/Amounts.h"
 #include "text/Func.h"
 
 namespace text = texts::Func;
@@ -94,7 +95,7 @@ std::string Func::getNaMutStr(int hundredths, bool atMost100) {
 }
 
 std::string Func::FormatDistanceStr(float metres) {
-    return metres > 1000 ? fmt("%.2fkm", metres / 1000) : fmt("%dm", static_cast<int>(metres));
+    return metres > 1000 ? fmt("%.2fkm", metres / 1000) : fmt("%dm", wholePart<int>(metres));
 }
 
 int64_t Func::MillisecondNow() { return Clock::wallMs(); }

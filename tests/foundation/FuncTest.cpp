@@ -71,6 +71,7 @@ TEST_F(FuncTest, ShowsNumbers) {
         {Func::getNaMutStr(10001, false), "100.01%"},
         {Func::FormatDistanceStr(1234), "1.23km"},
         {Func::FormatDistanceStr(999.9f), "999m"},
+        {Func::FormatDistanceStr(-1e38f), "-2147483648m"},
         {Func::formatToE(INT64_MIN).substr(0, 1), "-"},
     };
     for (const auto& [shown, expected] : cases) EXPECT_EQ(shown, expected);
