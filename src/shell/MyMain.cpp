@@ -23,6 +23,12 @@
 Weak<MyMain> g_pMain;
 std::function<std::unique_ptr<Game>()> makeGame;
 
+template <class T>
+static void take(Weak<T>& layer) {
+    if (layer) layer->removeFromParent();
+    layer = {};
+}
+
 MyMain::MyMain() {
     g_pMain = this;
     if (makeGame) railway_ = makeGame();
@@ -100,7 +106,7 @@ void MyMain::stopLogin(const std::string& why, int box) {
 
 void MyMain::endLogin() {
     setLine(Offline{});
-    if (create_) create_->removeFromParent();
+    take(create_);
     ShowInfoNode();
 }
 
@@ -182,12 +188,6 @@ void MyMain::DoReplaceLoadRes(bool force) {
 
 // ---- screens
 
-template <class T>
-static void take(Weak<T>& layer) {
-    if (layer) layer->removeFromParent();
-    layer = {};
-}
-
 /// The next login makes them anew.
 void MyMain::ClearUi() {
     if (railway_) railway_->clear();
@@ -235,7 +235,7 @@ void MyMain::ShowCreateUI() {
 }
 
 void MyMain::InitUI(bool rebuild) {
-    if (create_) create_->removeFromParent();
+    take(create_);
     InitLayer();
     if (railway_) railway_->enter(rebuild);
 }
