@@ -84,7 +84,10 @@ bool AwardData::NextAgleVec() {
             current_ = {source, std::move(items)};
             return true;
         }
-        if (notices_.empty()) return false;
+        if (notices_.empty()) {
+            current_ = {};
+            return false;
+        }
         for (const auto& entry : notices_.front().AwardGettedList) SwitchAgle(entry);
         notices_.pop_front();
     }

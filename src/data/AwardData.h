@@ -18,6 +18,7 @@ class AwardData {
     /// Prepares the next group; false when nothing is left to show.
     bool NextAgleVec();
     const Group& GetAgleVec() const { return current_; }
+    bool isShowing() const { return !current_.items.empty(); }  // until the next one is asked for
     /// Takes the waiting items of one source for somebody else.
     std::vector<CGAwardGettedListElement> ShiftAgleVecBySource(int source);
 

@@ -136,8 +136,9 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
 
     // --- What screens tell the stores, and take from them
     void TryDoGuide(int op) { guide_.TryDoGuide(op); }  // the player did a GuideOp_
-    /// The next group of awards, unless one is being read. The first guide would lie over them: they wait.
+    /// Those that wait to be read. They come after the first guide, which would lie over them.
     void showAwards();
+    void awardsRead();  // the group that was shown
     /// The next text of a strip of announcements, or an empty one.
     std::string nextAnnouncement(bool ofSystem);
     unsigned onBarrageStart() { return chat_.onBarrageStart(); }

@@ -122,8 +122,12 @@ void GamePlayer::on(CGAwardGettedNotice& notice) {
 }
 
 void GamePlayer::showAwards() {
-    if (guidePassed() && !panel::AwardTipsListUI::isShown() && awards_.NextAgleVec())
-        panel::AwardTipsListUI::open();
+    if (!guidePassed() || panel::AwardTipsListUI::isShown()) return;
+    if (awards_.isShowing() || awards_.NextAgleVec()) panel::AwardTipsListUI::open();
+}
+
+void GamePlayer::awardsRead() {
+    if (awards_.NextAgleVec()) showAwards();
 }
 
 void GamePlayer::on(CGSystemAnnounceNotice& notice) {

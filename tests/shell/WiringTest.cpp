@@ -1,5 +1,6 @@
 // What only works when the rooms are tied together rightly.
 #include "foundation/media/SoundFactory.h"
+#include "panel/AwardTipsListUI.h"
 #include "player/GamePlayer.h"
 #include "player/Panels.h"
 #include "player/Views.h"
@@ -30,12 +31,18 @@ TEST_F(WiringTest, TheMusicFollowsTheView) {
     EXPECT_TRUE(until([&] { return !runs(); }, 2000));
 }
 
-TEST_F(WiringTest, AQuestionGoesWithTheDialogThatAsksIt) {
+TEST_F(WiringTest, AQuestionGoesWithTheDialogThatAsksItAndNewsStay) {
+    world->gameLine.push(CGAwardGettedNotice{
+        .AwardGettedList = {{.BagId = BagType_Token, .GetNumber = 5, .Source = AWARD_SOURCE_SYSTEM_SEND}}});
+    ASSERT_TRUE(until(panel::AwardTipsListUI::isShown, 1000));
     ui::tell("news");
     ui::ask("question", {});
     world->gameLine.push(hub().info);
     EXPECT_TRUE(until([] { return !reads("question"); }, 1000));
     EXPECT_TRUE(reads("news"));
+    EXPECT_TRUE(panel::AwardTipsListUI::isShown());
+    panel::AwardTipsListUI::close();
+    EXPECT_FALSE(panel::AwardTipsListUI::isShown());
 }
 
 TEST_F(WiringTest, AnInputStandsAboveThePlatformsKeyboard) {

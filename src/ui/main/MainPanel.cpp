@@ -61,12 +61,11 @@ void MainPanel::ReInit() {
     loginStep_ = 0;
     rechargeShopShown_ = false;
     openedAtLogin_ = {};
+    if (hasHub()) hub().showAwards();  // nobody has read them yet
 }
 
 void MainPanel::ShowPublicButton() {
-    auto awards = dialogs_.extract(panel::AwardTipsListUI::kName);  // those that came before the trains stay
     for (const auto& [panel, open] : std::exchange(dialogs_, {})) open.dialog->removeFromParent();
-    dialogs_.insert(std::move(awards));
     arrange();
     display_->setVisible(true);
 }
@@ -108,7 +107,7 @@ void MainPanel::close(Panel panel) {
     if (!is(panel, Kept)) closed->removeFromParent();
     arrange();
 
-    if (panel == panel::AwardTipsListUI::kName && hasHub()) hub().showAwards();
+    if (panel == panel::AwardTipsListUI::kName && hasHub()) hub().awardsRead();
     if (panel == openedAtLogin_) openNextAtLogin();
     else if (panel == panel::WelfareMainPanel::kName && hasHub() && rechargeShopIsDue()) openRechargeShop();
 }
@@ -160,7 +159,7 @@ void MainPanel::CheckLoginOpen() {
     if (hub().guidePassed() && info.Level >= kLadderLevel) hub().reqOwnLadder();
     host.onQeEnterServer(info.PlayerID, info.Level, info.Rmb);
     openNextAtLogin();
-    hub().showAwards();  // that came during the first guide
+    hub().showAwards();  // that came before the main screen, or during the first guide
 }
 
 /// Each dialog opens when the one before it has been closed, once after a login.
