@@ -89,7 +89,8 @@ TEST(WebViewTest, ShowsTheWordsOfAnyPage) {
 }
 
 TEST(Payments, AreKeptForTheirPlayerUntilTheServerKnows) {
-    const std::string folder = testing::TempDir() + "payments" + std::to_string(getpid()) + "/";
+    static const std::string folder = testing::TempDir() + "payments" + std::to_string(getpid()) + "/";
+    std::atexit([] { std::filesystem::remove_all(folder); });  // other tests pay, too
     files::setWritablePath(folder);
     files::writeWhole(folder + "payments", "1 1001 0\n2 1001 0\n2 1002 0\n3 1001 1\n-4 1002 0\n5 10");
     const auto report = [](int64_t order) { hostAnswers.BuyProductResult(order, true); };
@@ -106,7 +107,6 @@ TEST(Payments, AreKeptForTheirPlayerUntilTheServerKnows) {
     EXPECT_EQ(payments::unconfirmed(1001), Orders());
     EXPECT_EQ(files::readPath(folder + "payments"),
               "1 1001 0\n2 1001 0\n2 1002 1\n3 1001 0\n9 0 0\n-4 1002 0\n");
-    std::filesystem::remove_all(folder);
 }
 
 TEST(GemStore, SellsWhatItKnows) {
