@@ -133,8 +133,9 @@ def add_shops(store, trains):
         store.add("MoneyScoreShop", id=number * 2 - 1, price=by_id[prize].price * 10, **offer(prize))
         store.add("MoneyScoreShop", id=number * 2, name=f"{name(prize)}图纸", award=store.award((PART, part, 1)),
                   price=by_id[prize].price * 5 // 2)
+    levels = PROMISES["kGroupLevels"]
     for number, prize in enumerate(range(14, 65, 5), 1):
-        points = PROMISES["kGroupLevels"][min(number // 2, 4)]
+        points = levels[min(number // 2, len(levels) - 1)]
         store.add("FightGroupShop", id=number, groupScore=points, price=20 * number, limit=3, **offer(prize))
         store.add("TaskShop", id=number, price=2000 * number * number, giftScore=100 * number, limit=3, **offer(prize))
         store.add("TaskGiftShop", id=number, price=400 * number, limit=3, **offer(prize))
