@@ -17,8 +17,7 @@ namespace {
 struct AnotherPlayer : PlayedShell {
     void SetUp() override {
         PlayedShell::SetUp();
-        world->login.everyoneHasARole = true;
-        world->game.passGuide = 2;
+        makeItEasy();
         start();
         ASSERT_TRUE(play("until lan1.png"));
     }

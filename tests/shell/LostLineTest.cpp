@@ -18,11 +18,6 @@ struct LostLineTest : PlayedShell {
         PlayedShell::SetUp();
         makeItEasy();
     }
-    /// New players have a role, and nothing opens by itself.
-    void makeItEasy() {
-        world->login.everyoneHasARole = true;
-        world->game.passGuide = 2;
-    }
     void pressStart() {
         start();
         ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));

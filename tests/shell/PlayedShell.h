@@ -143,6 +143,11 @@ class PlayedShell : public testing::Test {
         world = make<ServedWorld>(gatePort);
         director::scene()->add(world.get());
     }
+    /// New players have a role, and nothing opens by itself.
+    void makeItEasy() {
+        world->login.everyoneHasARole = true;
+        world->game.passGuide = 2;
+    }
     void start(Settings settings = {}) {
         if (settings.gate.empty()) settings.gate = world->gate.url();
         settings.offscreen = true;

@@ -447,8 +447,7 @@ TEST_F(UpdatedGameTest, AnAddedAtlasIsThereAtEveryStart) {
 }
 
 TEST_F(UpdatedGameTest, ARunningGameReturnsWithTheUpdate) {
-    world->login.everyoneHasARole = true;
-    world->game.passGuide = 2;
+    makeItEasy();
     start();
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
     offer("/static_data/StaticStation.js", changed("/static_data/StaticStation.js", "北京", "燕京"));

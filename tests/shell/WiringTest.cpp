@@ -13,8 +13,7 @@ namespace {
 struct WiringTest : PlayedShell {
     void SetUp() override {
         PlayedShell::SetUp();
-        world->login.everyoneHasARole = true;
-        world->game.passGuide = 2;
+        makeItEasy();
         start();
         ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
         ASSERT_TRUE(until([] { return hasHub() && !hub().railway.trains().empty() && reads("北京"); }));
