@@ -1,4 +1,4 @@
-// One line on standard error, written out at once, for what a developer should know.
+// One line for what a developer should know, written out at once: on standard error, or into a phone's log.
 #pragma once
 
 #include <string_view>

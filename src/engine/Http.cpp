@@ -10,6 +10,7 @@
 #include <thread>
 #include <vector>
 
+#include "base/Log.h"
 #include "engine/Director.h"
 
 namespace http {
@@ -84,6 +85,8 @@ class Worker {
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         transfer->answer.status = int(status);
         if (result != CURLE_OK) transfer->answer.error = curl_easy_strerror(result);
+        if (result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CACERT_BADFILE)
+            log("A server's certificate was refused. Does this libcurl know whom to trust?");
         curl_multi_remove_handle(multi_, easy);
         curl_easy_cleanup(easy);
         director::post([id = transfer->id, answer = std::move(transfer->answer)] { deliver(id, answer); });

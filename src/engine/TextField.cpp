@@ -1,6 +1,10 @@
 #include "engine/TextField.h"
 
+#include <SDL.h>
+
 #include <algorithm>
+#include <string_view>
+#include <vector>
 
 #include "engine/Action.h"
 #include "engine/Director.h"
@@ -11,6 +15,12 @@ namespace {
 
 TextField* withKeyboard = nullptr;
 float keyboardTop = 0;
+
+/// A phone's input method writes its letters at once, and takes them back when a word is chosen, even those
+/// that were refused. So each is noted: does it stand in the field?
+std::vector<bool> written;
+
+bool isPhone() { return SDL_GetPlatform() == std::string_view("Android"); }
 
 bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
@@ -49,6 +59,7 @@ TextField::~TextField() {
 }
 
 void TextField::setText(std::string text) {
+    if (isAttached()) written.assign(written.size(), false);
     text_ = std::move(text);
     show();
 }
@@ -111,6 +122,7 @@ void TextField::attach() {
     if (withKeyboard) withKeyboard->detach();
     if (withKeyboard) return;  // the other one does not let go
     withKeyboard = this;
+    written.clear();
     if (onKeyboard) onKeyboard(keyboardTop);  // it may be up already, for another field
     director::showKeyboard(this);
     caret_->setVisible(true);
@@ -151,17 +163,34 @@ void TextField::compose(const std::string& text) {
 void TextField::insert(const std::string& text) {
     const Ref<TextField> held = this;
     compose("");
-    if (text.empty() || (onInsert && !onInsert(text))) return;
+    if (!isPhone()) return void(take(text));
+    for (size_t from = 0, to; from < text.size() && isAttached(); from = to) {
+        for (to = from + 1; to < text.size() && !startsCharacter(text[to]);) ++to;
+        written.push_back(take(text.substr(from, to - from)));
+    }
+}
+
+/// False: nothing of it.
+bool TextField::take(const std::string& text) {
+    if (text.empty() || (onInsert && !onInsert(text))) return false;
     const size_t lineFeed = text.find('\n');
-    if (lineFeed != 0) setText(text_ + text.substr(0, lineFeed));
+    text_ += text.substr(0, lineFeed);
+    show();
     if (lineFeed != std::string::npos) detach();
+    return true;
 }
 
 void TextField::deleteBackward() {
+    if (!written.empty()) {
+        const bool stands = written.back();
+        written.pop_back();
+        if (!stands) return;
+    }
     if (text_.empty()) return;
     size_t last = text_.size() - 1;
     while (last > 0 && !startsCharacter(text_[last])) --last;
-    setText(text_.substr(0, last));
+    text_.resize(last);
+    show();
 }
 
 Size TextField::size() const { return label_ ? label_->size() : Size{}; }

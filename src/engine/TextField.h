@@ -42,6 +42,7 @@ class TextField : public Node {
 
  private:
     void show();
+    bool take(const std::string& text);
     void letGo();
     std::string text_, composed_, placeholder_;
     TextStyle style_;

@@ -2,3 +2,4 @@
 # would build everything anew.
 find_package(CURL REQUIRED)
 target_link_libraries(engine PUBLIC CURL::libcurl)
+target_link_libraries(engine PUBLIC GLESv2)  # a phone's toolchain has it without a pkg-config file

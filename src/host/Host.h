@@ -1,5 +1,5 @@
 // What the platform around the game does for it, and what it tells the game. The desktop program and the
-// phone app each fill in one side (DesktopHost.h, jni/), the game's own rooms the other.
+// phone app each fill in one side (DesktopHost.h, apps/phone/JniPelu.cpp), the game's own rooms the other.
 #pragma once
 
 #include <cstdint>
@@ -48,44 +48,49 @@ struct PaymentAnswer : HostAnswer<int64_t, bool> {
 enum HostBox {
     HOST_BOX_PLAIN = 0,
     HOST_BOX_RETRY = -1,     // answered by ReTry
-    HOST_BOX_REFUSED = -2,   // the login was refused
+    HOST_BOX_REFUSED = -2,   // a login; answered by Exit, or by the LoginSuccess of another one
     HOST_BOX_OUTDATED = -3,  // answered by OpenUpdateUrl
     HOST_BOX_QUIT = -4,      // answered by Exit
 };
 
+/// The game waits for each answer that is named here.
 struct Host {
     using Text = const std::string&;
 
     HostCall<Text, int> OpenMsgBox;  // text, HostBox
     HostCall<int> OpenPelu;          // the platform's login; answered by LoginSuccess or LoginFail
-    HostCall<> OpenPeluCenter;
     HostCall<bool> SetHaveLogin;
-    HostCall<> Logout;
-    HostCall<> AgreeZCXY, RefuseZCXY;         // the user agreement
-    HostCall<> InitSDK;                       // it stands: the platform may begin its work
-    HostCall<Text> GetLocalShiMingStatus;     // of a user id; answered by SetLocalShiMingState
-    HostCall<Text> SaveShiMingStatus;         // this user has shown a real name
-    HostCall<Text, int> GetUserInfo;          // answered by PutPeluUserInfo
-    HostCall<Text, int64_t, Text> Buy;        // store product, order, extra; answered by BuyProductResult
-    HostCall<> GetLocalInfo;                  // answered by SetLocalInfo
-    HostCall<int> onQeCreateRole;             // player; this and the next two are reports
+    HostCall<> Logout;                     // for another account; answered by LoginSuccess or Exit
+    HostCall<> AgreeZCXY;                  // the user agreement
+    HostCall<> InitSDK;                    // it was agreed just now: the platform may begin its work
+    HostCall<Text> GetLocalShiMingStatus;  // of a user id; answered by SetLocalShiMingState
+    HostCall<Text> SaveShiMingStatus;      // this user has shown a real name
+    HostCall<Text, int> GetUserInfo;       // "", 0: the player's own; answered by PutPeluUserInfo
+    HostCall<Text, int64_t, Text> Buy;  // MyIapDelegate's product, order, extra; answered by BuyProductResult
+    HostCall<> GetLocalInfo;            // answered by SetLocalInfo
+    HostCall<int> onQeCreateRole;       // player; this and the next two are reports
     HostCall<int, int, int> onQeEnterServer;  // player, level, gems
     HostCall<int, int, int> onQeLevelUp;      // player, level, gems
-    HostCall<Text, int> OpenUrl;              // address; 0: a page, -1: the client's update
-    HostCall<int, int64_t, Text> OptLocalPush;
     HostCall<Text> SetClipboard;
+    /// Address; 0: a page, -1: the client's update. Only a report on phones, where it is open by then.
+    HostCall<Text, int> OpenUrl;
+
+    // Nobody calls these so far.
+    HostCall<> OpenPeluCenter, RefuseZCXY;
+    HostCall<int, int64_t, Text> OptLocalPush;
 };
 
 struct HostAnswers {
     using Text = const std::string&;
 
-    HostAnswer<Text, Text, Text, Text> LoginSuccess;  // user id, token, two more texts
-    HostAnswer<> LoginFail;
-    HostAnswer<> ReTry, Exit, OpenUpdateUrl;  // what the player chose in a message box
-    /// Player, name, head picture, three numbers of the profile, distance, the player's own.
+    HostAnswer<Text, Text, Text, Text> LoginSuccess;  // user id, token, two texts that nobody reads
+    HostAnswer<> LoginFail;                           // also when the player has left the login
+    HostAnswer<> ReTry, Exit, OpenUpdateUrl;          // what the player chose in a message box
+    /// Player, name, head picture, three numbers of the profile, distance, the player's own. Of that, only
+    /// the name is shown.
     HostAnswer<int, Text, Text, int, int, int, Text, bool> PutPeluUserInfo;
     PaymentAnswer BuyProductResult;         // order, paid
-    HostAnswer<bool, Text> SetLocalInfo;    // agreement accepted, channel
+    HostAnswer<bool, Text> SetLocalInfo;    // agreed before (then no InitSDK will come), channel
     HostAnswer<bool> SetLocalShiMingState;  // this user has shown a real name before
     HostAnswer<int> KeyboardWillShow;       // its height in the window's pixels
     HostAnswer<> KeyboardWillHide;

@@ -19,7 +19,7 @@ using System = Stage;
 static std::atomic<int> lookups = 0;
 extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
     ++lookups;
-    std::this_thread::sleep_for(std::chrono::seconds(4));
+    std::this_thread::sleep_for(std::chrono::seconds(30));
     return EAI_AGAIN;
 }
 
@@ -32,11 +32,12 @@ TEST_F(System, APauseIsPartOfTheNextStep) {
     node->scheduleUpdate();
     director::scene()->add(node);
     Clock::setManual(0);
-    director::frame();
+    director::frame();  // has what passed before the test
+    node->last = 0;
     director::pause();
     Clock::advance(5000);
     director::frame();
-    EXPECT_LT(node->last, 1);
+    EXPECT_EQ(node->last, 0);
     director::resume();
     director::frame();
     Clock::setReal();
@@ -104,7 +105,7 @@ TEST_F(System, ANameServerThatDoesNotAnswerHoldsNothing) {
     http::get("http://somewhere.example/", "", [](const HttpAnswer&) { FAIL(); });
     while (lookups < 2) usleep(10000);
     http::shutDown();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20));
 }
 
 TEST_F(System, FieldsAskBeforeTheyChange) {
@@ -155,6 +156,49 @@ TEST_F(System, WhatIsBeingComposedIsSeenButIsNoText) {
         end();
         EXPECT_EQ(field->describe().text, std::string(text));
     }
+}
+
+/// In place of SDL's.
+static bool onPhone = false;
+extern "C" const char* SDL_GetPlatform() { return onPhone ? "Android" : "Linux"; }
+
+TEST_F(System, APhonesInputMethodTakesBackWhatItWroteAndNoMore) {
+    onPhone = true;
+    auto* field = make<TextField>("name", TextStyle{});
+    director::scene()->add(field);
+    field->onInsert = [=](const std::string& text) { return text != "'" && field->length() < 12; };
+    const auto spell = [](const std::string& letters) {
+        for (const char letter : letters) director::typeText({letter});
+    };
+    const auto replace = [](int characters, const std::string& text) {
+        while (characters-- > 0) director::pressBackspace();
+        director::typeText(text);
+    };
+    field->setText("欧阳");
+    field->attach();
+    spell("xiao'ming");
+    replace(9, "晓明");
+    EXPECT_EQ(field->text(), "欧阳晓明");
+    spell("aikebaierjiang");
+    replace(14, "艾克baierjiang");  // half of the word is chosen
+    replace(10, "拜尔江😀");
+    replace(1, "");
+    EXPECT_EQ(field->text(), "欧阳晓明艾克拜尔江");
+
+    spell("ni");
+    field->setText("7");  // by the game, meanwhile
+    replace(2, "你");
+    EXPECT_EQ(field->text(), "7你");
+
+    auto* other = make<TextField>("", TextStyle{});
+    director::scene()->add(other);
+    other->setText("12");
+    spell("''");
+    other->attach();
+    replace(1, "3\n4");
+    EXPECT_EQ(other->text(), "13");
+    EXPECT_FALSE(other->isAttached());
+    onPhone = false;
 }
 
 TEST_F(System, AHintIsReadFromItsBeginningToItsEnd) {

@@ -130,6 +130,7 @@ TEST_F(Frames, AreTouchedWhereTheyAreSeenAlsoWhenTheWindowHasChanged) {
 }
 
 TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {
+    director::step(0);  // hears that the window is new
     const Ref<Texture> picture = textureOf(columns({kRed, kBlue}, 10, 10));
     Sprite* last = nullptr;
     for (int i = 0; i < 500; ++i) last = show(make<Sprite>(picture.get()), {float(i), float(i)});
@@ -141,6 +142,13 @@ TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {
     last->setX(3);
     render::frame(director::scene());
     EXPECT_EQ(render::statistics().framesDrawn, drawn + 1);
+
+    director::pause();  // a phone's game comes back from the background, to a new surface
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_RESTORED}};
+    SDL_PushEvent(&event);
+    director::frame();
+    director::resume();
+    EXPECT_TRUE(render::frame(director::scene()));
 }
 
 TEST_F(Frames, KeepTheOrderOfWhatOverlaps) {

@@ -1,0 +1,3 @@
+if(ANDROID)
+  target_link_libraries(base PUBLIC log)
+endif()
