@@ -105,7 +105,7 @@ void onWindowEvent(uint8_t event) {
             break;
         case SDL_WINDOWEVENT_RESTORED:
             if (onForeground) onForeground();
-            break;
+            [[fallthrough]];  // a phone's new surface is empty
         case SDL_WINDOWEVENT_EXPOSED:
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             render::invalidate();

@@ -54,6 +54,7 @@ void interrupted();
 void viewSeen();                       // each tap counts again
 std::vector<Node*> followers(int id);  // who took this touch, also to do nothing with it
 bool isTouched(const Node* node);      // a finger holds a button or a list in it
+void zoomedWith(int id);               // by a view; it takes part in the next stroke, too, also when it rests
 void takeTouch(int id,
                Node* by);  // everybody else who follows it gets "cancelled"; for lists that begin to scroll
 void showKeyboard(const Node* field);  // null: hide

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/TouchVeto.h"
-
 // ---- items
 
 MenuItem::MenuItem(Callback callback) : callback_(std::move(callback)) {
@@ -158,7 +156,7 @@ void Menu::dropSelection() {
 }
 
 bool Menu::touchBegan(const Touch& touch) {
-    if (tracking_ || !enabled_ || (touchVeto && touchVeto(this, touch.location))) return false;
+    if (tracking_ || !enabled_) return false;
     selected_ = itemAt(touch);
     if (!selected_) return false;
     tracking_ = true;

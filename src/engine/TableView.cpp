@@ -3,15 +3,8 @@
 #include <algorithm>
 
 #include "engine/Director.h"
-#include "engine/TouchVeto.h"
 
-namespace {
-
-constexpr float kDragStart = 8;  // a finger that moves less is a tap
-
-bool vetoed(const Node* node, Vec2 at) { return touchVeto && touchVeto(node, at); }
-
-}  // namespace
+static constexpr float kDragStart = 8;  // a finger that moves less is a tap
 
 TableView::TableView(Size size, Source source) : source_(std::move(source)) {
     setSize(size);
@@ -68,19 +61,19 @@ void TableView::showRows() {
     }
 }
 
-bool TableView::touchBegan(const Touch& touch) {
-    const Vec2 at = worldToLocal(touch.location);
-    const Size s = size();
-    if (!Rect{0, 0, s.w, s.h}.contains(at) || vetoed(this, touch.location)) return false;
-    finger_ = touch.id;
-    dragging_ = false;
-    dragFrom_ = offset() - at.y;
-    return true;
-}
+bool TableView::touchBegan(const Touch& touch) { return contains(touch.location); }
 
 void TableView::touchMoved(const Touch& touch) {
-    if (touch.id != finger_) return;
-    if (!dragging_ && std::abs(touch.location.y - touch.start.y) < kDragStart) return;
-    if (!std::exchange(dragging_, true)) director::takeTouch(touch.id, this);
+    if (touch.id != finger_) {
+        const auto drags = [&](Vec2 at) { return std::abs(at.y - touch.start.y) >= kDragStart; };
+        if (!drags(touch.location) || (finger_ && drags(touch.previous))) return;  // the last to begin leads
+        finger_ = touch.id;
+        dragFrom_ = offset() - worldToLocal(touch.previous).y;
+        director::takeTouch(touch.id, this);
+    }
     setOffset(dragFrom_ + worldToLocal(touch.location).y);
+}
+
+void TableView::touchEnded(const Touch& touch) {
+    if (touch.id == finger_) finger_.reset();
 }

@@ -1,6 +1,8 @@
 // A list that scrolls by dragging, with rows made on demand. Row 0 stands at the bottom.
 #pragma once
 
+#include <optional>
+
 #include "engine/Sprite.h"
 
 class TableView : public Node {
@@ -18,6 +20,8 @@ class TableView : public Node {
 
     bool touchBegan(const Touch& touch) override;
     void touchMoved(const Touch& touch) override;
+    void touchEnded(const Touch& touch) override;
+    void touchCancelled(const Touch& touch) override { touchEnded(touch); }
 
  private:
     void showRows();
@@ -28,6 +32,5 @@ class TableView : public Node {
     std::map<int, Ref<Node>> rows_;  // that can be seen
     std::vector<Ref<Node>> spare_;
     float dragFrom_ = 0;
-    int finger_ = -1;  // the last one that came down; it may drag while another rests
-    bool dragging_ = false;
+    std::optional<int> finger_;  // the one that drags; others may rest, or go with it
 };

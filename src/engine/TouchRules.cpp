@@ -36,6 +36,7 @@ struct Held {
     double pressed = shown, since = played;
     Weak<Node> cover;                   // kept it from all behind, and doesn't follow it
     std::vector<Weak<Node>> whenMoved;  // follow it once it no longer rests
+    bool pinches = false;               // or once another one moves
     bool isStill() const { return touch.location.distance(touch.start) < 20; }
 };
 std::map<int, Held> held;
@@ -76,7 +77,7 @@ void tell(const Held& whom, void (Node::*one)(const Touch&), void (Node::*many)(
 }
 
 /// Who holds a phone may rest a finger on it: once another comes, it means nothing in the view behind, unless
-/// it moves, too, as for a pinch.
+/// it moves, too, or has zoomed with one that moves.
 void letGoOfResting() {
     for (const auto& [id, it] : std::map(held)) {
         if (it.others.empty() || shown < it.since + kHaste || !it.isStill()) continue;
@@ -136,10 +137,15 @@ void touchMoved(int id, Vec2 at) {
     if (it == held.end()) return;
     Held& its = it->second;
     its.touch.previous = std::exchange(its.touch.location, at);
-    const bool rested = !its.whenMoved.empty() && !its.isStill();
-    if (rested) its.others = std::exchange(its.whenMoved, {});
+    std::vector<Held> rested;
+    for (auto& [other, with] : held) {
+        const bool comesBack = other == id || (with.pinches && !its.others.empty());
+        if (its.isStill() || with.whenMoved.empty() || !comesBack) continue;
+        with.others = std::exchange(with.whenMoved, {});
+        rested.push_back(with);
+    }
     const Held now = its;  // the callbacks may end the touch
-    if (rested) tell(now, &Node::touchMoved, &Node::touchesBegan);
+    for (const Held& finger : rested) tell(finger, &Node::touchMoved, &Node::touchesBegan);
     tell(now, &Node::touchMoved, &Node::touchesMoved);
 }
 
@@ -176,6 +182,14 @@ bool isTouched(const Node* node) {
                 (pressedItem(claimer) || dynamic_cast<TableView*>(claimer.get())))
                 return true;
     return false;
+}
+
+void zoomedWith(int id) {
+    constexpr float kRim = 60;  // a finger there holds the phone
+    const auto it = held.find(id);
+    if (it == held.end()) return;
+    const float x = it->second.touch.start.x;
+    it->second.pinches = x > kRim && x < SCR_W - kRim;
 }
 
 void takeTouch(int id, Node* by) {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/TouchVeto.h"
-
 namespace {
 
 constexpr float kTremble = 10, kTapReach = 30;  // a finger is never quite still
@@ -44,7 +42,7 @@ SpFlyXObj* GoodsRow::figureAt(Vec2 at) const {
 }
 
 bool GoodsRow::touchBegan(const Touch& touch) {
-    if (!touchArea().contains(touch.location) || (touchVeto && touchVeto(this, touch.location))) return false;
+    if (!touchArea().contains(touch.location)) return false;
     SpFlyXObj* figure = figureAt(touch.location);
     pressed_[touch.id] = {figure, container_->position().x};
     if (figure) figure->OnMouseDownThis();

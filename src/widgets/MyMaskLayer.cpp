@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/TouchVeto.h"
-
 namespace {
 
 std::vector<const MyMaskLayer*> masks;
@@ -23,7 +21,10 @@ std::vector<const Node*> path(const Node* node) {
 
 }  // namespace
 
-MyMaskLayer::MyMaskLayer(Color color, Size size) : ColorLayer(color, size) { masks.push_back(this); }
+MyMaskLayer::MyMaskLayer(Color color, Size size) : ColorLayer(color, size) {
+    setTouchMode(TouchMode::Cover);
+    masks.push_back(this);
+}
 
 MyMaskLayer::~MyMaskLayer() { std::erase(masks, this); }
 
@@ -34,11 +35,10 @@ bool MyMaskLayer::IsMaskedNode(const Node* node, const Vec2* point) const {
     const auto fork = std::mismatch(mine.begin(), mine.begin() + common, theirs.begin());
     const bool forks = fork.first != mine.begin() + common, higherUp = theirs.size() < mine.size();
     const int above = forks ? (*fork.second)->z() - (*fork.first)->z() : 0;
-    const bool masked = above < 0 || (above == 0 && higherUp);
-    if (masked && point && hole_.w > 0 && hole_.contains(*point))
-        return point->distance(hole_.centre()) >= hole_.w / 2 - 5;
-    return masked;
+    return (above < 0 || (above == 0 && higherUp)) && (!point || covers(*point));
 }
+
+bool MyMaskLayer::covers(Vec2 at) const { return at.distance(hole_.centre()) >= hole_.w / 2 - 5; }
 
 bool MyMaskLayer::IsMasked(const Node* node, const Vec2* point) {
     if (!root || !node->isInside(root.get())) return false;  // the platform's questions stand above the game
@@ -46,7 +46,4 @@ bool MyMaskLayer::IsMasked(const Node* node, const Vec2* point) {
                        [&](const auto* mask) { return mask->IsMaskedNode(node, point); });
 }
 
-void MyMaskLayer::setRoot(Node* newRoot) {
-    root = newRoot;
-    touchVeto = [](const Node* node, Vec2 at) { return IsMasked(node, &at); };
-}
+void MyMaskLayer::setRoot(Node* newRoot) { root = newRoot; }

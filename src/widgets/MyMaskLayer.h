@@ -9,6 +9,7 @@ class MyMaskLayer : public ColorLayer {
     ~MyMaskLayer();
     /// In touch coordinates; a width of 0 means no hole. The hole is the circle inside the box, 5 smaller.
     void SetHole(Rect hole) { hole_ = hole; }
+    bool covers(Vec2 at) const override;
     bool IsMaskedNode(const Node* node, const Vec2* point) const;
 
     /// Whether any mask hides the node at this point. Masks count below `root` only.

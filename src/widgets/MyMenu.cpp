@@ -29,7 +29,6 @@ MenuItem* MyMenu::itemAt(const Touch& touch) {
 }
 
 bool MyMenu::touchBegan(const Touch& touch) {
-    if (MyMaskLayer::IsMasked(this, &touch.location)) return false;
     const bool listens = !isTracking() && isEnabled() && isShown();
     const bool taken = Menu::touchBegan(touch);
     if (auto* button = dynamic_cast<MyButton*>(selectedItem()); taken && button) button->newPress();

@@ -203,12 +203,21 @@ TEST_F(TouchTests, RowsOfAList) {
 
     director::touchBegan(1, {300, 300});  // another finger rests there
     director::touchBegan(0, {50, 450});
-    for (float y = 450; y >= 250; y -= 10) director::touchMoved(0, {50, y});
+    for (float y = 450; y >= 250; y -= 10) {
+        if (y == 350) director::touchBegan(2, {300, 400});  // and a third one comes meanwhile
+        director::touchMoved(0, {50, y});
+    }
     director::touchEnded(0, {50, 250});
+    director::touchEnded(2, {300, 400});
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(list->offset(), -200);
     EXPECT_LE(made, 6);
     director::touchEnded(1, {300, 300});
+    for (const int finger : {0, 1}) director::touchBegan(finger, {300, 450});
+    for (float y = 440; y >= 350; y -= 10)
+        for (const int finger : {0, 1}) director::touchMoved(finger, {300, y});
+    for (const int finger : {0, 1}) director::touchEnded(finger, {300, 350});
+    EXPECT_NEAR(list->offset(), -300, 10) << "two fingers scroll no faster than one";
     list->setOffset(-5000);
     EXPECT_EQ(list->offset(), -600);
     EXPECT_EQ(behind->began, 1);

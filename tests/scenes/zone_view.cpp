@@ -7,6 +7,7 @@
 #include "scenes/GameSceneLayer.h"
 #include "scenes/ZoneScene.h"
 #include "tests/player/HubStage.h"
+#include "widgets/MyMaskLayer.h"
 
 namespace {
 
@@ -90,6 +91,21 @@ TEST_F(ZoneViewTest, TheZoneFollowsOneFinger) {
     director::touchMoved(1, ground + step * 4);
     director::touchEnded(1, ground);
     EXPECT_EQ(scene->camera().layerPosition(), before + step * 2);
+
+    director::touchBegan(1, ground);  // and rests; at first the two have come together
+    for (const float moved : {2, 7, 12}) {
+        director::touchBegan(2, ground);
+        for (const float way : {1, 5}) director::touchMoved(2, ground + step * way);
+        director::touchEnded(2, ground + step * 5);
+        EXPECT_EQ(scene->camera().layerPosition(), before + step * moved);
+        director::step(1);
+    }
+    MyMaskLayer::setRoot(director::scene());
+    director::scene()->add(make<MyMaskLayer>(kBlack, Size{SCR_W, SCR_H}));  // of a dialog that has opened
+    director::touchMoved(1, ground + step * 5);
+    director::touchMoved(1, ground + step * 9);
+    director::touchEnded(1, ground + step * 9);
+    EXPECT_EQ(scene->camera().layerPosition(), before + step * 12);
     EXPECT_THAT(shown, IsEmpty());
     EXPECT_THAT(sent, IsEmpty());
 }
