@@ -35,10 +35,7 @@ AgreementDialog::AgreementDialog(bool accepted, Calls calls) {
         std::vector<MenuItem*>{make<ImageItem>("checkbox0.png", ""), make<ImageItem>("checkbox1.png", "")});
     tick->setPosition(middle + Vec2{-172, 70});
     tick->setIndex(accepted);
-    tick->setCallback([this, tick, ticked = calls.ticked](MenuItem*) {
-        agree_->setEnabled(tick->index() == 1);
-        ticked(tick->index() == 1);
-    });
+    tick->setCallback([this, tick](MenuItem*) { agree_->setEnabled(tick->index() == 1); });
     on.menu(20)->add(tick);
 
     const std::pair<const char*, Policy> links[] = {{"zcxy_yhxy", Policy::UserAgreement},

@@ -13,7 +13,6 @@ class MyInput;
 class AgreementDialog : public Layer {
  public:
     struct Calls {
-        std::function<void(bool accepted)> ticked;
         std::function<void()> agree;
         std::function<void(Policy)> read;
     };

@@ -10,8 +10,6 @@
 #include "shell/Preloader.h"
 #include "shell/SocketLogin.h"
 
-static constexpr int kRetryTag = 1;
-
 MyGate* MyGate::Shared() {
     static Weak<MyGate> gate;
     if (!gate) {
@@ -25,10 +23,19 @@ int MyGate::GetBuild() { return std::atoi(Preloader::kBuild); }
 
 // ---- asking
 
-void MyGate::request(Mode mode) {
-    mode_ = mode;
-    if (g_pPreloader) user_ = g_pPreloader->GetPeluID();
-    DoHttpRequest();
+void MyGate::request(Mode mode, std::string typed) {
+    questions_[mode] = {.user = g_pPreloader ? g_pPreloader->GetPeluID() : "", .typed = std::move(typed)};
+    ask(mode);
+}
+
+void MyGate::HttpRenZhengShiMing(const std::string& name, const std::string& idNum) {
+    using gateRules::urlEncode;
+    request(Mode::Submission, "&name=" + urlEncode(name) + "&idNum=" + urlEncode(idNum));
+}
+
+void MyGate::DoHttpRequest() {
+    for (const auto& [mode, question] : questions_)
+        if (question.again) ask(mode);
 }
 
 /// Nobody needs a real name any more once its user is in the game, or another one has logged in.
@@ -36,46 +43,53 @@ bool MyGate::isAwaited(Mode mode, const std::string& user) {
     return g_pPreloader && (mode == Mode::Gate || g_pPreloader->isRealNameAwaited(user));
 }
 
-std::string MyGate::url() const {
+std::string MyGate::url(Mode mode) const {
     using gateRules::urlEncode;
-    const std::string who = "&thirdid=" + urlEncode(user_);
-    const std::string name = urlEncode(g_pPreloader->GetShiMingName()),
-                      card = urlEncode(g_pPreloader->GetShiMingIdNum());
+    const Question& question = questions_.at(mode);
+    const std::string who = "&thirdid=" + urlEncode(question.user);
     const std::string common = "?tm=" + std::to_string(Func::MillisecondNow()) +
                                "&ver=" + Preloader::kVersion + "&build=" + Preloader::kBuild;
     const std::string channel = "&pf=" + urlEncode(g_pPreloader->GetChannelSign());
     const std::string service = gateSays.shimingUrl + "/shiming.jsp" + common;
-    switch (mode_) {
+    switch (mode) {
         case Mode::Gate:
             return currentSettings.gate + "/gate.jsp" + common + channel + "&test=0";
         case Mode::Status:
             return service + "&check=1" + who + channel;
         case Mode::Submission:
-            return service + "&type=0" + who + "&name=" + name + "&idNum=" + card + channel;
+            return service + "&type=0" + who + question.typed + channel;
     }
     return {};
 }
 
-void MyGate::DoHttpRequest() {
-    stopActions(kRetryTag);
-    if (!isAwaited(mode_, user_)) return;
-    ++tries_;
+void MyGate::ask(Mode mode) {
+    Question& question = questions_[mode];
+    const int tag = static_cast<int>(mode);
+    question.again = false;
+    stopActions(tag);
+    if (!isAwaited(mode, question.user)) return;
+    ++question.tries;
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
-    http::get(url(), kTags[static_cast<int>(mode_)],
-              weakly(this, [this, mode = mode_, user = user_](const HttpAnswer& answer) {
+    http::get(url(mode), kTags[tag],
+              weakly(this, [this, mode, user = question.user](const HttpAnswer& answer) {
                   if (isAwaited(mode, user)) answered(mode, answer);
               }));
 }
 
-void MyGate::retryLater() {
-    stopActions(kRetryTag);
-    run(sequence({delay(3), call([this] {
-                      if (tries_ <= 2) return DoHttpRequest();
-                      tries_ = 0;
-                      SetReTryFlag(ReTryFlag::ReGate);
-                      host.OpenMsgBox("服务器连接失败！请检查网络。", HOST_BOX_RETRY);
+void MyGate::retryLater(Mode mode) {
+    const int tag = static_cast<int>(mode);
+    stopActions(tag);
+    run(sequence({delay(3), call([this, mode] {
+                      if (questions_[mode].tries <= 2) ask(mode);
+                      else offerRetry(mode, "服务器连接失败！请检查网络。");
                   })}),
-        kRetryTag);
+        tag);
+}
+
+void MyGate::offerRetry(Mode mode, const std::string& why) {
+    questions_[mode].tries = 0;
+    questions_[mode].again = true;
+    host.OpenMsgBox(why, HOST_BOX_RETRY);
 }
 
 // ---- the answers
@@ -83,14 +97,14 @@ void MyGate::retryLater() {
 void MyGate::answered(Mode mode, const HttpAnswer& answer) {
     const bool understood =
         answer.ok() && (mode == Mode::Gate ? takeServers(answer.body) : takeRealName(mode, answer.body));
-    if (!understood) retryLater();
+    if (understood) questions_[mode].tries = 0;
+    else retryLater(mode);
 }
 
 bool MyGate::takeServers(const std::string& body) {
     auto bean = gateRules::readServers(body, gateSays);
     if (!bean) return false;
     gateSays = std::move(*bean);
-    tries_ = 0;
     if (!gateSays.svrs.empty() && gateSays.svrs.back().isProtect == 1)
         g_pPreloader->OnProtect(gateSays.svrs.back().ptDate);
     if (!gateSays.gxbUrl.empty()) g_pPreloader->SetGxbUrl(gateSays.gxbUrl);
@@ -104,7 +118,6 @@ bool MyGate::takeServers(const std::string& body) {
 bool MyGate::takeRealName(Mode mode, const std::string& body) {
     const auto answer = mode == Mode::Status ? gateRules::readStatus(body) : gateRules::readSubmission(body);
     if (!answer) return false;
-    if (mode == Mode::Status) tries_ = 0;
     switch (answer->verdict) {
         case gateRules::RealName::Form:
             g_pPreloader->ShowShiMingUI();
@@ -113,11 +126,10 @@ bool MyGate::takeRealName(Mode mode, const std::string& body) {
             g_pPreloader->RenZhengSuccSaveState();
             break;
         case gateRules::RealName::Pending:
-            SetReTryFlag(ReTryFlag::ReGate);
-            host.OpenMsgBox("实名状态认证中，请稍后再试！", HOST_BOX_RETRY);
+            offerRetry(mode, "实名状态认证中，请稍后再试！");
             break;
         case gateRules::RealName::Refused:
-            Preloader::OpenMsgBox(answer->text, HOST_BOX_PLAIN);
+            host.OpenMsgBox(answer->text, HOST_BOX_PLAIN);
             g_pPreloader->EnableShiMingSend();
             break;
     }

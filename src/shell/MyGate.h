@@ -1,6 +1,7 @@
 // Asks the HTTP gate for servers and switches, and the real-name service about the player.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -10,17 +11,14 @@
 
 class SocketLogin;
 
-/// What the retry button of the platform's box repeats.
-enum class ReTryFlag { None, Relogin, ReGate };
-
 class MyGate : public Node {
  public:
     static MyGate* Shared();
 
     void HttpGateInfo() { request(Mode::Gate); }
     void HttpGetShiMingState() { request(Mode::Status); }
-    void HttpRenZhengShiMing() { request(Mode::Submission); }
-    void DoHttpRequest();  // the last one again
+    void HttpRenZhengShiMing(const std::string& name, const std::string& idNum);
+    void DoHttpRequest();  // what waits for 重试
     /// Connects to the login server; from the second time on the gate is asked anew first.
     void Login2Svr(SocketLogin* login);
 
@@ -28,24 +26,27 @@ class MyGate : public Node {
     void TipsDownLoadFullClient(const std::string& url);
     void OpenUpdateUrl();
 
-    static void SetReTryFlag(ReTryFlag flag) { retry_ = flag; }
-    static ReTryFlag GetReTryFlag() { return retry_; }
-
  private:
     enum class Mode { Gate, Status, Submission };
-    void request(Mode mode);
-    std::string url() const;
+    /// Each goes by itself: while a real name is looked into, the last player's lost line may ask the gate.
+    struct Question {
+        std::string user;   // whom it is about
+        std::string typed;  // his name and card
+        int tries = 0;
+        bool again = false;  // when the player taps 重试
+    };
+    void request(Mode mode, std::string typed = {});
+    void ask(Mode mode);
+    std::string url(Mode mode) const;
     void answered(Mode mode, const HttpAnswer& answer);
     bool takeServers(const std::string& body);
     bool takeRealName(Mode mode, const std::string& body);
-    void retryLater();
+    void retryLater(Mode mode);
+    void offerRetry(Mode mode, const std::string& why);
     void connect(SocketLogin* login);
 
-    static inline ReTryFlag retry_ = ReTryFlag::None;
     static bool isAwaited(Mode mode, const std::string& user);
-    Mode mode_ = Mode::Gate;
-    std::string user_;  // whom the last request is about
-    int tries_ = 0;
+    std::map<Mode, Question> questions_;
     bool firstLogin_ = true;
     Weak<SocketLogin> waiting_;
     std::string updatePage_;

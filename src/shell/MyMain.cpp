@@ -73,7 +73,7 @@ SocketGame* MyMain::GetSocketGame() const {
 void MyMain::setLine(Line line) {
     if (GetSocketGame() && railway_) railway_->setLine({});
     line_ = std::move(line);
-    relogin_.isComing = false;
+    relogin_.isComing = mayRetry_ = false;
 }
 
 void MyMain::DoLogin(Identity identity) {
@@ -101,7 +101,12 @@ void MyMain::LoginToGame(int provinceId) {
 
 void MyMain::stopLogin(const std::string& why, int box) {
     endLogin();
-    Preloader::OpenMsgBox(why, box);
+    mayRetry_ = box == HOST_BOX_RETRY;
+    host.OpenMsgBox(why, box);
+}
+
+void MyMain::retry() {
+    if (mayRetry_) relogin_ = {.isComing = true};
 }
 
 void MyMain::endLogin() {
@@ -114,6 +119,7 @@ void MyMain::endLogin() {
 
 void MyMain::update(float seconds) {
     if (!isVisible()) return;
+    if (isReplaced() && (GetSocketLogin() || GetSocketGame())) loseLine();
     if (GetSocketLogin()) pumpLogin(seconds);
     if (GetSocketGame()) pumpGame();
     if (railway_) railway_->update();
@@ -123,7 +129,7 @@ void MyMain::update(float seconds) {
         nextStatus_ = now + 100;
         const std::string text = status(now);
         if (loading_) loading_->setStatus(text);
-        if (relogin_.isDue(now)) {
+        if (relogin_.isDue(now) && !isReplaced()) {
             relogin_.begun(now);
             ReLogin();
         }
@@ -142,11 +148,18 @@ void MyMain::pumpLogin(float seconds) {
 
 void MyMain::pumpGame() {
     GetSocketGame()->Update();
-    if (!GetSocketGame() || !GetSocketGame()->isLost()) return;
+    if (GetSocketGame() && GetSocketGame()->isLost()) loseLine();
+}
+
+void MyMain::loseLine() {
     setLine(Offline{});
     while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
     ShowInfoNode();
     relogin_.lost(Clock::steadyMs());
+}
+
+bool MyMain::isReplaced() const {
+    return g_pPreloader && !g_pPreloader->GetPeluID().empty() && g_pPreloader->GetPeluID() != identity_.user;
 }
 
 std::string MyMain::status(int64_t now) const {
@@ -173,7 +186,7 @@ static void takeIntoUse(const std::vector<std::string>& paths) {
     }
     BitmapLabel::forgetFonts();
     for (const std::string& atlas : Resources::shared().atlases())
-        Preloader::useAtlas(atlas, textures::load(atlas + ".png"));
+        frames::load(atlas + ".plist", textures::load(atlas + ".png"));
     if (tables) StaticMgr::ReInit();
 }
 

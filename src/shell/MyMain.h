@@ -39,6 +39,7 @@ class MyMain : public Layer {
     /// The login has come to nothing. Its connection ends, and the box is the one way on.
     void stopLogin(const std::string& why, int box);
     void endLogin();  // the same for whoever opens a box of his own
+    void retry();     // the box's button, perhaps reported late or twice
     const Identity& identity() const { return identity_; }
     void SetHbuin(CLHBUserInfoNotice user) { nickname_ = std::move(user.Nickname); }
     const std::string& nickname() const { return nickname_; }
@@ -74,6 +75,8 @@ class MyMain : public Layer {
     };
     using Line = std::variant<Offline, AtLoginServer, AtGameServer>;
     void setLine(Line line);
+    void loseLine();
+    bool isReplaced() const;  // the platform has named somebody else, who may not play yet
 
     void DoLoadRes();
     void InitLayer();
@@ -87,6 +90,7 @@ class MyMain : public Layer {
     std::unique_ptr<Game> railway_;
     Line line_;
     Relogin relogin_;
+    bool mayRetry_ = false;
     int64_t nextStatus_ = 0;
     Weak<LoadingScreen> loading_;
     Weak<CreatePanel> create_;

@@ -47,14 +47,9 @@ void Preloader::onEnter() {
     awaited_ = atlases.size() + 1;
     for (const std::string& atlas : atlases)  // a broken one is reported by the texture cache and passed over
         textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
-                                useAtlas(atlas, texture);
+                                ::frames::load(atlas + ".plist", texture);
                                 oneMoreIsReady();
                             }));
-}
-
-void Preloader::useAtlas(const std::string& atlas, Texture* texture) {
-    if (texture && atlas == "ui/rgba8888_004") texture->setSmooth(false);
-    ::frames::load(atlas + ".plist", texture);
 }
 
 void Preloader::update(float) {
@@ -78,7 +73,7 @@ void Preloader::MyInit() {
     };
     notice({SCR_W2, 32}, kHealth);
     notice({SCR_W2, 20}, currentSettings.filingLine);
-    notice({SCR_W2 + 235, 20}, "APP备案编号:" + currentSettings.appFiling, {255, 255, 0});
+    notice({SCR_W2 + 235, 20}, "APP备案编号:" + currentSettings.appFiling, kGold);
     notice({SCR_W2, 8}, currentSettings.publisher);
     auto* filing = make<MyButton>("accountLogin_up.png", "accountLogin_down.png", "",
                                   [this] { host.OpenUrl(filingSite_, 0); });
@@ -149,11 +144,6 @@ void Preloader::OpenLunTan() { host.OpenUrl(currentSettings.forum, 0); }
 
 void Preloader::loadBoxPictures() { ::frames::load("ui/rgba8888_001.plist"); }
 
-void Preloader::OpenMsgBox(const std::string& text, int code) {
-    if (code == HOST_BOX_RETRY) MyGate::SetReTryFlag(ReTryFlag::Relogin);
-    host.OpenMsgBox(text, code);
-}
-
 // ---- agreement and policies
 
 /// One of a kind: the one shown before goes.
@@ -167,15 +157,15 @@ void Preloader::show(Weak<T>& layer, Node* on, Args&&... args) {
 void Preloader::ShowZCXYMain() {
     if (menu_) menu_->setVisible(false);
     const auto agree = [this] {
+        agreementPending_ = false;
         host.AgreeZCXY();
         host.InitSDK();
         if (menu_) menu_->setVisible(true);
         agreement_->setVisible(false);
     };
-    show(agreement_, this, !agreementPending_,
-         AgreementDialog::Calls{.ticked = [this](bool accepted) { agreementPending_ = !accepted; },
-                                .agree = agree,
-                                .read = [this](Policy policy) { ShowZCXY(policy); }});
+    const bool accepted = !std::exchange(agreementPending_, true);  // a tick alone agrees to nothing
+    show(agreement_, this, accepted,
+         AgreementDialog::Calls{.agree = agree, .read = [this](Policy policy) { ShowZCXY(policy); }});
     agreement_->setZ(kAgreement);
 }
 
@@ -232,10 +222,8 @@ Node* Preloader::formParent() { return isVisible() ? static_cast<Node*>(this) : 
 void Preloader::ShowShiMingUI() {
     if (menu_) menu_->setVisible(false);
     if (form_) return;
-    show(form_, formParent(), [this](const std::string& name, const std::string& id) {
-        realName_ = name;
-        cardId_ = id;
-        MyGate::Shared()->HttpRenZhengShiMing();
+    show(form_, formParent(), [](const std::string& name, const std::string& id) {
+        MyGate::Shared()->HttpRenZhengShiMing(name, id);
     });
 }
 

@@ -11,7 +11,6 @@
 class MyLabelTTF;
 class MyMain;
 class StartScenery;
-class Texture;
 
 class Preloader : public Layer {
  public:
@@ -36,17 +35,12 @@ class Preloader : public Layer {
     void peluLoginSuccess(const std::string& user, const std::string& token);
     void peluLoginError();
 
-    /// A box of the platform's; its retry logs in again.
-    static void OpenMsgBox(const std::string& text, int code);
-    static void useAtlas(const std::string& atlas, Texture* texture);
     static void loadBoxPictures();  // at once, for a box that can't wait for the rest
     static void OpenLunTan();
 
     const std::string& GetPeluID() const { return user_; }
     bool isRealNameAwaited(const std::string& user) const { return user == user_ && user != verified_; }
     const std::string& GetChannelSign() const { return channel_; }
-    const std::string& GetShiMingName() const { return realName_; }
-    const std::string& GetShiMingIdNum() const { return cardId_; }
 
  private:
     void MyInit();
@@ -65,7 +59,7 @@ class Preloader : public Layer {
     int frames_ = 0;
     size_t awaited_ = 0, ready_ = 0;
     bool agreementPending_ = false;
-    std::string user_, token_, channel_, verified_, realName_, cardId_, filingSite_;
+    std::string user_, token_, channel_, verified_, filingSite_;
     std::set<std::string> askedAbout_;  // users, while no answer has come; it won't name one
     Weak<StartScenery> scenery_;
     Weak<MyLabelTTF> loadingLabel_;

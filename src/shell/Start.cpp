@@ -46,10 +46,8 @@ static void listenToHost() {
     };
     hostAnswers.ReTry = [] {
         if (!g_pPreloader) return;
-        if (MyGate::GetReTryFlag() == ReTryFlag::ReGate) MyGate::Shared()->DoHttpRequest();
-        const bool relogin = MyGate::GetReTryFlag() == ReTryFlag::Relogin;
-        // A second tap may be reported when the player is in the game again.
-        if (relogin && g_pMain && !g_pMain->GetSocketGame()) g_pMain->ReLogin();
+        MyGate::Shared()->DoHttpRequest();
+        if (g_pMain) g_pMain->retry();
     };
     ui::clipboard = [](const std::string& text) { host.SetClipboard(text); };
     hostAnswers.KeyboardWillShow = TextField::keyboardWillShow;

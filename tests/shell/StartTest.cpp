@@ -220,6 +220,61 @@ TEST_F(StartScreen, RealNamesAreAskedOnce) {
     EXPECT_TRUE(until([] { return !reads("游戏实名登记"); }, 1000));
 }
 
+TEST_F(StartScreen, ANameThatIsLookedIntoOutlastsTheLastPlayersLine) {
+    makeItEasy();
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+    auto* names = make<Gate>();
+    director::scene()->add(names);
+    names->files["/shiming.jsp"] = R"({"status":1})";
+    world->loginLine.passes = [](int) { return false; };
+    world->gameLine.cutAll();
+    ASSERT_TRUE(play("until 连接服务器失败"));
+    gateSays.showShiMing = 1;
+    gateSays.shimingUrl = names->url();
+    hostAnswers.LoginSuccess("guest", "", "", "");
+    ASSERT_TRUE(play("until 实名状态认证中"));
+    world->loginLine.passes = [](int) { return true; };
+    names->files["/shiming.jsp"] = R"({"status":0})";
+    ASSERT_TRUE(play("tap 重试"));
+    EXPECT_TRUE(until([] { return g_pMain->identity().user == "guest"; }, 10'000));
+}
+
+TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
+    makeItEasy();
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+    auto* names = make<Gate>();
+    director::scene()->add(names);
+    const auto comesIn = [&](const char* user, const char* state) {
+        names->files["/shiming.jsp"] = state;
+        hostAnswers.LoginSuccess(user, "", "", "");
+    };
+    const std::string pending = R"({"errcode":0,"status":1})";
+    gateSays.showShiMing = 1;
+    gateSays.shimingUrl = names->url();
+    comesIn("guest", "{}");
+    ASSERT_TRUE(
+        play("until 游戏实名登记\ntap 输入姓名\ntype 李四\\n\ntap 输入身份证号\ntype 11010519491231002X\\n"));
+    names->files["/shiming.jsp"] = pending;
+    ASSERT_TRUE(play("tap quedingxieyi_up.png\nuntil 实名状态认证中"));
+    comesIn("guest", R"({"errcode":1})");  // once more; and now his name is refused
+    ASSERT_TRUE(play("wait 500\ntap 重试\nuntil 身份信息错误\ntap 确定\nwait 100"));
+    EXPECT_TRUE(reads("quedingxieyi_up.png")) << "he can send another one";
+
+    names->files["/shiming.jsp"] = pending;
+    ASSERT_TRUE(play("tap quedingxieyi_up.png\nuntil 实名状态认证中"));
+    comesIn("another guest", "{}");
+    ASSERT_TRUE(play("until 输入姓名"));
+    names->files["/shiming.jsp"] = R"({"errcode":0,"status":0})";
+    ASSERT_TRUE(play("tap 重试\nwait 1000"));
+    EXPECT_TRUE(reads("输入姓名")) << "he has sent none";
+
+    EXPECT_FALSE(g_pMain->GetSocketGame()) << "nor does he get at the last one's railway";
+    hostAnswers.LoginFail();
+    EXPECT_TRUE(until([] { return g_pMain->GetSocketGame(); }, 10'000));
+}
+
 TEST_F(StartScreen, ALoginThatThePlatformReportsByItselfWaitsForTheStartButton) {
     start({.askAgreement = true});
     const auto reported = [] {
@@ -227,8 +282,11 @@ TEST_F(StartScreen, ALoginThatThePlatformReportsByItselfWaitsForTheStartButton) 
         return reads("checkbox0.png");
     };
     ASSERT_TRUE(until(reported));
+    ASSERT_TRUE(play("tap checkbox0.png"));
+    reported();  // between the tick and 确定
     until([] { return false; }, 200);
     EXPECT_FALSE(g_pMain);
+    ASSERT_TRUE(play("tap checkbox1.png"));
     const std::string agree = "tap checkbox0.png\ntap quedingxieyi_up.png\nuntil lan1.png\ntap lan1.png\n";
     const auto logIn = std::exchange(host.OpenPelu, {});
     ASSERT_TRUE(play(agree));
