@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 
 static const std::string kVersionFile = "/resource_version.plist";
 static const char *kVersion = "resource_version_number", *kPackage = "default_resource_version_number",
-                  *kChecked = "checked_resource_version_number", *kFiles = "file_list";
-static const std::string kArrivals = "incoming-";
+                  *kChecked = "checked", *kFiles = "file_list";
+static const std::string kArrivals = "incoming-", kReplaced = ".old";
 
 std::string Resources::GetMyResourceDir() {
     std::string path = files::writablePath();
@@ -48,8 +48,9 @@ bool Resources::accepts(const std::string& path) const {
 
 Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     versions_ = PValue::read(folder_ + kVersionFile);
+    takeBack();
     if (versions_[kPackage].integer() >= kPackagedVersion && versions_[kFiles]) {
-        checkOnce();
+        check();
         return;
     }
     std::error_code ignored;
@@ -58,6 +59,20 @@ Resources::Resources(std::string folder) : folder_(std::move(folder)) {
     versions_.entries[kVersion] = versions_.entries[kPackage] = PValue(std::to_string(kPackagedVersion));
     versions_.entries[kFiles] = PValue::dict();
     save();
+}
+
+/// A process that ended while an update came into force has left beside it what it had replaced.
+void Resources::takeBack() const {
+    std::error_code ignored;
+    for (const auto& entry : fs::directory_iterator(folder_, ignored)) {
+        const std::string name = entry.path().filename();
+        if (!name.starts_with(kArrivals) || !name.ends_with(kReplaced)) continue;
+        const int version = std::atoi(name.c_str() + kArrivals.size());
+        for (const std::string& path : GetReloadResList())
+            if (versions_[kFiles][path].integer() != version)
+                fs::rename(entry.path().string() + path, folder_ + path, ignored);
+        fs::remove_all(entry.path(), ignored);
+    }
 }
 
 /// Asks the game's own readers, save where they would take long or make do with a part of the file.
@@ -101,21 +116,22 @@ std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
     return again;
 }
 
-/// Earlier games took whatever came. What is broken is asked for again, with all that is newer than the
-/// package.
-void Resources::checkOnce() {
-    if (versions_[kChecked].integer() == GetLocalResVersionNumber()) return;
+/// A phone may clear files away, and earlier games took whatever came. What is missing or broken is asked for
+/// again, with all that is newer than the package.
+void Resources::check() {
     std::vector<std::string> files = GetReloadResList();
-    if (!leaveOutBroken(folder_, files).empty()) {
-        std::erase_if(versions_.entries[kFiles].entries,
-                      [&](const auto& file) { return !std::ranges::count(files, file.first); });
-        versions_.entries[kVersion] = versions_[kPackage];
-    }
-    versions_.entries[kChecked] = versions_[kVersion];
+    std::error_code ignored;
+    const auto isThere = [&](const std::string& path) { return fs::exists(folder_ + path, ignored); };
+    if (versions_[kChecked] && std::ranges::all_of(files, isThere)) return;
+    leaveOutBroken(folder_, files);
+    std::erase_if(versions_.entries[kFiles].entries,
+                  [&](const auto& file) { return !std::ranges::count(files, file.first); });
+    versions_.entries[kVersion] = versions_[kPackage];
     save();
 }
 
-bool Resources::save() const {
+bool Resources::save() {
+    versions_.entries[kChecked] = PValue("1");
     std::error_code ignored;
     fs::create_directories(folder_, ignored);
     return versions_.write(folder_ + kVersionFile);
@@ -162,7 +178,7 @@ std::string Resources::arrivals(int version) const {
 }
 
 bool Resources::install(int version, const std::vector<std::string>& paths, bool isAll) {
-    const std::string from = arrivals(version), replaced = from + ".old";
+    const std::string from = arrivals(version), replaced = from + kReplaced;
     std::vector<std::pair<std::string, std::string>> moves;  // to be taken back, should one fail
     const auto move = [&](const std::string& source, const std::string& target) {
         std::error_code problem;
@@ -175,7 +191,6 @@ bool Resources::install(int version, const std::vector<std::string>& paths, bool
 
     const PValue before = versions_;
     if (isAll) versions_.entries[kVersion] = PValue(std::to_string(version));
-    versions_.entries[kChecked] = versions_[kVersion];
     std::error_code ignored;
     const auto putIn = [&](const std::string& path) {
         versions_.entries[kFiles].entries[path] = PValue(std::to_string(version));

@@ -48,8 +48,9 @@ class Resources {
                                                    std::vector<std::string>& paths);
 
  private:
-    void checkOnce();
-    bool save() const;
+    void takeBack() const;
+    void check();
+    bool save();
     std::string folder_;
     PValue versions_;
     std::optional<int> incomplete_;

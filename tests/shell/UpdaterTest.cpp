@@ -27,11 +27,14 @@ std::string fontOf(const std::string& picture) {
            "\"\nchar id=49 x=0 y=0 width=9 height=9 xadvance=9 page=0\n";
 }
 
+constexpr int kUpdate = Resources::kPackagedVersion + 1;
+const std::string kArrivals = "/incoming-" + std::to_string(kUpdate);
+
 struct UpdaterTest : testing::Test {
     const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/";
     std::string mine = folder + "mine";
     FileServer server;
-    int version = 10500;
+    int version = kUpdate;
     bool done = false, failed = false;
 
     UpdaterTest() { fs::remove_all(folder); }
@@ -73,21 +76,21 @@ TEST_F(UpdaterTest, TheNextRunGoesOnWhereOneWasBrokenOff) {
     EXPECT_TRUE(done);
     EXPECT_EQ(server.asked.front(), "/ui/b") << "what was whole is not fetched again";
     const Resources now(mine);
-    EXPECT_EQ(now.GetLocalResVersionNumber(), 10500);
+    EXPECT_EQ(now.GetLocalResVersionNumber(), kUpdate);
     EXPECT_THAT(now.GetReloadResList(), ElementsAre("/a", "/c", "/ui/b"));
     EXPECT_EQ(readFile(now.GetAbsolutePath("a")) + readFile(now.GetAbsolutePath("ui/b")), "firstsecond");
 }
 
 TEST_F(UpdaterTest, AnEmptyFileOfAnEarlierRunIsFetchedAgain) {
     server.files = {{"/a", "first"}};
-    write(mine + "/incoming-10500/a", "");
+    write(mine + kArrivals + "/a", "");
     download({"/a"});
     EXPECT_TRUE(done);
     EXPECT_EQ(readFile(mine + "/a"), "first");
 }
 
 TEST_F(UpdaterTest, TwoGamesInOneFolderHarmNothing) {
-    CLResourceVerRes update{.BaseUrl = server.url(), .Version = 10500};
+    CLResourceVerRes update{.BaseUrl = server.url(), .Version = kUpdate};
     for (char name = 'a'; name <= 'z'; ++name) {
         update.FileList.push_back({std::string("/") + name});
         server.files[update.FileList.back().FilePath] = std::string(100'000, name);
@@ -119,7 +122,7 @@ TEST_F(UpdaterTest, ARelativeDataFolderKeepsItsUpdates) {
     files::setWritablePath("anna");
     mine = Resources::GetMyResourceDir();
     download({"/a"});
-    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), 10500);
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), kUpdate);
     fs::current_path(before);
 }
 
@@ -157,10 +160,10 @@ TEST_F(UpdaterTest, AnErrorPageIsNoFileAndNobodyWaitsForOne) {
 TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
     server.files = {{"/there", "first"}};
     server.moved = {{"/a", "/there"}, {"/b", ""}};
-    download({"/b", "/a"}, [&] { return fs::exists(mine + "/incoming-10500/a"); });
+    download({"/b", "/a"}, [&] { return fs::exists(mine + kArrivals + "/a"); });
     EXPECT_FALSE(done);
-    EXPECT_EQ(readFile(mine + "/incoming-10500/a"), "first");
-    EXPECT_FALSE(fs::exists(mine + "/incoming-10500/b"));
+    EXPECT_EQ(readFile(mine + kArrivals + "/a"), "first");
+    EXPECT_FALSE(fs::exists(mine + kArrivals + "/b"));
 }
 
 TEST_F(UpdaterTest, InForceWholeOrNotAtAll) {
@@ -179,7 +182,7 @@ TEST_F(UpdaterTest, InForceWholeOrNotAtAll) {
         EXPECT_EQ(failed, !good);
         EXPECT_EQ(readFile(mine + "/a"), good ? "new" : "old");
         EXPECT_EQ(fs::exists(mine + "/x"), good);
-        EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), good ? 10500 : Resources::kPackagedVersion);
+        EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), good ? kUpdate : Resources::kPackagedVersion);
     }
 }
 
@@ -203,7 +206,7 @@ TEST_F(UpdaterTest, NamesThatLeadElsewhereAreLeftOut) {
                                             std::string("/a\0b", 4),
                                             "/resource_version.plist",
                                             "/resource_version.plist/a",
-                                            "/incoming-10500/a"};
+                                            kArrivals + "/a"};
     for (const std::string& name : names) server.files[name] = "hostile";
     server.files["/ui/good"] = "good";
     std::vector<std::string> list = names;
@@ -297,7 +300,7 @@ TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
         std::map<std::string, int> changed;
         for (const std::string& file : now.all) {
             server.files[file] = readFile(ASSETS + file);
-            changed[file] = 10500;
+            changed[file] = kUpdate;
         }
         server.files["/fonts/a.fnt"] = fontOf("a.png");
         server.files[letters] = readFile(ASSETS "/pic/tip12years.png");
@@ -312,7 +315,7 @@ TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
 
         const std::string whole = server.files[now.broken];
         server.files[now.broken].resize(whole.size() / 2);
-        version = 10500;
+        version = kUpdate;
         logIn();
         for (int logins = 0; logins < 2; ++logins) {
             EXPECT_EQ(Resources(mine).GetReloadResList(), now.before);
@@ -321,7 +324,7 @@ TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
         }
 
         server.files[now.broken] = whole;
-        changed[now.broken] = version = 10501;
+        changed[now.broken] = version = kUpdate + 1;
         logIn();
         EXPECT_EQ(Resources(mine).GetReloadResList(), now.all);
         logIn();
@@ -344,7 +347,8 @@ TEST_F(UpdaterTest, WhatAnOlderGameTookBrokenIsOutOfForceAtTheNextStart) {
         server.files[file] = readFile(ASSETS + std::string(file));
     download({"/ui/loading_01.png", "/ui/loading_01.plist", "/pic/tip12years.png"});
     std::string books = readFile(mine + "/resource_version.plist");
-    write(mine + "/resource_version.plist", books.replace(books.find("checked"), 7, "unknown"));
+    books.replace(books.find("checked"), 7, "checked_resource_version_number");  // as it called that
+    write(mine + "/resource_version.plist", books);
     write(mine + "/ui/loading_01.png", "");
     for (int starts = 0; starts < 2; ++starts)
         EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/pic/tip12years.png"));
@@ -362,11 +366,27 @@ TEST_F(UpdaterTest, ANewerPackageDropsWhatWasDownloadedForAnOlderOne) {
     EXPECT_FALSE(fs::exists(mine + "/ui/a"));
 }
 
+TEST_F(UpdaterTest, AnUpdateThatWasBrokenOffOrClearedAwayLeavesNoHalf) {
+    server.files = {{"/a", "first"}, {"/b", "first"}};
+    download({"/a", "/b"});
+    const auto replaced = [&](int by) { return mine + "/incoming-" + std::to_string(by) + ".old"; };
+    write(replaced(version) + "/a", "older");
+    write(replaced(version + 1) + "/b", "first");
+    write(mine + "/b", "second");  // and there its process ended
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), version);
+    EXPECT_EQ(readFile(mine + "/a") + readFile(mine + "/b"), "firstfirst");
+
+    fs::remove(mine + "/b");  // by a phone that needs room
+    const Resources now(mine);
+    EXPECT_THAT(now.GetReloadResList(), ElementsAre("/a"));
+    EXPECT_EQ(now.GetLocalResVersionNumber(), Resources::kPackagedVersion) << "it comes again";
+}
+
 struct UpdatedGameTest : PlayedShell {
     void SetUp() override {
         PlayedShell::SetUp();
         world->gate.files = folder + "offered";
-        world->login.update = {.baseUrl = world->gate.url() + "/res", .version = 10428};
+        world->login.update = {.baseUrl = world->gate.url() + "/res", .version = kUpdate};
     }
     void TearDown() override {
         PlayedShell::TearDown();  // the downloads are gone
@@ -399,7 +419,7 @@ TEST_F(UpdatedGameTest, TakesFilesIntoUseAtOnceAndKeepsThem) {
     director::isWaiting = [] { return true; };  // for the downloads
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 蓬莱仙岛\nwait 700\ntap 蓬莱仙岛\nuntil 启程"));
     EXPECT_EQ(frames::get("pic/open_station_ui.png")->size.w, after.w);
-    EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), 10428);
+    EXPECT_EQ(Resources(folder + "MyResource").GetLocalResVersionNumber(), kUpdate);
 
     // Somebody else's files don't rule the server in the program.
     startGame({.offscreen = true}, [](const Settings&) { return std::optional<std::string>(""); });
@@ -426,12 +446,12 @@ TEST_F(UpdatedGameTest, AnAddedAtlasIsThereAtEveryStart) {
     offer("/fonts/mapStationPopu.png", readFile(ASSETS "/pic/tip12years.png"));
     atlas("goods_z", frame("tea.png", "20") + frame("shared.png", "20"));
     EXPECT_NE(lineHeight(), 34);
-    for (int version = 10428; version < 10430; ++version) {
+    for (int version = kUpdate; version < kUpdate + 2; ++version) {
         world->login.update.version = version;
         start();
         director::isWaiting = [] { return true; };
         ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 京津冀"));
-        EXPECT_TRUE(isInForce(version == 10428 ? 20 : 30));
+        EXPECT_TRUE(isInForce(version == kUpdate ? 20 : 30));
         EXPECT_EQ(lineHeight(), 34);
         http::shutDown();
         director::resetScene();
@@ -466,9 +486,9 @@ TEST_F(UpdatedGameTest, AFailedUpdateSaysSoAndEveryNewLoginCanDownload) {
     ASSERT_TRUE(play("tap 重试\nuntil 京津冀"));
 
     offer("/b", "newer");
-    world->login.update.version = 10429;
+    world->login.update.version = kUpdate + 1;
     hostAnswers.LoginSuccess("local", "", "", "");
-    EXPECT_TRUE(until([] { return Resources::shared().GetLocalResVersionNumber() == 10429; }, 10'000));
+    EXPECT_TRUE(until([] { return Resources::shared().GetLocalResVersionNumber() == kUpdate + 1; }, 10'000));
 }
 
 TEST_F(UpdatedGameTest, WhoeverLosesTheLineDoesNotWaitForABrokenFileAgain) {
@@ -476,7 +496,7 @@ TEST_F(UpdatedGameTest, WhoeverLosesTheLineDoesNotWaitForABrokenFileAgain) {
     start();
     director::isWaiting = [] { return true; };
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 京津冀"));
-    const std::string fetched = folder + "MyResource/incoming-10428/pic/a.png";
+    const std::string fetched = folder + "MyResource" + kArrivals + "/pic/a.png";
     ASSERT_TRUE(fs::remove(fetched));
     world->gameLine.cutAll();
     ASSERT_TRUE(play("until 健康游戏忠告\nuntil 京津冀"));
@@ -491,7 +511,7 @@ TEST_F(UpdatedGameTest, ALineLostInTheMiddleCostsOneButton) {
     start();
     director::isWaiting = [] { return true; };
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png"));
-    ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource/incoming-10428.part"); }));
+    ASSERT_TRUE(until([&] { return fs::exists(folder + "MyResource" + kArrivals + ".part"); }));
     world->loginLine.cutAll();
     world->login.update.baseUrl = files;
     EXPECT_TRUE(play("until 连接服务器失败\ntap 重试\nuntil 京津冀"));
