@@ -58,6 +58,7 @@ int main(int count, char** arguments) {
     options.pages = assets + "/pages";
 
     if (options.seed) Func::seedRandom(options.seed);
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is an error to tell of, not the end
     LocalServer server(options);
     if (!server.ok()) return 1;
     std::printf("%s\n", server.gateUrl().c_str());  // what a game takes for --gate

@@ -1,5 +1,7 @@
 #include "engine/Files.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -73,11 +75,12 @@ bool writeWhole(const std::string& path, const std::string& bytes) {
     std::error_code failed;
     fs::create_directories(fs::path(path).parent_path(), failed);
     const std::string beside = path + ".new";
-    std::ofstream out(beside, std::ios::binary | std::ios::trunc);
-    out.write(bytes.data(), std::streamsize(bytes.size()));
-    out.close();
-    if (out) fs::rename(beside, path, failed);
-    if (out && !failed) return true;
+    std::FILE* out = std::fopen(beside.c_str(), "wb");
+    bool written = out && std::fwrite(bytes.data(), 1, bytes.size(), out) == bytes.size() &&
+                   std::fflush(out) == 0 && fsync(fileno(out)) == 0;  // before it gets its name
+    if (out) written &= std::fclose(out) == 0;
+    if (written) fs::rename(beside, path, failed);
+    if (written && !failed) return true;
     log("Could not write " + path + "; is there room, and may this user write there?");
     fs::remove(beside, failed);
     return false;

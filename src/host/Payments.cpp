@@ -15,11 +15,11 @@ constexpr int kAnybody = 0;  // begun on another phone, say: its game server kno
 struct Payment {
     int64_t order;
     int player;
-    bool paid;  // and not confirmed
+    bool unconfirmed;  // paid, and its server hasn't spoken of it yet
 
     bool isOf(int who) const { return player == who || player == kAnybody; }
 };
-constexpr size_t kRemembered = 100;  // some are never paid, and of others a server may never speak
+constexpr size_t kRemembered = 100;  // some are never paid, and go first; of others a server may never speak
 
 std::mutex lock;
 std::string file;
@@ -28,7 +28,8 @@ std::vector<Payment> all;  // the last one begun at the end
 void keep() {
     if (file.empty()) return;
     std::ostringstream lines;
-    for (const auto& [order, player, paid] : all) lines << order << ' ' << player << ' ' << paid << '\n';
+    for (const auto& [order, player, unconfirmed] : all)
+        lines << order << ' ' << player << ' ' << unconfirmed << '\n';
     files::writeWhole(file, lines.str());
 }
 
@@ -39,14 +40,14 @@ Payment* find(int64_t order) {
 }
 
 Payment& add(const Payment& payment) {
-    if (all.size() >= kRemembered) all.erase(all.begin());
+    if (all.size() >= kRemembered) all.erase(std::ranges::min_element(all, {}, &Payment::unconfirmed));
     return all.emplace_back(payment);
 }
 
 void note(int64_t order) {
     Payment* known = find(order);
     Payment& payment = known ? *known : add({order, kAnybody, false});
-    if (!std::exchange(payment.paid, true)) keep();
+    if (!std::exchange(payment.unconfirmed, true)) keep();
 }
 
 }  // namespace
@@ -57,7 +58,8 @@ void open() {
     file = files::writablePath() + "payments";
     const std::vector<Payment> early = std::exchange(all, {});
     std::istringstream lines(files::readPath(file));
-    for (Payment payment; lines >> payment.order >> payment.player >> payment.paid;) all.push_back(payment);
+    for (Payment payment; lines >> payment.order >> payment.player >> payment.unconfirmed;)
+        all.push_back(payment);
     for (const Payment& payment : early) note(payment.order);
 }
 
@@ -83,14 +85,14 @@ std::vector<int64_t> unconfirmed(int player) {
     const std::lock_guard guard(lock);
     std::vector<int64_t> orders;
     for (const Payment& payment : all)
-        if (payment.paid && payment.isOf(player)) orders.push_back(payment.order);
+        if (payment.unconfirmed && payment.isOf(player)) orders.push_back(payment.order);
     return orders;
 }
 
 void confirmed(int player, int64_t order) {
     const std::lock_guard guard(lock);
     for (Payment& payment : all)
-        if (payment.order == order && payment.isOf(player)) payment.paid = false;
+        if (payment.order == order && payment.isOf(player)) payment.unconfirmed = false;
     keep();
 }
 

@@ -24,7 +24,7 @@ int playScript(const std::string& file) {
 }
 
 int play(const Settings& settings, const Program& program) {
-    files::setWritablePath(settings.data.empty() ? Settings::dataPath() : settings.data);
+    files::setWritablePath(settings.dataPath());
     files::addSearchPath(settings.assets.empty() ? program.assets : settings.assets);
     if (settings.silent || settings.offscreen) setenv("SDL_AUDIODRIVER", "dummy", 1);
     const WindowOptions window{"万里铁路 · Velmorandite", settings.width, settings.height, settings.offscreen,
@@ -49,8 +49,9 @@ int Program::run(int count, char** words) const {
         log(problem);
         return 2;
     }
-    std::signal(SIGPIPE, SIG_IGN);  // a lost connection is an answer, not the end
-    director::resetScene();         // what a phone's app said after an earlier game's end isn't for this one
+    // A lost connection is an answer, not the end; so is a file that may not grow.
+    for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
+    director::resetScene();  // what a phone's app said after an earlier game's end isn't for this one
     const int result = play(settings, *this);
     http::shutDown();
     director::resetScene();

@@ -1,5 +1,6 @@
 #include "host/Settings.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -104,8 +105,13 @@ std::string Settings::webHost() const {
     return host.substr(0, host.find('/', host.find("://") + 3));
 }
 
+std::string Settings::dataPath() const {
+    std::string server = gate;
+    std::ranges::replace(server, '/', '_');
+    return data.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") + server : data;
+}
+
 std::string Settings::filePath() { return userFolder("XDG_CONFIG_HOME", "/.config") + "settings.conf"; }
-std::string Settings::dataPath() { return userFolder("XDG_DATA_HOME", "/.local/share"); }
 
 std::string Settings::help() {
     std::string out = "Usage: ./play [options]\n\n";

@@ -24,6 +24,9 @@ struct Settings {
 
     /// Where the policy pages lie.
     std::string webHost() const;
+    /// `data`, or else one in the user's data folder for each gate: servers number players, orders and
+    /// updates alike.
+    std::string dataPath() const;
 
     /// Null, or what is wrong with the command line.
     const char* readCommandLine(int count, char** words);
@@ -32,7 +35,6 @@ struct Settings {
 
     static std::string help();
     static std::string filePath();  // in the user's configuration folder
-    static std::string dataPath();  // the user's data folder, unless `data` names another
 };
 
 /// What the game runs with; set at its start.

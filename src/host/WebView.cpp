@@ -70,7 +70,7 @@ WebView::WebView(const std::string& url, Size size, float fontSize) : ClipBox(si
                                        .box = {size.w - 20, 0},
                                        .align = Align::Left,
                                        .valign = VAlign::Top,
-                                       .color = kBlack});
+                                       .color = kInk});
     label_->setAnchor({0, 1});
     add(label_);
     show("……");

@@ -62,6 +62,7 @@ TEST(SettingsTest, CommandLine) {
               "");
     EXPECT_EQ(settings.gate + settings.user + settings.token, "http://b.exampleu1t1");
     EXPECT_TRUE(settings.silent && settings.width == 960);
+    EXPECT_NE(settings.dataPath(), Settings().dataPath()) << "its players and orders have the same numbers";
     EXPECT_NE(read(settings, {"--user"}), "");
     EXPECT_NE(read(settings, {"--size", "0x640"}), "");
     EXPECT_NE(read(settings, {"--size", "960x640x"}), "");
@@ -107,6 +108,8 @@ TEST(Payments, AreKeptForTheirPlayerUntilTheServerKnows) {
     EXPECT_EQ(payments::unconfirmed(1001), Orders());
     EXPECT_EQ(files::readPath(folder + "payments"),
               "1 1001 0\n2 1001 0\n2 1002 1\n3 1001 0\n9 0 0\n-4 1002 0\n");
+    for (int64_t order = 100; order < 200; ++order) payments::begun(1001, order);  // and never paid
+    EXPECT_EQ(payments::unconfirmed(1002), Orders{2});
 }
 
 TEST(GemStore, SellsWhatItKnows) {
