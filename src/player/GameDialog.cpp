@@ -6,6 +6,11 @@ void GameDialog::OnShow() {
     if (IsShow()) opened();
 }
 
+void GameDialog::gone() {
+    ui::box().closeQuestions();
+    close();
+}
+
 void GameDialog::update(float seconds) {
     Dialog::update(seconds);
     if (IsShow()) catchUp();

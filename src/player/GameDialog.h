@@ -25,6 +25,7 @@ class GameDialog : public Dialog, protected LiveView {
     /// Once at each opening, when it stands: the place to ask the server.
     virtual void opened() {}
     void refresh() override {}
+    void gone();  // for `refresh`: what it shows is no longer there, so nor is what was asked about it
     void update(float seconds) override;
     /// Tabs whose pages are classes of their own; a page is opened when its tab is chosen.
     Tabs* tabPages(const std::vector<std::pair<Vec2, std::string>>& faces, const std::vector<TabPage*>& pages,

@@ -62,7 +62,7 @@ void GamePlayer::plugIn() {
     };
 }
 
-GamePlayer::GamePlayer() {
+GamePlayer::GamePlayer(AwardData unread) : awards_(std::move(unread)) {
     g_pGamePlayer = this;
     today_ = Func::getToday0();
     plugIn();

@@ -68,7 +68,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     int waitOpenProvince_ = 0;
 
  public:
-    GamePlayer();
+    explicit GamePlayer(AwardData unread = {});  // of the hub before it
     ~GamePlayer() override;
 
     // --- Records and stores, to read. Only the hub writes them, by the names above.
@@ -166,8 +166,8 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void reqUpgradeStation(int stationId);
     void ReqOpenNewStation(int stationId, int reqType);  // 1: with tokens
     void TipsOpenNewStationByToken(int stationId);
-    void ReqPostAdCurStation();
-    void ReqPostDirectAdCurStation();
+    void ReqPostAd(int stationId);
+    void ReqPostDirectAd(int stationId);
     void ReqSaleStation(int stationId);
     void ReqDirectStationUpgrade(int stationId);
     void reqSetStationCome(int stationId, bool accepts);  // transit goods
@@ -553,7 +553,7 @@ class GamePlayer : public CGIMsgDispatch, public RequestRoad, private GuideHost 
     void checkFreeTrain() { guide_.CheckGuide_FreeTrain(info.Level, guidePassed()); }
     bool opensAllStations(const CGMissionListElement& mission) const;
     template <class Req>
-    void advertise();
+    void advertise(int stationId);
     template <class Req>
     void askCaptain(Req request, Phrase<> thenSay = {}, ErrorTexts texts = {});
     template <class F>

@@ -145,12 +145,11 @@ void GamePlayer::TipsOpenNewStationByToken(int stationId) {
             weakly(this, [this, stationId] { ReqOpenNewStation(stationId, 1); }));
 }
 
-void GamePlayer::ReqPostAdCurStation() { advertise<CGPostADReq>(); }
-void GamePlayer::ReqPostDirectAdCurStation() { advertise<CGPostDirectADReq>(); }
+void GamePlayer::ReqPostAd(int stationId) { advertise<CGPostADReq>(stationId); }
+void GamePlayer::ReqPostDirectAd(int stationId) { advertise<CGPostDirectADReq>(stationId); }
 
 template <class Req>
-void GamePlayer::advertise() {
-    const int stationId = railway.curSrcStation;
+void GamePlayer::advertise(int stationId) {
     if (!railway.GetStationDataByID(stationId)) return;
     ask(
         Req{.StationID = stationId},

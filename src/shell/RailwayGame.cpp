@@ -21,7 +21,7 @@ class RailwayGame : public Game {
 
     CGIMsgDispatch* hub() override { return hub_.get(); }
     void newHub() override {
-        hub_ = std::make_unique<GamePlayer>();
+        hub_ = std::make_unique<GamePlayer>(hub_ ? hub_->awards : AwardData());
         hub_->onGuideLeft = [] {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
         };

@@ -48,7 +48,7 @@ void askPrice(std::function<std::string()> question, std::function<void()> yes, 
     const auto answered = [=] {
         const std::string now = question();
         if (now == asked) return yes();
-        if (now.empty()) return;
+        if (now.empty()) return notice(texts::MyMsgBox::notToBeHad());
         notice(texts::MyMsgBox::priceChanged());
         askPrice(question, yes, how);
         director::interrupted();  // a second yes would meet the new price unread

@@ -129,7 +129,7 @@ TEST_F(Hub, ARunFromPlatformToPlatform) {
     tell(CGGoodsRefreshTimesRes{.Times = 1});
     hub->ReqSrcStationGoodsList(REQ_TYPE_NORMAL);  // not again in this half hour
     EXPECT_FALSE(hub->pending<CGGoodsListReq>());
-    hub->ReqPostAdCurStation();
+    hub->ReqPostAd(station);
     tell(CGPostADRes{});  // whom it brings is there already
     EXPECT_EQ(hub->pending<CGGoodsListReq>()->ReqType, REQ_TYPE_NORMAL);
     tell(CGGoodsListRes{});

@@ -59,7 +59,7 @@ TEST_F(Road, NobodyWaitsForALostConnection) {
     EXPECT_FALSE(ask(1, {}));
     EXPECT_FALSE(ui::box().isWaiting());
     connected = true;
-    ask(1, {}), hub->ReqPostAdCurStation(), hub->reqUpgradeStation(3);
+    ask(1, {}), hub->ReqPostAd(3), hub->reqUpgradeStation(3);
     EXPECT_TRUE(ui::box().isWaiting());
     hub->setLine({});
     EXPECT_FALSE(ui::box().isWaiting());

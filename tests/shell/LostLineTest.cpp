@@ -123,6 +123,9 @@ TEST_F(LostLineTest, WhatIsGivenBeforeTheTrainsComeStaysToBeRead) {
         EXPECT_TRUE(reads("获得77宝石")) << login;
         lose();
     }
+    world->gameLine.passes = [](int) { return true; };
+    ASSERT_TRUE(comesTo(kCity));
+    EXPECT_TRUE(panel::AwardTipsListUI::isShown()) << "nobody has read it yet";
 }
 
 TEST_F(LostLineTest, WhatIsPaidMeanwhileIsDelivered) {

@@ -62,9 +62,12 @@ TEST_F(TrainUpgrade, ASheetGoesWithItsTrain) {
     open<NaCarriageLvUpPanel>({.train = 1});
     EXPECT_TRUE(reads("close_up.png"));
     edit(hub->railway).savedRoutes.emplace();
+    ui::ask("a question about it", {});
     edit(hub->railway).DelTrain(1);
     ASSERT_TRUE(play("wait 1100"));
     EXPECT_FALSE(reads("close_up.png"));
+    ui::box().closeAllWaits();  // they hide what lies below them
+    EXPECT_FALSE(reads("a question about it"));
 }
 
 TEST_F(TrainUpgrade, EachBoxSwitchesItsOwnOverload) {

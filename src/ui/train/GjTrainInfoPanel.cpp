@@ -31,13 +31,12 @@ void GjTrainInfoPanel::refresh() {
     const Railway& railway = hub().railway;
     if (!railway.savedRoutes) return;
     const TrainData* train = railway.GetTrainDataByID(given().train);
-    if (!train) return close();
+    if (!train) return gone();
     recharge_->show(train->train.IsAutoRecharge != 0);
 
     Board on(values_);
-    const Text brown{.color = {82, 40, 35}};
     const auto say = [&](Vec2 at, const std::string& words, float width = 155) {
-        return on.line(at, words, width, brown);
+        return on.line(at, words, width, {});
     };
     const auto left = static_cast<int64_t>(train->train.GjEndTm) - hub().GetSvrTm();
     const CaptainData* captain = railway.GetCaptainDataByTrainID(given().train);

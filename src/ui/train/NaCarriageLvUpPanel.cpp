@@ -6,7 +6,7 @@ namespace text = texts::NaCarriageLvUpPanel;
 
 void NaCarriageLvUpPanel::refresh() {
     const TrainData* train = hub().railway.GetTrainDataByID(given().train);
-    if (!train) return close();
+    if (!train) return gone();
     const int carriages = train->train.NaCarriageNum;
     const StaticNaCarriageLvupBean* row = StaticMgr::GetNaCarriageLvupBean(carriages + 1);
     button_->setEnabled(row);

@@ -117,7 +117,7 @@ void TrainDetailPanel::buildActions(Board on) {
     on.button({828, 345}, "sold", text::rename(), [this] { rename(); }, {.size = 23});
 
     on.picture({70, 84}, "dcl.png");
-    battery_ = on.line({95, 84}, "", 100, {.size = 28, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
+    battery_ = on.line({95, 84}, "", 100, {.size = 28, .font = FN_HAIBAO});
     recharges_ = on.checkBox({220, 84}, text::autoBattery(), false,
                              [this](bool on) { hub().reqTrainAutoRechange(given().train, on); });
     const auto key = [&on](float x, Phrase<> word, std::function<void()> action) {
@@ -137,7 +137,7 @@ void TrainDetailPanel::opened() {
 
 void TrainDetailPanel::refresh() {
     const TrainData* shown = train();
-    if (!shown) return close();
+    if (!shown) return gone();
     const bool knowsZone = shown->type().mostZoneCarriages > 0;
     tabs_->setVisible(knowsZone);
     if (!knowsZone) tabs_->show(0);

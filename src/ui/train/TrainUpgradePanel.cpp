@@ -115,7 +115,7 @@ void TrainUpgradePanel::build() {
 void TrainUpgradePanel::refresh() {
     values_->removeAll();
     const TrainData* train = hub().railway.GetTrainDataByID(given().train);
-    if (!train) return close();
+    if (!train) return gone();
     tabs_->current() == Overload ? showOverload(*train) : showEvolution(*train);
 }
 

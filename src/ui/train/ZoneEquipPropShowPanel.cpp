@@ -7,7 +7,7 @@ namespace text = texts::ZoneEquipPropShowPanel;
 
 void ZoneEquipPropShowPanel::refresh() {
     const auto found = hub().railway.equips.find(given().piece);
-    if (found == hub().railway.equips.end()) return close();
+    if (found == hub().railway.equips.end()) return gone();
     const CGTrainEquipListElement& equip = found->second;
     std::string material, crystals;
     const auto* costs = StaticMgr::GetNaEquipLvupCostVec(equip.Lv + 1);
