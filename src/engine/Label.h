@@ -16,7 +16,7 @@ struct TextStyle {
     VAlign valign = VAlign::Centre;
     Color color{};
     float outline = 0;  // width, 0 = none
-    Color outlineColor = kBlack;
+    Color outlineColor = kInk;
     bool wrap = true;
 };
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/DrawList.h"
@@ -79,6 +80,24 @@ void Shapes::dot(Vec2 at, float radius, Color color) {
         {}, {{-kReach, -kReach}, {kReach, -kReach}, {-kReach, kReach}, {kReach, kReach}}, radius, color};
     for (int i = 0; i < 4; ++i) piece.at[i] = at + piece.disc[i] * radius;
     add(piece);
+}
+
+void Shapes::box(const Rect& at, float radius, Color color) {
+    // Corners, sides and middle: cuts across the same disc.
+    const float over = radius * (kReach - 1);
+    const float xs[] = {at.x - over, at.x + radius, at.right() - radius, at.right() + over},
+                ys[] = {at.y - over, at.y + radius, at.top() - radius, at.top() + over},
+                disc[] = {-kReach, 0, 0, kReach};
+    const auto corners = [](const float* x, const float* y) {
+        return std::array{Vec2{x[0], y[0]}, Vec2{x[1], y[0]}, Vec2{x[0], y[1]}, Vec2{x[1], y[1]}};
+    };
+    for (int i = 0; i < 3; ++i)
+        for (int j = 0; j < 3; ++j) {
+            Piece piece{{}, {}, radius, color};
+            std::ranges::copy(corners(xs + i, ys + j), piece.at);
+            std::ranges::copy(corners(disc + i, disc + j), piece.disc);
+            add(piece);
+        }
 }
 
 void Shapes::circle(Vec2 at, float radius, float thickness, Color color) {

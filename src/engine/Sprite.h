@@ -54,6 +54,7 @@ class Shapes : public Node {
                  Color borderColor = {});  // border inside
     void line(Vec2 from, Vec2 to, float radius, Color color);
     void dot(Vec2 at, float radius, Color color);
+    void box(const Rect& at, float radius, Color color);  // with round corners
     void circle(Vec2 at, float radius, float thickness, Color color);
 
  protected:

@@ -172,21 +172,8 @@ void Texture::upload() const {
                  format_ == Format::Opaque ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    applySmooth();
-}
-
-void Texture::applySmooth() const {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth_ ? GL_LINEAR : GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth_ ? GL_LINEAR : GL_NEAREST);
-}
-
-void Texture::setSmooth(bool on) {
-    if (smooth_ == on) return;
-    smooth_ = on;
-    render::invalidate();
-    if (!handle_) return;
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    applySmooth();
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
 
 void Texture::update(int firstRow, int count) {

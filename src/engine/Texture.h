@@ -18,7 +18,6 @@ class Texture : public Object {
 
     ~Texture() override;
     Size size() const { return size_; }  // in pixels = design units
-    void setSmooth(bool on);             // off: nearest neighbour
     unsigned handle() const;             // of the drawing surface, made when first drawn
     Format format() const { return format_; }
     size_t bytes() const {
@@ -56,12 +55,11 @@ class Texture : public Object {
     void findOpaqueCells();
     void unpack();
     void upload() const;
-    void applySmooth() const;
     Size size_;
     Format format_;
     std::vector<bool> opaqueCells_;  // row by row, of Rgba only
     std::string file_, encoded_;
-    bool smooth_ = true, isPacked_ = false, isDrawn_ = false;
+    bool isPacked_ = false, isDrawn_ = false;
     mutable unsigned handle_ = 0;
     mutable std::vector<uint32_t> pixels_;  // until a surface has them, if they can be read again
 };

@@ -43,6 +43,7 @@ struct Color {
     constexpr Color withAlpha(uint8_t alpha) const { return {r, g, b, alpha}; }
 };
 inline constexpr Color kWhite{}, kBlack{0, 0, 0, 255}, kClear{0, 0, 0, 0};
+inline constexpr Color kInk{20, 48, 92};  // of words on light ground, and the outline of all that is drawn
 
 /// x' = a·x + c·y + tx, y' = b·x + d·y + ty
 struct Transform {

@@ -21,7 +21,7 @@ Boss::Boss(const StaticProvinceNearBean& row) : province_(row.id), name_(row.nam
     const auto line = [this](const std::string& text, float y) {
         auto* label = make<MyLabelTTF>(text, FN_HAIBAO, 20);
         label->setPosition(100, y);
-        label->SetStoke(kBlack, 2);
+        label->SetStoke(kInk, 2);
         add(label, 5);
         return label;
     };

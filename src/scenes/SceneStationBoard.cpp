@@ -18,7 +18,8 @@ SceneStationBoard::SceneStationBoard(int station) {
     add(info_ = make<Node>(), 105);
     info_->setVisible(false);
     auto* slate = make<Shapes>();
-    slate->polygon({{-58, -4}, {-58, 68}, {58, 68}, {58, -4}}, {24, 40, 72, 250}, 2, {255, 255, 255, 150});
+    slate->box({-60, -6, 120, 76}, 12, kInk);
+    slate->box({-58, -4, 116, 72}, 10, {28, 76, 136});
     info_->add(slate);
     Board info(info_);
     namespace text = texts::SceneStationBoard;
@@ -27,11 +28,11 @@ SceneStationBoard::SceneStationBoard(int station) {
         Vec2 at;
         float size;
         Color color;
-    } kCounts[] = {{text::ordinary, {-34, 54}, 20, {255, 255, 0}},
-                   {text::tokens, {-54, 31}, 15, {0, 255, 0}},
-                   {text::alliance, {3, 31}, 15, {0, 255, 255}},
-                   {text::chests, {-54, 10}, 15, {255, 130, 255}},
-                   {text::fame, {3, 10}, 15, {255, 130, 120}}};
+    } kCounts[] = {{text::ordinary, {-34, 54}, 20, kGold},
+                   {text::tokens, {-54, 31}, 15, {130, 240, 120}},
+                   {text::alliance, {3, 31}, 15, {130, 225, 255}},
+                   {text::chests, {-54, 10}, 15, {240, 170, 255}},
+                   {text::fame, {3, 10}, 15, {255, 155, 140}}};
     for (size_t i = 0; i < std::size(kCounts); ++i) {
         const auto& [caption, at, size, color] = kCounts[i];
         info.line(at, caption(), 2 * size, {.size = size, .color = color});

@@ -281,7 +281,7 @@ SceneNaGoods::SceneNaGoods(int cargo) {
     const auto* row = StaticMgr::GetStaticNaCargoBean(cargo);
     if (!row) return;
     auto* name = make<MyLabelTTF>(row->name, FN_HEITI, 16);
-    name->SetStoke(kBlack, 2);
+    name->SetStoke(kInk, 2);
     name->SetFit(62);
     name->setPosition(0, 84);
     add(name);

@@ -58,8 +58,8 @@ class SceneTrain::Driver : public SpFlyXObj {
         const Size size = figure_->size();
         if (size.w > 0 && size.h > 0) figure_->setAnchor({25.5f / size.w, (size.h - 73) / size.h});
         if (!captain) return;
-        auto* name = make<MyLabelTTF>(captain->captain.Name, FN_HEITI, 18);
-        name->SetStoke(kBlack, 2);
+        auto* name = make<MyLabelTTF>(captain->captain.Name, FN_HAIBAO, 18);
+        name->SetStoke(kInk, 2);
         constexpr Color colors[] = {kWhite, {4, 248, 10}, {225, 160, 255}};
         if (const int kind = captain->captain.CaptainTypeID; kind >= 1 && kind <= 3)
             name->setColor(colors[kind - 1]);

@@ -74,7 +74,7 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
         make<MyPageList<int>>(
             2, 2, Size{344, 196}, [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); },
             true, previous, next),
-        {480, 260}, 10);
+        {480, 296}, 10);
     const auto turn = [](auto page) { return [=](MenuItem*) { SoundFactory::OnBtnClick(), page(); }; };
     previous->setCallback(turn([this] { list_->PrePage(); }));
     next->setCallback(turn([this] { list_->NextPage(); }));

@@ -125,7 +125,7 @@ class TickBox : public ToggleItem {
         : ToggleItem(
               {make<ImageItem>("set_up_fuxuan_frame.png", ""), make<ImageItem>("set_up_fuxuan.png", "")}),
           label_(make<MyLabelTTF>(text, FN_HEITI, 20)) {
-        label_->setColor(kBlack);
+        label_->setColor(kInk);
         label_->setAnchor({0, 0.5f});
         label_->setPosition(size().w + 7, size().h / 2);
         add(label_);
@@ -186,19 +186,24 @@ void Board::addPager(PageGrid* list, Vec2 at, const Pager& pager) {
                weakly(list, [list](int step) { step < 0 ? list->PrePage() : list->NextPage(); }));
     pair.previous->setScale(pager.arrowScale);
     pair.next->setScale(-pager.arrowScale, pager.arrowScale);
-    list->setArrows(pair.previous, pair.next);
+    pair.show(0, 1);
     auto* counter = pager.counter.y == 0 ? nullptr : pageCounter(pager.counter);
+    if (counter) counter->setOpacityInherited(true);  // so that its ground fades, too
     auto* none = label(at, "");
-    list->onPage = weakly(none, [list, counter, none, digits = pager.digits, words = pager.none] {
-        if (counter) counter->SetString(pageText(list->GetCurPage(), list->GetTotalPage(), digits));
+    list->onPage = weakly(none, [=, digits = pager.digits, words = pager.none] {
+        const int page = list->GetCurPage(), pages = list->GetTotalPage();
+        pair.show(page - 1, pages);
+        if (counter) {
+            counter->SetString(pageText(page, pages, digits));
+            counter->setOpacity(pages > 1 ? 255 : 110);  // there is nothing to count
+        }
         none->SetString(list->GetItemNum() < 1 ? words() : "");
     });
 }
 
 MyLabelTTF* Board::pageCounter(Vec2 at) {
-    const Color blue{0, 130, 196};
     auto* counter = label(at, "00/00", {.color = kWhite, .font = FN_HAIBAO});
-    counter->SetBk(blue, 2, blue);
+    counter->SetBk();
     return counter;
 }
 
@@ -259,7 +264,7 @@ CounterBar::CounterBar() {
     bar->setPosition(whole_.w / 2, whole_.h / 2);
     filled_->add(bar);
     add(label_ = make<MyLabelTTF>("", FN_HEITI, 18), 2);
-    label_->SetStoke(kBlack, 2);
+    label_->SetStoke(kInk, 2);
 }
 
 void CounterBar::set(int64_t count, int64_t most, const std::string& words) {

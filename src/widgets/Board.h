@@ -22,9 +22,9 @@ class Board {
         Size box{};  // none: one line, centred on its place
         Align align = Align::Left;
         VAlign valign = VAlign::Centre;
-        Color color = kBlack;
+        Color color = kInk;
         float stroke = 0;
-        Color strokeColor = kBlack;
+        Color strokeColor = kInk;
         int z = 10;
         std::string font = FN_HEITI;
         float fit = 0;  // one line no wider than this

@@ -9,13 +9,13 @@ void HudText::ShowInfo(const std::string& text) {
     if (!label_) {
         add(plate_ = make<Shapes>());
         add(label_ = make<MyLabelTTF>(text, "Arial", 24));
-        label_->SetStoke(kBlack, 1);
+        label_->SetStoke(kInk, 1);
         label_->SetFit(SCR_W - 60);
     }
     label_->SetString(text);
     const float half = label_->size().w * label_->scaleX() / 2;
     plate_->clear();
-    plate_->line({-half, 0}, {half, 0}, 21, {11, 42, 86, 200});
+    plate_->line({-half, 0}, {half, 0}, 21, kPlate);
     setPosition(SCR_W2, 0);
     setOpacity(0);
     run(sequence({ease::expoIn(fadeIn(0.2f)), call([this] { hold(); })}));

@@ -25,7 +25,6 @@ Sprite* NewTileSp(const std::string& prefix, const std::string& suffix, int coun
         auto* tile = make<Sprite>(prefix + std::to_string(i) + suffix);
         tile->setPlacedByCorner(true);
         tile->setPosition(size.w, 0);
-        if (tile->frame() && tile->frame()->texture) tile->frame()->texture->setSmooth(false);
         strip->add(tile);
         size = {size.w + tile->size().w, std::max(size.h, tile->size().h)};
     }
@@ -82,7 +81,7 @@ void setTrainGroupLevelText(MyLabelTTF* label, int type) {
 void setTrainGroupLevelOnPale(MyLabelTTF* label, int level) {
     if (level < 1) return;
     setTrainGroupLevelText(label, level);
-    label->SetStoke(kBlack, 1);
+    label->SetStoke(kInk, 1);
 }
 
 void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string& format) {
@@ -99,7 +98,7 @@ void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string
         std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });
     label->setColor(rank->color);
     label->SetString(fmt(format, rank->name()));
-    label->SetStoke(kBlack, 1);
+    label->SetStoke(kInk, 1);
 }
 
 }  // namespace Func

@@ -6,7 +6,7 @@ namespace {
 
 struct LookRow {
     const char *up, *down, *gray;
-    enum Text { None, Outlined, WhiteOutlined, Cyan, White, Black } text;
+    enum Text { None, Outlined, WhiteOutlined, Light, Dark } text;
 };
 
 LookRow row(Look look) {
@@ -41,21 +41,21 @@ LookRow row(Look look) {
             return {"dianlianglittleorangebutton_up.png", "dianlianglittleorangebutton_down.png",
                     "dianlianglittleorangebutton_gray.png", None};
         case Look::Tab1Up:
-            return {"topitem_nor.png", "", "", Cyan};
+            return {"topitem_nor.png", "", "", Light};
         case Look::Tab1UpOrange:
-            return {"topitem_orange_nor.png", "", "", Black};
+            return {"topitem_orange_nor.png", "", "", Light};
         case Look::Tab1Down:
-            return {"topitem_pushed.png", "", "", Black};
+            return {"topitem_pushed.png", "", "", Dark};
         case Look::Tab2Up:
-            return {"topitem_s_nor.png", "", "", Cyan};
+            return {"topitem_s_nor.png", "", "", Light};
         case Look::Tab2UpOrange:
-            return {"topitem_s_orange_nor.png", "", "", Black};
+            return {"topitem_s_orange_nor.png", "", "", Light};
         case Look::Tab2Down:
-            return {"topitem_s_pushed.png", "", "", Black};
+            return {"topitem_s_pushed.png", "", "", Dark};
         case Look::Radio3Up:
-            return {"radio_1.png", "", "", White};
+            return {"radio_1.png", "", "", Light};
         case Look::Radio3Down:
-            return {"radio_2.png", "", "", Black};
+            return {"radio_2.png", "", "", Dark};
     }
     return {};
 }
@@ -67,11 +67,9 @@ MyButton::MyButton(Look look, const std::string& text, float size, Action action
     const auto kind = row(look).text;
     if (kind != LookRow::Outlined) textWidth_ = this->size().w - 12;  // those have room around them
     if (kind != LookRow::None && !text.empty()) {
-        const bool tab = kind == LookRow::Cyan || kind == LookRow::White || kind == LookRow::Black;
-        SetText0(text, tab ? FN_HEITI : FN_HAIBAO, size, tab ? 0 : 2);
-        if (kind == LookRow::Cyan) SetTextColorStroke({99, 253, 255}, {3, 53, 146}, 1);
-        if (kind == LookRow::White) SetTextColorStroke(kWhite, {3, 53, 146}, 1);
-        if (kind == LookRow::Black) SetTextColor(kBlack);
+        const bool tab = kind == LookRow::Light || kind == LookRow::Dark;
+        SetText0(text, FN_HAIBAO, size, kind == LookRow::Dark ? 0 : tab ? 1 : 2);
+        if (kind == LookRow::Dark) SetTextColor({110, 58, 8});
         if (tab) SetTextPos(0, -5);
     }
     SetIcon(icon);
@@ -97,7 +95,7 @@ void MyButton::SetText0(const std::string& text, const std::string& font, float 
         label_->SetString(text);
         label_->SetFontSize(size);
     }
-    label_->SetStoke0(kBlack, outline);
+    label_->SetStoke0(kInk, outline);
 }
 
 void MyButton::SetText(const std::string& text, const std::string& font, float size) {
@@ -153,6 +151,11 @@ bool MyButton::ChildForTouch(Vec2 local) const {
         const Vec2 corner = child->position() - Vec2{s.w * child->anchor().x, s.h * child->anchor().y};
         return Rect{corner.x, corner.y, s.w, s.h}.contains(local);
     });
+}
+
+void MyButton::setEnabled(bool on) {
+    ImageItem::setEnabled(on);
+    if (label_) label_->setOpacity(on ? 255 : 215);
 }
 
 void MyButton::activate() {

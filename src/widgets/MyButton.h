@@ -52,6 +52,7 @@ class MyButton : public ImageItem {
     void SetTouchChild(bool on) { touchChild_ = on; }  // visible children take touches for the button
     bool ChildForTouch(Vec2 local) const;
 
+    void setEnabled(bool on) override;
     void activate() override;
     void selected() override;
     void unselected() override;

@@ -10,7 +10,7 @@ class MyInput : public Node {
         std::string placeholder;  // empty: the usual one
         std::string font = "Arial";
         float fontSize = 36;
-        Color color = kBlack;
+        Color color = kInk;
         std::string background = "input_bg.png";  // empty: none
         Size box{};                               // none: as wide as its characters
         Align align = Align::Left;

@@ -61,7 +61,13 @@ void MyLabelTTF::SetBk(Color fill, float borderWidth, Color border) {
 
 void MyLabelTTF::DrawBg() {
     if (!background_) return;
-    const Size s = size();
     background_->clear();
-    background_->polygon({{0, 0}, {0, s.h}, {s.w, s.h}, {s.w, 0}}, fill_, borderWidth_, border_);
+    const Size s = size();
+    if (s.w <= 0) return;
+    const auto plate = [&](float rim, Color color) {
+        constexpr float kRound = 8;
+        background_->box({-kAside - rim, -rim, s.w + 2 * (kAside + rim), s.h + 2 * rim}, kRound + rim, color);
+    };
+    if (borderWidth_ > 0) plate(borderWidth_, border_);
+    plate(0, fill_);
 }

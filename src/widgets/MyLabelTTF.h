@@ -7,8 +7,14 @@
 /// For reading, for headings and buttons, and the heaviest.
 inline const std::string FN_HEITI = "Sans", FN_HAIBAO = "Sans Heavy", FN_HEITI2 = "SourceHanSansCN-Heavy.otf";
 
+/// For prices, awards and names on dark plates, and for tokens there; and the plate behind light words that
+/// stand on a picture.
+inline constexpr Color kGold{255, 226, 92}, kTokens{150, 232, 255}, kPlate{11, 42, 86, 215};
+
 class MyLabelTTF : public Label {
  public:
+    static constexpr float kAside = 6;  // how much farther its background reaches to both sides
+
     /// Without a box one line, as wide as its text; with one, wrapped and aligned inside it.
     MyLabelTTF(std::string text, const std::string& font, float size, Size box = {},
                Align align = Align::Centre, VAlign valign = VAlign::Top);
@@ -21,7 +27,7 @@ class MyLabelTTF : public Label {
     void SetStoke(Color color, float width, uint8_t alpha = 255);   // below 1: 2 wide
     void SetStoke0(Color color, float width, uint8_t alpha = 255);  // below 1: nothing changes
     void SetFit(float width);                                       // smaller when it would be wider
-    void SetBk(Color fill, float borderWidth, Color border);
+    void SetBk(Color fill = kPlate, float borderWidth = 0, Color border = kPlate);
     /// No text from now on, whatever is set; its background stays.
     void Lock();
 

@@ -84,11 +84,12 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
     return node;
 }
 
-void MyMsgBox::text(Node* box, const std::string& text, Vec2 at, Size size, float fontSize) {
-    auto* label = make<MyLabelTTF>(text, FN_HEITI, fontSize, size, Align::Left, VAlign::Top);
+/// In the middle of the paper's height.
+void MyMsgBox::text(Node* box, const std::string& text, float x, float width, float fontSize) {
+    auto* label = make<MyLabelTTF>(text, FN_HEITI, fontSize, Size{width, 130}, Align::Left, VAlign::Centre);
     keepInBox(*label);
-    label->setColor(kBlack);
-    label->setPosition(Vec2{SCR_W2, SCR_H2} + at);
+    label->setColor(kInk);
+    label->setPosition(SCR_W2 + x, SCR_H2 + 36);
     box->add(label, 5);
 }
 
@@ -120,7 +121,7 @@ void MyMsgBox::closeQuestions() {
 
 void MyMsgBox::Ok(const std::string& message, Action ok) {
     Node* box = open({}, {{.text = "确定", .action = std::move(ok)}});
-    text(box, message, {0, 18}, {423, 119});
+    text(box, message);
     SoundFactory::OnMessageBox();
 }
 
@@ -130,14 +131,14 @@ void MyMsgBox::YesOrNo(const std::string& message, Action yes, Action no, const 
              {{.text = look.yes, .action = std::move(yes), .stays = look.yesStays},
               {.text = look.no, .action = no, .stays = look.noStays}});
     if (look.content) fill(box, look.content);
-    else text(box, message, {0, 21.5f}, {423, 125}, look.size);
+    else text(box, message, 0, 423, look.size);
     SoundFactory::OnMessageBox();
 }
 
 /// Takes the touches at once, but is seen only when the answer is late.
 void MyMsgBox::NonClose(const std::string& message) {
     Node* box = open({.waits = true}, {});
-    text(box, message, {0, 18}, {423, 119});
+    text(box, message);
     box->setOpacityInherited(true);
     box->setOpacity(0);
     refresh();
@@ -166,7 +167,7 @@ void MyMsgBox::TipsGuide(const std::string& message, const Guide& look, Action n
                      "msgboxguide.png");
     // The tip stands at its own place instead of the middle of the screen.
     box->setPosition(look.at - Vec2{SCR_W2, SCR_H2});
-    text(box, message, {43, 13}, {350, 130});
+    text(box, message, 43, 350);
     auto* picture = make<Sprite>(look.picture);
     picture->setPosition(Vec2{SCR_W2, SCR_H2} + look.pictureAt);
     picture->setTouchMode(TouchMode::Cover);
@@ -179,11 +180,11 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
     std::string all = line1;
     for (const auto& line : {line2, line3})
         if (!line.empty()) all += "\n" + line;
-    text(box, all, {45, 23}, {352, 119});
+    text(box, all, 45, 352);
     AniMgr::NewAniRF(box, SCR_W2 - 176, SCR_H2 + 23, "error_prompt")->setScale(1.39f);
     auto* caption = make<MyLabelTTF>(texts::MyMsgBox::tip(), FN_HAIBAO, 20);
     caption->setColor({255, 0, 0});
-    caption->SetStoke(kBlack, 1);
+    caption->SetStoke(kInk, 1);
     caption->setPosition(SCR_W2 - 176, SCR_H2 - 20);
     box->add(caption, 5);
     SoundFactory::OnMessageBox();
@@ -212,11 +213,11 @@ void MyMsgBox::TipsLevelUp(int oldLevel, int newLevel) {
     const auto outlined = [&](const std::string& text, float size, Color color, float x, float y) {
         auto* label = make<MyLabelTTF>(text, FN_HAIBAO, size);
         label->setColor(color);
-        label->SetStoke(kBlack, 1);
+        label->SetStoke(kInk, 1);
         put(label, x, y, 100);
     };
     outlined(std::to_string(newLevel), 42, {255, 128, 0}, -109, 66);
-    outlined(texts::MyMsgBox::congratulations(), 32, {255, 255, 0}, 168, 66);
+    outlined(texts::MyMsgBox::congratulations(), 32, kGold, 168, 66);
 }
 
 void MyMsgBox::Invite(Invitation kind, int key, const std::string& text, std::function<void(bool)> answer) {
@@ -234,6 +235,6 @@ void MyMsgBox::nextInvitation(Invitation kind) {
     Node* box = open({.unasked = true}, {{.text = texts::MyMsgBox::join(), .action = reply(true)},
                                          {.text = texts::MyMsgBox::refuse(), .action = reply(false)}});
     mine.shown = box;
-    this->text(box, next.text, {0, 21.5f}, {423, 125});
+    this->text(box, next.text);
     SoundFactory::OnMessageBox();
 }

@@ -88,7 +88,7 @@ class MyMsgBox : public Layer {
 
     Node* open(Box box, const std::vector<Key>& keys, Vec2 closeAt = {238, 110},
                const char* background = "msgboxbg.png");
-    void text(Node* box, const std::string& text, Vec2 at, Size size, float fontSize = 20);
+    void text(Node* box, const std::string& text, float x = 0, float width = 423, float fontSize = 20);
     void fill(Node* box, Node* content);
     void close(const Node* box);
     void refresh();

@@ -74,12 +74,6 @@ void PageGrid::addCell(int row, int column, int index, bool empty) {
     cell->RefreshSelect(selected_);
 }
 
-void PageGrid::setArrows(MenuItem* previous, MenuItem* next) {
-    previous_ = previous;
-    next_ = next;
-    refreshPageButtons();
-}
-
 void PageGrid::refreshPageButtons() {
     if (previous_ && next_) {
         next_->setEnabled(HasNextPage());

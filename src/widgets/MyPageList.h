@@ -41,8 +41,6 @@ class PageGrid : public Layer {
     void askForPages(std::function<void(int page)> ask) { ask_ = std::move(ask); }
     /// Makes the cells anew; while a finger is on one of them, as soon as it has left.
     void RefreshList();
-    /// They are enabled as there are pages to turn to; their owner calls PrePage and NextPage.
-    void setArrows(MenuItem* previous, MenuItem* next);
 
     int GetTotalPage() const;
     int GetCurPage() const { return page_ < 2 ? 1 : page_; }
@@ -62,6 +60,7 @@ class PageGrid : public Layer {
     std::function<void()> onPage;  // the page, or the number of pages, may have changed
 
  protected:
+    /// The arrows are enabled as there are pages to turn to; their owner calls PrePage and NextPage.
     PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next);
     /// A page that has gone gives the last one; `serverPages`: the items are that page alone, of so many.
     void setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages = 0);

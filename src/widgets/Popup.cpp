@@ -11,7 +11,7 @@ void Popup::write(const std::vector<Line>& lines) {
     removeAll();
     for (const Line& line : lines) {
         auto* label = make<MyLabelTTF>(line.text, FN_HEITI, line.size, line.box, Align::Left, line.valign);
-        label->setColor(kBlack);
+        label->setColor(kInk);
         label->setPosition(line.at);
         add(label, 10);
     }

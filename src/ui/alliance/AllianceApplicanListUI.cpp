@@ -20,7 +20,7 @@ static PlayerCard of(const CGAlliedApplicantListElement& applicant) {
         });
     };
     return {.player = id,
-            .lines = {{card::applies(), kYellow},
+            .lines = {{card::applies(), kGold},
                       {card::loading(), kWhite, true},
                       {card::starsAndLevel(applicant.StarLevel, applicant.Level)}},
             .action = {{card::decide(), deal, id != hub().info.PlayerID}},

@@ -2,7 +2,6 @@
 
 #include "player/GamePlayer.h"
 #include "text/AllianceCellRenderer.h"
-#include "ui/alliance/AllianceParts.h"
 
 namespace text = texts::AllianceCellRenderer;
 
@@ -19,7 +18,7 @@ std::vector<PlayerCard> AllianceCellRenderer::cards(Joining joining) {
         cards.push_back({.corner = std::to_string(one.WeekRank),
                          .player = one.LeaderCustomerID,
                          .lines = {{text::alliance()},
-                                   {one.AlliedName, alliance::kYellow},
+                                   {one.AlliedName, kGold},
                                    {BigNum::toGameStr(one.Contributions)},
                                    {fmt("%d/%d", one.CurMember, one.MaxMember)}},
                          .headVisits = true});

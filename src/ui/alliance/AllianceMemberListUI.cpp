@@ -17,7 +17,7 @@ static PlayerCard of(const CGAlliedMemberListElement& member) {
     };
     return {.player = id,
             .lines = {{text::level(member.Level)},
-                      {BigNum::toGameStr(member.Contributions), kYellow},
+                      {BigNum::toGameStr(member.Contributions), kGold},
                       {Func::FmtDtDm3(static_cast<int64_t>(member.LoginDt))},
                       {text::loading(), kWhite, true}},
             .action = {{text::remove(), remove, hub().alliance.mayRemove(hub().info.PlayerID, id)}},

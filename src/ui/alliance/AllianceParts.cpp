@@ -43,7 +43,7 @@ void SizeChoice::build(Board& on, Vec2 middle, const std::vector<std::string>& n
         const auto face = [&](const char* frame) {
             auto* key = make<MyButton>(frame, frame, "", MyButton::Action{});
             key->SetText0(name, FN_HAIBAO, 20, 0);
-            key->SetTextColor(kBlack);
+            key->SetTextColor(kInk);
             return key;
         };
         const int index = static_cast<int>(keys_.size());

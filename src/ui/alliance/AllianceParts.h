@@ -8,8 +8,7 @@
 
 namespace alliance {
 
-inline constexpr Color kYellow{255, 255, 0};  // on cards, and for heavy letters with an outline
-inline constexpr Color kBrown{176, 84, 0};    // in its place, for thin letters on light paper
+inline constexpr Color kBrown{176, 84, 0};  // in place of gold, for thin letters on light paper
 /// The main button of a dialog, at its bottom right; others stand to its left.
 inline constexpr Vec2 kMainButton{722, 69}, kNextButton{-115, 0};
 

@@ -36,17 +36,14 @@ struct CaptainCard : BoardCell<T> {
     void figure(const CaptainData& captain) {
         this->picture({-103, 12}, Func::captainPicture(captain.captain.Looks), {.z = 5});
     }
-    void value(float y, Phrase<> caption, const std::string& value, Color color = kBlack) {
+    void value(float y, Phrase<> caption, const std::string& value, Color color = kInk) {
         this->line({-72, y}, caption(), 44, {.size = 14, .font = FN_HAIBAO});
         this->line({-28, y}, value, 154, {.size = 15, .color = color});
     }
     void name(float y, Phrase<> caption, const CaptainData& captain, Phrase<> nameless) {
         const std::string& own = captain.captain.Name;
         const int kind = captain.captain.CaptainTypeID;
-        value(y, caption, own.empty() ? nameless() : own,
-              kind == 2   ? kSkilled
-              : kind == 3 ? kMaster
-                          : kBlack);
+        value(y, caption, own.empty() ? nameless() : own, kind == 2 ? kSkilled : kind == 3 ? kMaster : kInk);
     }
     MyButton* action(float x, const char* look, Phrase<> words, std::function<void()> action) {
         return this->button({x, kButtons}, look, words(), std::move(action), {.size = 20, .scale = 0.86f});
@@ -120,7 +117,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
         name(57, workText::name, captain, workText::nameless);
         value(37, workText::dream, trainTypeName(captain.captain.Dream));
         value(17, workText::train, train ? train->name() : "");
-        value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kOver : kBlack);
+        value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kOver : kInk);
         choose_ ? showChoice(id) : showActions(captain, train);
     }
 

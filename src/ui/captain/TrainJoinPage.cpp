@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr Color kYellow{255, 255, 0}, kOwnName{0, 136, 52};
+constexpr Color kOwnName{0, 136, 52};
 constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
 namespace text = texts::CaptainGaragePanel;
@@ -31,12 +31,11 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     mainSlot_ = put(make<Node>(), {340, 285}, 5);
     secondSlot_ = put(make<Node>(), {620, 285}, 5);
     hint_ = label({480, 432}, "",
-                  {.size = 18, .color = kYellow, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
+                  {.size = 18, .color = kGold, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
     button({340, 156}, Look::Blue, text::mainTrain(), [this] { chooseMain(); });
     chooseSecond_ = button({620, 156}, Look::Blue, text::secondTrain(), [this] { chooseSecond(); });
 
-    const Text amount{
-        .size = 24, .color = couple ? kYellow : Color{102, 255, 255}, .stroke = 2, .font = FN_HAIBAO};
+    const Text amount{.size = 24, .color = couple ? kGold : kTokens, .stroke = 2, .font = FN_HAIBAO};
     picture({215, 87}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
     money_ = line({237, 87}, "", 120, amount);
     picture({215, 60}, "coupon.png", {.fit = {34, 30}});

@@ -89,7 +89,7 @@ class ChatPanel::ChatLstElem : public Node, Board {
         constexpr float kText = 72, kWidth = kCard.w - kText - 12;
         panel({kCard.w / 2, kCard.h / 2}, "chatcard.png", kCard);
         auto* name = line({kText, 46}, "", kWidth, {.size = 22});
-        auto* text = put(richLabel(said.text, 22, kBlack), {kText, 19}, 10);
+        auto* text = put(richLabel(said.text, 22, kInk), {kText, 19}, 10);
         text->setScale(std::min(1.f, kWidth / std::max(text->size().w, 1.f)));
 
         const int sender = said.sender;

@@ -4,7 +4,6 @@
 #include "text/AllianceOvoMemberCellRenderer.h"
 #include "text/AllianceOvoMemberPanel.h"
 #include "text/GamePlayer.h"
-#include "ui/alliance/AllianceParts.h"
 
 namespace text = texts::AllianceOvoMemberCellRenderer;
 
@@ -41,7 +40,7 @@ void AllianceOvoMemberPanel::refresh() {
                          .lines = {PlayerCard::name(id),
                                    PlayerCard::id(id),
                                    {text::score()},
-                                   {BigNum::toGameStr(member.Score), alliance::kYellow}},
+                                   {BigNum::toGameStr(member.Score), kGold}},
                          .headVisits = true,
                          .cornerColor = kSent});
         const auto send = weakly(this, [=, this] { reqAllianceOvoSend(id); });

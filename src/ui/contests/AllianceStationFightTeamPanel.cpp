@@ -29,14 +29,14 @@ float columnOf(size_t station) { return 15 + 100 * static_cast<float>(station); 
 class AllianceStationFightTeamCellRenderer : public BoardCell<Row> {
     void show(int, const Row* row) override {
         if (!row) return;
-        const Text brown{.size = 16, .color = {82, 40, 35}, .fit = 92};
+        const Text small{.size = 16, .fit = 92};
         picture({}, "paiweisai_ranklistbg.png");
         head({-228, 0}, row->leader)->setZ(5);
-        line({-190, 22}, row->name, 155, brown);
-        line({-190, 0}, cell::leaderId(row->leader), 155, brown);
-        line({-190, -22}, row->isOwn ? cell::myAlliance() : cell::ally(), 155, brown);
+        line({-190, 22}, row->name, 155, small);
+        line({-190, 0}, cell::leaderId(row->leader), 155, small);
+        line({-190, -22}, row->isOwn ? cell::myAlliance() : cell::ally(), 155, small);
         for (size_t i = 0; i < row->scores.size(); ++i)
-            if (row->scores[i] > BigNum{}) label({columnOf(i), 20}, BigNum::toGameStr(row->scores[i]), brown);
+            if (row->scores[i] > BigNum{}) label({columnOf(i), 20}, BigNum::toGameStr(row->scores[i]), small);
         const auto kick = [id = row->alliedId, question = cell::askRemove(row->name)] {
             ui::ask(question, [id] { hub().reqAllianceStationFightKickHelp(id); });
         };

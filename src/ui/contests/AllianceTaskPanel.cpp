@@ -8,7 +8,6 @@
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceTaskCellRenderer.h"
 #include "text/AllianceTaskPanel.h"
-#include "ui/alliance/AllianceParts.h"
 #include "ui/ranking/TopListCell.h"
 
 namespace text = texts::AllianceTaskPanel;
@@ -102,7 +101,7 @@ void AllianceTaskPanel::refresh() {
         cards.push_back({.corner = std::to_string(row.Rank),
                          .player = row.Leaderid,
                          .lines = {{texts::AllianceTaskCellRenderer::alliance()},
-                                   {row.Raname, alliance::kYellow},
+                                   {row.Raname, kGold},
                                    {text::progress(BigNum::toGameStr(row.Score))}}});
     list_->SetServerPage(cards, rankingPage_, (ranking_.Allnum - 1) / kRanksOfPage + 1);
     own_->show({.rank = ranking_.MyRank < 1 ? text::unranked() : std::to_string(ranking_.MyRank),

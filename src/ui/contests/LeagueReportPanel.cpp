@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kLeft = 323, kRight = 637;
 constexpr int kWon = 2;
-constexpr Color kInk{28, 98, 180};
+constexpr Color kCaption{28, 98, 180};
 
 Board::Text loud(float size) {
     return {.size = size, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = 520};
@@ -23,7 +23,7 @@ void LeagueReportPanel::show(std::vector<Report> reports) {
 void LeagueReportPanel::build() {
     frame(words_.title(), {.innerAt = {480, 280}});
     picture({480, 280}, "gongsibaobiao_background.png", {.z = 2});
-    picture({480, 333}, "baobiao.png", {.z = 2});  // its rings lie around the heads
+    picture({480, 333}, "baobiao.png", {.z = 2});  // its frames lie around the heads
     picture({480, 330}, "vs.png", {.z = 3, .scale = 0.5f});
     sheet_ = page().node();
     // The left arrow leads on through the list.
@@ -57,7 +57,7 @@ void LeagueReportPanel::refresh() {
     const BigNum theirs = report.opponent ? report.opponent->score : BigNum{};
     if (report.result >= 0 && report.result <= kWon) {
         Text result = loud(50);
-        result.color = report.result == kWon ? Color{0, 255, 0} : Color{255, 0, 0};
+        result.color = report.result == kWon ? Color{130, 240, 120} : Color{255, 90, 70};
         on.label({480, 240}, words_.results[report.result](), result);
     } else if (report.own.score != theirs) {
         on.picture({report.own.score > theirs ? kLeft - 76 : kRight + 76, 368}, "lingxian.png", {.z = 50});
@@ -65,7 +65,7 @@ void LeagueReportPanel::refresh() {
 }
 
 void LeagueReportPanel::showSide(Board& on, float x, const Side& side, bool running) {
-    const Text plain{.size = 18, .fit = 200}, caption{.color = kInk},
+    const Text plain{.size = 18, .fit = 200}, caption{.color = kCaption},
         figure{.size = 24, .font = FN_HAIBAO, .fit = 190};
     auto* name = on.label({x, 272}, side.name, plain);
     if (side.player < 1) return;

@@ -11,7 +11,6 @@
 #include "ui/main/PlayerIdBox.h"
 
 namespace text = texts::FightGroupPanel;
-using fightGroups::kInk;
 
 namespace {
 

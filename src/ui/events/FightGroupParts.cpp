@@ -11,12 +11,11 @@ int64_t fightGroups::getFightGroupTm(int season, int day) {
 }
 
 void fightGroups::level(Board& on, Vec2 left, int score, float size, float width) {
-    constexpr Color kPlate{24, 44, 84};  // the levels' colours are too bright for paper
     MyLabelTTF* label = on.line(left, "", width, {.size = size, .color = kWhite, .font = FN_HAIBAO});
     Func::getFightGroupLvNameAndColor(label, score, "%s");
     // Pure red and purple are too dark for the plate.
     constexpr uint8_t kLeast = 120;
     const Color pure = label->color();
     label->setColor({std::max(pure.r, kLeast), std::max(pure.g, kLeast), std::max(pure.b, kLeast)});
-    label->SetBk(kPlate, 2, kPlate);
+    label->SetBk();  // the levels' colours are too bright for paper
 }

@@ -5,7 +5,6 @@
 
 namespace fightGroups {
 
-inline constexpr Color kInk{82, 40, 35};
 inline constexpr int kRules = 37;
 
 /// When a day of a season begins; round r is played on day r.

@@ -6,7 +6,6 @@
 #include "ui/events/FightGroupParts.h"
 
 namespace text = texts::FightGroupRoundCellRenderer;
-using fightGroups::kInk;
 
 namespace {
 
@@ -14,7 +13,7 @@ constexpr size_t kMembers = 3;
 constexpr struct {
     Phrase<> word;
     Color color;
-} kResults[] = {{text::drawn, {170, 170, 170}}, {text::won, {0, 255, 0}}, {text::lost, {255, 0, 0}}};
+} kResults[] = {{text::drawn, {170, 170, 170}}, {text::won, {130, 240, 120}}, {text::lost, {255, 90, 70}}};
 
 }  // namespace
 
@@ -27,7 +26,7 @@ void FightGroupRoundCellRenderer::show(int, const CGFightGroupOppRes* round) {
     line({-275, -222}, text::time(Func::FmtDDm(begin, "%m月%d日 %H:%M")), 240, {.size = 18});
     if (round->Result >= 0 && round->Result < std::ssize(kResults)) {
         const auto& result = kResults[round->Result];
-        label({0, 70}, result.word(), {.size = 30, .color = result.color, .stroke = 2});
+        label({0, 70}, result.word(), {.size = 30, .color = result.color, .stroke = 2, .font = FN_HAIBAO});
     }
 
     showSide(-250, mine.info ? mine.info->Fname : "", round->Score, round->Num, round->MyList);

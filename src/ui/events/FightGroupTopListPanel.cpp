@@ -71,7 +71,7 @@ class FightGroupTopListPanel::GroupCell : public BoardCell<Row> {
     void show(int, const Row* row) override {
         picture({}, "paiweisai_ranklistbg.png", {.z = 0});
         if (!row) return;
-        const Text ink{.size = 16, .color = fightGroups::kInk};
+        const Text ink{.size = 16, .color = kInk};
         label({-217, 0}, row->place, {.size = 18, .align = Align::Centre, .color = {198, 44, 47}, .fit = 80});
         fightGroups::level(*this, {-170, 23}, row->score, 16, 76);
         line({-90, 23}, row->points, 80, ink);
@@ -81,7 +81,7 @@ class FightGroupTopListPanel::GroupCell : public BoardCell<Row> {
         for (const int id : row->members) {
             if (id > 0) {
                 head({x, 12}, id, nullptr, {40, 40});
-                label({x, -23}, std::to_string(id), {.size = 16, .color = fightGroups::kInk, .fit = 84});
+                label({x, -23}, std::to_string(id), {.size = 16, .color = kInk, .fit = 84});
             }
             x += 90;
         }

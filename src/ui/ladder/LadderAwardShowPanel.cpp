@@ -24,7 +24,7 @@ void LadderAwardShowPanel::build() {
         {text::tokensOfClass9(), "+20000"}, {text::tokensOfClass10(), "+40000"}};
     for (size_t i = 0; i < std::size(awards); ++i) {
         const auto& [tokens, experience] = awards[i];
-        mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, {102, 255, 255});
+        mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, kTokens);
         if (!experience.empty()) mark({kLadderSteps[i].x, 100}, "experience_star.png", experience, kWhite);
     }
 

@@ -12,8 +12,8 @@ namespace {
 
 struct LadderMatchCellRenderer : BoardCell<LadderLog> {
     void show(int, const LadderLog* log) override {
-        picture({}, "matchcard.png", {.z = 0});
-        if (!log) return;
+        auto* ground = picture({}, "matchcard.png", {.z = 0});
+        if (!log) return ground->setOpacity(110);
         const int round = log->my.RoundID;
         label({0, -3}, "VS", {.size = 24, .font = FN_HAIBAO});
         label({0, -26}, Func::FmtDtD(Func::GetRoundDate(round)), {.size = 16, .font = FN_HAIBAO});

@@ -22,7 +22,7 @@ MainQuestLabel::MainQuestLabel() {
                          if (!quests.empty()) hub().ReqMissionComplete(quests.front()->MissionTypeID);
                      },
                      {.size = 20});
-    get_->SetTextColorStroke({255, 255, 0}, {106, 53, 1}, 1);
+    get_->SetTextColor(kGold);
     fold_ = on.button({354, 0}, "btn_ico_taskbar", text::fold(), [this] { fold(!folded_); }, {.size = 20});
     for (MyButton* button : {get_, fold_}) button->SetTextPos(-2, 0);
 }

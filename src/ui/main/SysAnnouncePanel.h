@@ -14,7 +14,7 @@ class SysAnnouncePanel : public Layer {
         uint8_t outlineAlpha;
         bool ofSystem;
     };
-    explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kBlack, 169, false});
+    explicit SysAnnouncePanel(const Style& style = {texts::SysAnnouncePanel::title, 167, kInk, 169, false});
 
     void update(float seconds) override;
 

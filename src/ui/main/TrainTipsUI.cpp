@@ -16,11 +16,11 @@ TrainTipsUI::TrainTipsUI(bool inOneRow) {
         float x, value, y;
         Color color;
         float inRow;
-    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 90, 90}, 36},
-                  {text::tokenGoods, 55, 127, 35, {0, 255, 0}, 130},
-                  {text::transitGoods, 55, 127, 13, {255, 120, 255}, 224},
-                  {text::passengers, 175, 224, 57, {255, 255, 0}, 312},
-                  {text::cargo, 175, 224, 35, {255, 255, 0}, 406}};
+    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 155, 140}, 36},
+                  {text::tokenGoods, 55, 127, 35, {130, 240, 120}, 130},
+                  {text::transitGoods, 55, 127, 13, {240, 170, 255}, 224},
+                  {text::passengers, 175, 224, 57, kGold, 312},
+                  {text::cargo, 175, 224, 35, kGold, 406}};
     for (int i = 0; i < 5; ++i) {
         const auto& line = kLines[i];
         const Vec2 caption = inOneRow ? Vec2{line.inRow, 14} : Vec2{line.x, line.y};

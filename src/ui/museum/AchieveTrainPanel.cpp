@@ -38,7 +38,7 @@ struct AchievementCell : BoardCell<Row> {
                0);
         namespace text = texts::AchieveTrainCellRenderer;
         const Button small{.scale = 0.6f};
-        label({0, 53}, nameOf(row->trainType), {.size = 18, .color = kWhite, .stroke = 2, .fit = 240});
+        label({0, 53}, nameOf(row->trainType), {.size = 18, .font = FN_HAIBAO, .fit = 240});
         put(SceneTrain::icon(row->trainType, {230, 60}), {0, -12}, 5);
         for (int star = 0; star < row->level; ++star)
             picture({23 * (star - (row->level - 1) / 2.0f), -17}, "xing.png", {.z = 8});

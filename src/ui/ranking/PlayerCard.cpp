@@ -14,7 +14,7 @@ constexpr float kTextLeft = -62, kTextHeight = 78;
 
 /// The card is light: white is written as ink, and other bright colours darker.
 Color legible(Color color) {
-    if (color.r + color.g + color.b == 3 * 255) return {20, 45, 90};
+    if (color.r + color.g + color.b == 3 * 255) return kInk;
     if (color.g < 160) return color;
     return {static_cast<uint8_t>(color.r * 3 / 4), static_cast<uint8_t>(color.g * 2 / 5),
             static_cast<uint8_t>(color.b / 2)};
@@ -33,8 +33,8 @@ PlayerCard::Action PlayerCard::visit(const std::string& text, int player) {
 }
 
 void PlayerCardCell::show(int index, const PlayerCard* card) {
-    picture({}, "rank_black_card.png", {.z = 0});
-    if (!card) return;
+    auto* ground = picture({}, "rank_black_card.png", {.z = 0});
+    if (!card) return ground->setOpacity(110);
     label(kCorner, card->numbered ? std::to_string(index + 1) : card->corner,
           {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
 

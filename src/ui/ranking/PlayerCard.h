@@ -27,7 +27,7 @@ struct PlayerCard {
     std::optional<Action> action{};
     bool headVisits = false;  // a tap on the head opens the garage, unless it is the player's own
     bool numbered = false;    // its place in the whole list stands in the corner
-    Color cornerColor = kBlack;
+    Color cornerColor = kInk;
 
     static Line name(int player, Color color = kWhite) { return {std::to_string(player), color, true}; }
     static Line id(int player);  // what invitations, gifts and awards ask for

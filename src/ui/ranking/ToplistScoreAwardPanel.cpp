@@ -14,11 +14,11 @@ void showAward(Board& board, float y, const StaticToplistPrize& award) {
         board.picture({x, y}, icon, {.fit = {36, 36}});
         board.line({x + 24, y}, amount, 340, {.size = 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
-    const auto gold = [&](float x) { item(x, "jingbidonghua.png", award.gold, {255, 255, 0}); };
+    const auto gold = [&](float x) { item(x, "jingbidonghua.png", award.gold, kGold); };
     if (!award.part.empty()) {
         item(365, "trainpart_icon.png", award.part, {255, 153, 102});
     } else if (!award.tokens.empty()) {
-        item(365, "diangjuanicon.png", award.tokens, {101, 255, 255});
+        item(365, "diangjuanicon.png", award.tokens, kTokens);
         if (!award.gold.empty()) gold(485);
     } else if (!award.gold.empty()) {
         gold(365);

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr Color kYellow{250, 250, 16}, kToken{0, 255, 255};
 constexpr int kCaptain = 212, kMostCaptains = 500;
 
 namespace text = texts::BuyGoldPanel;
@@ -23,7 +22,6 @@ struct Page {
     int type;
     Phrase<> name, description;
     const char* picture;
-    Color color;
     std::vector<Pack> packs;
 };
 const std::vector<Page> kPages = {
@@ -31,31 +29,26 @@ const std::vector<Page> kPages = {
      text::tabGems,
      text::aboutGems,
      "56baoshi.png",
-     kYellow,
      {{138, 1}, {139, 2}, {140, 2}, {141, 3}, {142, 4}, {143, 5}, {144, 7}, {145, 10}}},
     {BG_PANEL_TYPE_TOKEN,
      text::tabTokens,
      text::aboutTokens,
      "diangjuandonghua.png",
-     kToken,
      {{101, 1}, {102, 2}, {103, 3}, {104, 6}}},
     {BG_PANEL_TYPE_CAPTAIN,
      text::tabCaptains,
      {},
      "crystal.png",
-     kYellow,
      {{kCaptain, 0}, {219, 1}, {220, 2}, {221, 3}, {222, 4}}},
     {BG_PANEL_TYPE_GOLD,
      text::tabGold,
      text::aboutGold,
      "jingbidonghua.png",
-     kYellow,
      {{1, 1}, {11, 2}, {12, 3}, {13, 6}}},
     {BG_PANEL_TYPE_GreenCrystal,
      text::tabGreenCrystals,
      {},
      "emerald.png",
-     kYellow,
      {{1385, 1}, {1386, 2}, {1387, 3}, {1388, 4}}},
 };
 
@@ -68,7 +61,7 @@ int tabOf(int type) {
 }
 
 Board::Text amountLook(Align align) {
-    return {.size = 24, .align = align, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO};
+    return {.size = 24, .align = align, .color = kGold, .stroke = 2, .font = FN_HAIBAO};
 }
 
 MyLabelTTF* counter(Board& on, Vec2 at, const char* frame) {
@@ -113,17 +106,17 @@ struct PackCell : BoardCell<BuyGoldPanel::Card> {
         picture({0, 54}, "traingaragecellmarket1_slip.png", {.z = 4});
         if (page->type == BG_PANEL_TYPE_GEM) {
             const ProductInfo_t& product = MyIapDelegate::shared().GetProductInfoByCoid(id);
-            name(product.title, page->color);
+            name(product.title);
             picture({102, 20}, "halfprice.png", {.z = 7, .scale = 0.8f});
             return sell(product.price, [id] { hub().ReqBuyGem(id); });
         }
-        name(row ? row->name : "", page->color);
+        name(row ? row->name : "");
         sell(text::gems(price), [id] { hub().ReqThirdBuyTip(id); });
     }
 
  private:
-    void name(const std::string& name, Color color) {
-        line({-112, 54}, name, 220, {.size = 22, .color = color, .stroke = 2, .font = FN_HAIBAO});
+    void name(const std::string& name) {
+        line({-112, 54}, name, 220, {.size = 22, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
     }
     void sell(const std::string& price, std::function<void()> buy) {
         line({-118, -51}, price, 140, {.size = 22});

@@ -69,7 +69,7 @@ void DiscountTicketPage::build() {
         const Vec2 at = kPlaces[type - 1];
         priceTag(*this, at + Vec2{-126, -25}, kTicketCommodities + type);
         tickets_[type - 1] = {
-            label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}, .color = kWhite, .stroke = 2}),
+            label(at + Vec2{28, 47}, "", {.size = 17, .box = {56, 26}}),
             button(at, Look::Fang4, text::buy(),
                    [this, type] { askToBuyTicket(type, discounts_.endOfRound()); }, {.size = 20})};
     }

@@ -50,7 +50,7 @@ void GoodsCard::show(int, const Offer* offer) {
     if (offer->soldOut) picture({}, "blackmarket_soldout.png", {.z = 99});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
     line({-112, 56}, offer->name, offer->stock.empty() ? 224 : 140,
-         {.size = 20, .color = {250, 250, 16}, .stroke = 2, .font = FN_HAIBAO});
+         {.size = 20, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
     if (!offer->stock.empty())
         line({116, 56}, offer->stock, 84,
              {.size = 18,
@@ -80,7 +80,7 @@ void GoodsCard::showPart(const Offer& offer) {
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
         const int count = own.slots[kind].num;
-        line(at, (*counted++)(count), 70, {.size = 16, .color = count ? Color{0, 120, 30} : kBlack});
+        line(at, (*counted++)(count), 70, {.size = 16, .color = count ? Color{0, 120, 30} : kInk});
         at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
     }
 }

@@ -7,7 +7,7 @@ namespace {
 
 namespace text = texts::LotteryPanel;
 
-constexpr Color kRed{255, 0, 0};
+constexpr Color kRed{200, 0, 0};
 
 std::string moneyName(int money) {
     switch (money) {

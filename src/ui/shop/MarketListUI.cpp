@@ -112,9 +112,9 @@ void MarketListUI::build() {
                           [] { panel::BuyGoldPanel::open({.page = BG_PANEL_TYPE_TOKEN}); });
 
     pages[Gems].picture({680, 70}, "baosixianshikuang.png", {.z = 2});
-    gems_ = pages[Gems].line(
-        {765, 70}, "", 130,
-        {.size = 24, .align = Align::Right, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    gems_ =
+        pages[Gems].line({765, 70}, "", 130,
+                         {.size = 24, .align = Align::Right, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
 
     score_ = pages[Score].line({205, 119}, text::noScore(), 200, {.size = 20});
     pages[Score].label({672, 70}, text::scoreHint(), {.size = 15, .box = {200, 58}});

@@ -22,7 +22,7 @@ std::string stateText(int status) {
 struct OrderCell : BoardCell<CGPeluOrderListElement> {
     void show(int index, const CGPeluOrderListElement* order) override {
         if (!order) return;
-        const Color color = index % 2 ? kEverySecond : kBlack;
+        const Color color = index % 2 ? kEverySecond : kInk;
         const auto column = [&](float begin, const std::string& words, float width, Color color) {
             line({begin - kMiddle, 0}, words, width, {.size = 18, .color = color});
         };

@@ -18,7 +18,7 @@ namespace text = texts::GjBuyTimePanel;
 void GjBuyTimePanel::build() {
     frame(text::title(), {.innerAt = {480, 293}, .innerSize = {580, 415}});
     picture({480, 293}, "pic/gj_BuyTime.png", {.z = 2});
-    left_ = line({480, 469}, "", 270, {.size = 30, .color = {23, 208, 243}, .stroke = 2});
+    left_ = line({480, 469}, "", 270, {.size = 26});
     std::vector<std::pair<Vec2, std::string>> offers;
     for (int i = 0; i < kOffers; ++i) {
         const float y = 369 - 76.0f * i;

@@ -87,13 +87,11 @@ class GarageCell : public BoardCell<Row> {
         const int64_t trains = trainsIn(*train);
         write(typeName(row.type), text::usePrice(tokens(row.type, trains)));
         showType(row.type);
-        const Text white{.size = 16, .color = kWhite, .stroke = 2};
-        Func::setTrainGroupLevelText(line({-124, 58}, text::groupLevel(train->train.GroupNum), 80, white),
-                                     train->train.GroupNum);
-        line({-45, 58}, text::carriages(train->train.CarriageNum), 80, white);
-        Text right = white;
-        right.align = Align::Right;
-        line({124, 58}, text::zoneCarriages(train->train.NaCarriageNum), 90, right);
+        const int level = train->train.GroupNum;
+        Func::setTrainGroupLevelOnPale(line({-124, 58}, text::groupLevel(level), 80, {.size = 16}), level);
+        line({-45, 58}, text::carriages(train->train.CarriageNum), 80, {.size = 16});
+        line({124, 58}, text::zoneCarriages(train->train.NaCarriageNum), 90,
+             {.size = 16, .align = Align::Right});
         if (!forSale_) return;
         button({86, -52}, "restart", text::use(), [=] { activate(row); }, {.scale = 0.85f});
         button({86, -14}, "a_goumai", text::dismantle(),

@@ -90,7 +90,7 @@ void TrainZonePage::showEquipment(Board on, const TrainData& train) {
                    : panel::ZoneBagPanel::open({.slot = slot, .train = id});
         });
         if (!equip) {
-            on.label(at, text::empty(), {.size = 26, .color = kWhite, .stroke = 2, .z = 20});
+            on.label(at, text::empty(), {.z = 20, .font = FN_HAIBAO});
             continue;
         }
         if (Sprite* icon = Func::newEquipIcon(slot, at, {90, 90})) on.node()->add(icon, 20);

@@ -97,7 +97,7 @@ void WayPointPanel::build() {
     namespace text = texts::WayPointPanel;
     frame(text::title());
     picture({480, 440}, "gostartpanelTopBg.png", {.z = 2});
-    line({222, 440}, text::currentRoute(), 100, {.color = kWhite, .stroke = 2});
+    line({222, 440}, text::currentRoute(), 100, {.font = FN_HAIBAO});
     start_ = line({340, 440}, text::from() + text::noStart(), 160, {});
     end_ = line({520, 440}, text::to() + text::noEnd(), 160, {});
     routes_ = pagedList({482, 280}, 2, 1, {549, 130}, [] { return make<RouteCell>(); },

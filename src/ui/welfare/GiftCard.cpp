@@ -42,7 +42,7 @@ void GiftCard::show(int, const Gift* gift) {
     else if (train) put(SceneTrain::icon(train->id, {150, 48}), {46, -7}, 5);
     else if (!gift->picture.empty()) picture({78, 12}, gift->picture, {.z = 5, .fit = {80, 56}});
     picture({0, 56}, "traingaragecellmarket1_slip.png", {.z = 3});
-    line({-112, 56}, gift->name, 224, {.size = 20, .color = {255, 255, 0}, .stroke = 2, .font = FN_HAIBAO});
+    line({-112, 56}, gift->name, 224, {.size = 20, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
     if (gift->left) line({-118, 28}, text::left(std::max(*gift->left, 0)), 140, {.size = 18});
     line({-118, -20}, gift->condition, 160, {.size = 16});
     const float room = gift->buy && gift->send ? 84 : 150;

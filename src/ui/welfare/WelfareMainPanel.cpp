@@ -47,8 +47,7 @@ void showAward(Board& on, const Day& day, const StaticAwardBean& award) {
                              : train  ? train->name
                              : part   ? part->name
                                       : "";
-    on.label(day.at, name,
-             {.size = 20, .color = kWhite, .stroke = 2, .font = FN_HAIBAO, .fit = day.text ? 100.f : 170.f});
+    on.label(day.at, name, {.size = 20, .font = FN_HAIBAO, .fit = day.text ? 100.f : 170.f});
     if (train) showTrain(on, *train);
 }
 
