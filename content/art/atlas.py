@@ -80,6 +80,8 @@ def build(name, sheet, folder):
     for (x, y), (frame, cut, ox, oy, fw, fh) in zip(spots, items):
         ch, cw = cut.shape[:2]
         page[y:y + ch, x:x + cw] = cut
+        # Each side once more: enlarged, the pieces of a strip join without a line between them.
+        page[y:y + ch, max(x - 1, 0)], page[y:y + ch, x + cw:x + cw + 1] = cut[:, 0], cut[:, -1:]
         frames[frame] = f"{x},{y},{cw},{ch},{ox},{oy},{fw},{fh}"
     Image.fromarray(page).save(f"{folder}/{name}.png", compress_level=4)
     with open(f"{folder}/{name}.plist", "w", encoding="utf8") as f:

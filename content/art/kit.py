@@ -301,7 +301,7 @@ def grayed(p):
     a = np.ndarray((q.h, q.surface.get_stride() // 4, 4), np.uint8, q.surface.get_data())[:, :q.w]
     y = a[:, :, 0] * 0.15 + a[:, :, 1] * 0.55 + a[:, :, 2] * 0.3
     al = a[:, :, 3] / 255.0
-    a[:, :, :3] = (y * 0.72 + 50 * al)[:, :, None]
+    a[:, :, :3] = (y * 0.5 + 104 * al)[:, :, None] * (1.04, 1, 0.95)  # pale and cool: it steps back
     q.surface.mark_dirty()
     return q
 

@@ -48,9 +48,14 @@ def rivets(p, x, y, w, h, inset, r=3, colour=GOLD):
         p.disc(cx, cy, r).toy(colour, width=1.4)
 
 
+def livery(h, y=0):
+    """The blue of a board; light below, where dark notes stand."""
+    return down(h, "#3d94e2", "#5db0ee", "#93d1f8", y=y)
+
+
 def board(p, x, y, w, h, r=18):
-    """The blue body of a dialog: a painted carriage side with a gold line. Light below, where black notes stand."""
-    p.rect(x + 2, y + 2, w - 4, h - 4, r).fill(down(h, "#3d94e2", "#5db0ee", "#93d1f8", y=y), keep=True).line(NAVY, 4)
+    """The body of a dialog: a painted carriage side with a gold line."""
+    p.rect(x + 2, y + 2, w - 4, h - 4, r).fill(livery(h, y), keep=True).line(NAVY, 4)
     p.rect(x + 5, y + 5, w - 10, h - 10, r - 3).line(alpha(WHITE, 0.35), 2)
     p.rect(x + 9, y + 9, w - 18, h - 18, r - 6).line(dark(BLUE, 0.35), 4, keep=True).line(GOLD, 2)
 
@@ -123,9 +128,24 @@ def card(p, look="blue", strip=0, r=12):
     if strip:
         p.rect(3, 3, w - 7, h - 8, r - 2)
         with p.clip():
-            p.rect(0, h - strip - 3, w, strip + 3).fill(down(strip, mix(edge, c, 0.72), mix(edge, c, 0.5), y=h - strip))
+            p.rect(0, h - strip - 3, w, strip + 3).fill(down(strip, mix(c, edge, 0.14), mix(c, edge, 0.3), y=h - strip))
             p.path(f"M0 {h - strip - 3} H{w}").line(alpha(WHITE, 0.7), 2)
     p.rect(4, 4, w - 9, h - 10, r - 2).line(alpha(WHITE, 0.75), 1.8)
+
+
+def imprint(p, name, x, y, size, a=0.13):
+    """A picture as if pressed into the paper."""
+    q = Pen(p.w, p.h)
+    draw_icon(q, name, x, y, size)
+    q.c.set_operator(cairo.OPERATOR_ATOP)
+    q.rect(0, 0, p.w, p.h).fill(alpha(BLUE, 0.7))
+    p.put(q, a=a)
+
+
+def unbought(p):
+    """A place that is for sale, with a hint of the train that may stand there."""
+    card(p, "gray", 38)
+    imprint(p, "loco", p.w / 2, 48, 84)
 
 
 def plate(p, colour="#2c6fb8", edge=NAVY, r=None, a=1):

@@ -140,18 +140,22 @@ def captain(n):
 
 
 def portrait(p, n):
-    """A player's head before a coloured ground."""
+    """A player's head before a coloured ground, in a frame with round corners."""
     d = dice("portrait", n)
     ground = [SKY, LEAF, GOLD, ROSE, PURPLE, TEAL, ORANGE, "#9fc3e8"][n % 8]
-    p.rect(0, 0, p.w, p.h).fill(glow(p.w * 0.5, p.h * 0.4, p.w * 0.8, light(ground, 0.6), ground))
-    for i in range(8):
-        with p.at(p.w / 2, p.h * 0.45, turn=i * 45 + 10):
-            p.poly((0, 0), (p.w, -p.w * 0.16), (p.w, p.w * 0.16)).fill(alpha(WHITE, 0.14))
-    look = ["captain", "plain", "hat", "sport", "suit", "child", "plain", "elder"][(n * 5) % 8]
-    who = Person(("portrait", n), d.choice(COATS[:7] + [RED, ORANGE]), d.choice([GOLD, WHITE, SKY]), look)
-    who.woman = n % 2 == 0
-    with p.at(p.w / 2, p.h * 0.56, p.w / 60):
-        long_hair(p, who, 0, 0, 18)
-        p.path("M-24 30 Q-24 13 0 12 Q24 13 24 30 Z").toy(who.coat, width=2.2)
-        p.path("M-8 13 Q0 22 8 13").line(who.trim, 4)
-        head(p, who, 0, 0, 18, turn=0)
+    p.rect(2.5, 2.5, p.w - 5, p.h - 5, 17)
+    with p.clip():
+        p.c.new_path()
+        p.rect(0, 0, p.w, p.h).fill(glow(p.w * 0.5, p.h * 0.4, p.w * 0.8, light(ground, 0.6), ground))
+        for i in range(8):
+            with p.at(p.w / 2, p.h * 0.45, turn=i * 45 + 10):
+                p.poly((0, 0), (p.w, -p.w * 0.16), (p.w, p.w * 0.16)).fill(alpha(WHITE, 0.14))
+        look = ["captain", "plain", "hat", "sport", "suit", "child", "plain", "elder"][(n * 5) % 8]
+        who = Person(("portrait", n), d.choice(COATS[:7] + [RED, ORANGE]), d.choice([GOLD, WHITE, SKY]), look)
+        who.woman = n % 2 == 0
+        with p.at(p.w / 2, p.h * 0.56, p.w / 60):
+            long_hair(p, who, 0, 0, 18)
+            p.path("M-24 30 Q-24 13 0 12 Q24 13 24 30 Z").toy(who.coat, width=2.2)
+            p.path("M-8 13 Q0 22 8 13").line(who.trim, 4)
+            head(p, who, 0, 0, 18, turn=0)
+    p.rect(2.5, 2.5, p.w - 5, p.h - 5, 17).line(INK, 4)

@@ -24,7 +24,6 @@ bool Arrival::step(float seconds) {
 StartScenery::StartScenery() : arrival_(SCR_W + 156, SCR_W / 2) {
     Board on(static_cast<Node*>(this));
     auto* sky = on.picture({SCR_W / 2, 384}, "tiankong.jpg", {.z = 0});
-    if (sky->frame() && sky->frame()->texture) sky->frame()->texture->setSmooth(false);
     sky->setScale((SCR_W + 50) / sky->size().w, 1);
 
     const std::pair<const char*, Vec2> clouds[] = {{"yun1.png", {96, 417}},  {"yun2.png", {303, 595}},

@@ -11,21 +11,23 @@ for base, pic, caption in (("set_loginpwd", "key", "账号"), ("set_trainpwd", "
 sheet.add("secure_pass.png", 120, 96, lambda p: (draw_icon(p, "lock", 44, 48, 84), draw_icon(p, "key", 92, 62, 54)))
 
 
-def slot(p, down_=False, plus=False):
+def slot(p):
     """An empty place in the garage."""
     card(p, "gray")
-    if plus:
-        p.c.set_dash([9, 8])
-        p.rect(18, 18, p.w - 38, p.h - 40, 12).line("#66788c", 3.5)
-        p.c.set_dash([])
-        draw_icon(p, "trainshop", p.w / 2, p.h / 2 - 4, 66)
-    if down_:
-        p.rect(1.5, 1.5, p.w - 4, p.h - 5, 12).fill(alpha(NAVY, 0.22))
+    p.c.set_dash([9, 8])
+    p.rect(18, 18, p.w - 38, p.h - 40, 12).line("#66788c", 3.5)
+    p.c.set_dash([])
+    draw_icon(p, "trainshop", p.w / 2, p.h / 2 - 4, 66)
 
 
-sheet.add("trainlist_empty_up.png", 268, 132, slot, False, True)
-sheet.add("trainlist_empty_up_down.png", 268, 132, slot, True, True)
-sheet.add("trainlist_empty_bg_down.png", 268, 132, slot, True)
+def touched(p, place):
+    place(p)
+    p.rect(1.5, 1.5, p.w - 4, p.h - 5, 12).fill(alpha(NAVY, 0.22))
+
+
+sheet.add("trainlist_empty_up.png", 268, 132, slot)
+sheet.add("trainlist_empty_up_down.png", 268, 132, touched, slot)
+sheet.add("trainlist_empty_bg_down.png", 268, 132, touched, unbought)
 
 
 def platform(p):
@@ -59,9 +61,7 @@ def glimpse(p):
     p.c.set_dash([8, 7])
     p.rect(3, 3, p.w - 6, p.h - 6, 12).line("#7fa6cc", 3)
     p.c.set_dash([])
-    q = Pen(p.w, p.h)
-    draw_icon(q, "loco", p.w / 2, p.h / 2, 80)
-    p.put(q, 0, 0, 0.3)
+    imprint(p, "loco", p.w / 2, p.h / 2, 80, 0.3)
 
 
 sheet.add("composeTrain.png", 250, 96, glimpse)
@@ -97,9 +97,14 @@ sheet.add("museum_train_lock.png", 250, 92, lock_over)
 def info_frame(p):
     """Upper half of the train page: train in the middle, captain at its left."""
     paper(p, 0, 0, p.w, p.h, 14, "#eaf6ff")
-    p.rect(186, 12, p.w - 372, p.h - 24, 10).fill(down(p.h, "#9fd6f8", "#e9f7ff", "#cdeec0"), keep=True).line("#7fb2dc", 2)
-    p.rect(188, p.h - 44, p.w - 376, 30).fill("#a3907c")
-    p.rect(188, p.h - 46, p.w - 376, 5).fill(STEEL)
+    p.rect(186, 12, p.w - 372, p.h - 24, 10)
+    with p.clip():
+        p.c.new_path()
+        p.rect(0, 0, p.w, p.h).fill(down(p.h - 50, "#a6daf9", "#f2fbff"))
+        ridge(p, wave(p.w, 105, 40), p.h - 58, "#d3efc6")
+        ridge(p, wave(p.w, 106, 16), p.h - 50, "#a8dc92")
+        track(p, p.h - 46)
+    p.rect(186, 12, p.w - 372, p.h - 24, 10).line("#7fb2dc", 2)
 
 
 sheet.add("trains_function.png", 880, 186, info_frame)

@@ -215,9 +215,12 @@ add("stripe_bg.png", 560, 351, stripes_list)
 
 def prizes(p):
     """The wheel of prizes, as a ring of fields round the great one; the last prize is written on the ribbon below."""
-    p.rect(0, 0, p.w, p.h).fill("#2b7fd6")
-    rays(p, p.w / 2, p.h / 2, "#ffce6a", 480)
-    p.rect(0, 0, p.w, p.h).line(GOLD, 10)
+    p.rect(0, 0, p.w, p.h).fill(livery(509, -57))  # a jpg has no holes: the board shows at its round corners
+    p.rect(2, 2, p.w - 4, p.h - 4, 14)
+    with p.clip():
+        p.c.new_path()
+        rays(p, p.w / 2, p.h / 2, "#ffce6a", 480)
+    p.rect(2, 2, p.w - 4, p.h - 4, 14).line("#a8763a", 4, keep=True).line(GOLD, 1.5)
     w, h = 132, 78
     spots = [(c, r) for r in (0, 3) for c in range(4)] + [(0, 1), (3, 1), (0, 2), (3, 2)]
     for k, (c, r) in enumerate(spots):

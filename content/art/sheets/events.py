@@ -43,14 +43,14 @@ sheet.add("bluehighlights_bg.png", 554, 58, lambda p: card(p, "blue", r=10))
 sheet.add("chatcard.png", 610, 65, lambda p: flat(p, "#e9f5fe", "#8fc1e6", 2, 12))
 sheet.add("matchcard.png", 532, 88, card, "gold")
 sheet.add("paiweisai_ranklistbg.png", 532, 88, card)
-sheet.add("traingaragecellmarket1_slip.png", 250, 28, lambda p: plate(p, "#e8702c", "#8a3a0c", 8))
+sheet.add("traingaragecellmarket1_slip.png", 250, 28, lambda p: plate(p, "#2a74c4", r=8))
 sheet.add("lianmengcyanniu_up.png", 74, 42, key, "pale")
 sheet.add("lianmengcyanniu_down.png", 74, 42, key, "gold")
 
 
 def image_frame(p):
-    p.rect(6, 6, p.w - 12, p.h - 12, 16).line(INK, 12, keep=True).line(GOLD, 7)
-    rivets(p, 0, 0, p.w, p.h, 11, 4, RED)
+    p.rect(8, 8, p.w - 16, p.h - 16, 42).line(INK, 16, keep=True).line(GOLD, 9)
+    rivets(p, 0, 0, p.w, p.h, 19, 4, RED)
 
 
 sheet.add("image_frame.png", 244, 244, image_frame)
@@ -70,7 +70,7 @@ def report(p):
 
 def report_lines(p):
     for x in (p.w * 0.22, p.w * 0.78):
-        p.disc(x, p.h * 0.45, 40).fill(alpha(WHITE, 0.8), keep=True).line(NAVY, 5, keep=True).line(GOLD, 2.5)
+        p.rect(x - 34, p.h * 0.45 - 34, 68, 68, 14).line(NAVY, 6, keep=True).line(GOLD, 3)
         p.path(f"M{x - 96} {p.h * 0.64} H{x + 96}").line(alpha(NAVY, 0.3), 2)
 
 

@@ -118,7 +118,12 @@ hud.add("map_route_bar_4.png", 8, 98, journey_ground)
 
 
 # The quest line at the left edge.
-hud.add("blue_bar_up.png", 334, 66, lambda p: plate(p, "#2566ad", NAVY, 14, 0.86))
+def quest(p):
+    """Ends under the key at its right."""
+    p.rect(1.5, 5, p.w - 30, p.h - 10, 14).fill(down(p.h, alpha("#164178", 0.9), alpha("#2566ad", 0.9)), keep=True).line(NAVY, 2.5)
+
+
+hud.add("blue_bar_up.png", 334, 66, quest)
 hud.states("btn_ico_task", 76, 76, badge, "tasks", "主线", states="up down")
 hud.states("btn_ico_taskbar", 58, 62, key, "orange", states="up down")
 

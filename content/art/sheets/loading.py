@@ -75,6 +75,7 @@ def foreground(p):
         x, s, f = (i + d.uniform(0.1, 0.9)) * p.w / 10, d.uniform(44, 84), d.choice((ROSE, GOLD, None))
         repeat(p, lambda x: bush(p, x, p.h + 16, s, "#3f9a4a", f), x)
     grass(p, p.h + 2, 7, "#2f8744", 34, 7)
+    p.rect(0, 0, p.w, p.h).fill(down(p.h, alpha(BARK, 0), alpha(NAVY, 0.6)))  # below the notices
 
 
 strips.add("shan.png", WIDE, 220, mountains)

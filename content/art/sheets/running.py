@@ -2,7 +2,7 @@
 import rolling
 from land import *
 
-view = Sheet("rgba8888_004")   # drawn without smoothing, so that the joints don't show
+view = Sheet("rgba8888_004")
 
 PIECE, PIECES = 400, 5
 RAIL = 3                        # the track lies at the top of the near ground, before the wheels

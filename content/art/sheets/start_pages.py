@@ -147,7 +147,7 @@ pictures.add("pic/setting_bg.png", 640, 470, framed("游戏设置", settings, (4
 
 def rewards(page):
     for i in range(4):
-        page.box(480, 305 + (1.5 - i) * 47, 430, 42, "#fff8e4", "#d9b478")
+        page.box(480, 305 + (1.5 - i) * 47, 430, 42, alpha(WOOD, 0.07), alpha(WOOD, 0.12))
 
 
 pictures.add("pic/reward_ui.png", 540, 320, lambda p: (

@@ -8,6 +8,7 @@ namespace text = texts::PublicNotice;
 
 void PublicNotice::build() {
     frame(text::title(), {.innerAt = {480, 292}});
+    picture({660, 205}, "watermark.png");
     const std::vector<Board> pages = {page(), page(), page()};
     Board letters = page();
     SetContent(pages);
@@ -31,7 +32,7 @@ void PublicNotice::build() {
         refresh();
     })->setPages({letters, pages[1], pages[2], pages[0]});
     label({370, 86}, gateSays.hbmail,
-          {.box = {328, 40}, .color = {255, 255, 0}, .stroke = 2, .z = 5, .font = FN_HAIBAO});
+          {.box = {328, 40}, .color = kGold, .stroke = 2, .z = 5, .font = FN_HAIBAO});
 }
 
 void PublicNotice::refresh() {

@@ -12,6 +12,7 @@ class TextPage : public GameDialog {
  private:
     void build() override {
         frame(title_());
+        picture({660, 218}, "watermark.png");
         label({485, 300}, body_(), {.size = size_, .box = {524, 320}, .valign = VAlign::Top});
     }
 
