@@ -12,7 +12,6 @@ namespace text = texts::AwardTipsCellRenderer;
 
 namespace {
 
-constexpr Color kYellow{255, 255, 0};
 constexpr float kPicture = 36;
 
 using Award = CGAwardGettedListElement;
@@ -28,14 +27,14 @@ struct Kind {
     const char* picture;
     Phrase<'s'> counted;  // with the amount; none: "name×amount"
     std::string (*name)(int type) = nullptr;
-    Color color = kYellow;
+    Color color = kGold;
     Phrase<> title{};  // stands alone below name and amount
 };
 constexpr Kind kKinds[] = {
     {BagType_Train, "train_icon.png", {}, train},
     {BagType_Part, "train_icon.png", {}, part, {255, 153, 102}},
-    {BagType_Token, "diangjuanicon.png", text::tokens, nullptr, {102, 255, 255}},
-    {BagType_Token_By_Srcext, "diangjuanicon.png", text::tokens, nullptr, {102, 255, 255}},
+    {BagType_Token, "diangjuanicon.png", text::tokens, nullptr, kTokens},
+    {BagType_Token_By_Srcext, "diangjuanicon.png", text::tokens, nullptr, kTokens},
     {BagType_Exp, "small_experience_star.png", text::experience, nullptr, kWhite},
     {BagType_Gold, "jingbidonghua.png", text::gold},
     {BagType_Love, "xing.png", text::hearts},
@@ -53,8 +52,8 @@ constexpr Kind kKinds[] = {
     {BagType_MoneyScore, "", text::spendingScore},
     {BagType_Coupon, "coupon.png", text::coupons},
     {BagType_TaskAlliance, "", text::allianceTaskScore},
-    {BagType_Na_BuildingDrawing, "na_BuildReward.png", {}, building, kYellow, text::buildingDrawing},
-    {BagType_Na_TrainDrawing, "na_CarriageReward.png", {}, train, kYellow, text::trainDrawing},
+    {BagType_Na_BuildingDrawing, "na_BuildReward.png", {}, building, kGold, text::buildingDrawing},
+    {BagType_Na_TrainDrawing, "na_CarriageReward.png", {}, train, kGold, text::trainDrawing},
     {BagType_Na_Equip, "", {}, Func::getEquipName},
     {BagType_Na_GreenCrystal, "emerald.png", text::greenCrystals},
     {BagType_Na_Cargo, "", {}, cargo},
@@ -74,13 +73,15 @@ std::string trainFields(int data) {
 
 struct AwardCell : BoardCell<Award> {
     void show(int, const Award* award) override {
-        if (award) createAwardCard(*this, {-198, 0}, *award);
+        if (!award) return;
+        panel({}, "award_row.png", {430, 42}, {10, 10, 20, 20}, 0);
+        createAwardCard(*this, {-198, 0}, *award);
     }
 };
 
 }  // namespace
 
-void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) {
+void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award, float width) {
     const auto* kind = std::ranges::find(kKinds, award.BagId, &Kind::bag);
     if (kind == std::end(kKinds)) return;
     const std::string amount = BigNum::toGameStr(award.GetNumber);
@@ -103,12 +104,12 @@ void createAwardCard(Board& on, Vec2 at, const CGAwardGettedListElement& award) 
     }
     const bool two = !above.empty();
     const auto write = [&](float y, const std::string& words, Color color) {
-        return on.line(at + Vec2{34, y}, words, 380,
+        return on.line(at + Vec2{34, y}, words, width,
                        {.size = two ? 16.0f : 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
     };
     MyLabelTTF* main = write(two ? -10 : 0, line, kind->color);
     if (kind->bag == BagType_Train) Func::setTrainGroupLevelText(main, award.Data0);
-    if (two) write(10, above, kYellow);
+    if (two) write(10, above, kGold);
 }
 
 const StaticAwardBean* firstAward(int group) {
@@ -116,13 +117,20 @@ const StaticAwardBean* firstAward(int group) {
     return rows && !rows->m_vec.empty() ? rows->m_vec.front() : nullptr;
 }
 
-void createAwardCard(Board& on, Vec2 at, int group) {
-    if (const StaticAwardBean* row = firstAward(group))
-        createAwardCard(on, at,
-                        {.BagId = row->itemType,
-                         .ItemTypeId = row->item,
-                         .GetNumber = BigNum(row->amount),
-                         .Data0 = row->extra});
+void createAwardCards(Board& on, Vec2 at, int group) {
+    constexpr size_t kMost = 4;
+    const auto& rows = orEmpty(StaticMgr::GetAwardVecByGroupId(group)).m_vec;
+    for (size_t i = 0; i < std::min(rows.size(), kMost); ++i) {
+        Board card(on.put(make<Node>(), at + Vec2{i % 2 * 182.f, i / 2 * -31.f}));
+        card.node()->setScale(0.85f);
+        card.panel({88, 0}, "award_row.png", {204, 34}, {10, 10, 20, 20});
+        createAwardCard(card, {},
+                        {.BagId = rows[i]->itemType,
+                         .ItemTypeId = rows[i]->item,
+                         .GetNumber = BigNum(rows[i]->amount),
+                         .Data0 = rows[i]->extra},
+                        150);
+    }
 }
 
 void AwardTipsListUI::build() {
@@ -133,7 +141,7 @@ void AwardTipsListUI::build() {
     ground(middle, "pic/reward_ui.png");
     button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
     title_ = label({478, 435}, texts::AwardTipsListUI::congratulations(),
-                   {.size = 30, .color = kYellow, .stroke = 1, .font = FN_HAIBAO});
+                   {.size = 30, .color = kGold, .stroke = 1, .font = FN_HAIBAO});
     list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
                       {.previous = {247, 291.5f},
                        .next = {713, 291.5f},

@@ -146,7 +146,7 @@ void QuestPanel::choose(int id) {
     caption(on, 130, text::doneToday);
     on.line({kLeft + 125, 130}, quest ? text::count(hub().GetFinishDailyQuestNumber()) : "0/10", 100, {});
     if (!quest) return;
-    createAwardCard(on, {kLeft, 185}, hub().info.DailyQuestAward);
+    createAwardCards(on, {kLeft, 194}, hub().info.DailyQuestAward);
     on.button({kButtons, 130}, Look::Blue, text::takeFinalAward(), [] { hub().ReqDailyFinalReward(); },
               {.size = 20});
 }
@@ -162,7 +162,7 @@ void QuestPanel::showQuest(Board& on, const StaticQuestBean& quest, const CGMiss
 
     const float top = daily_ ? 355 : 230;
     caption(on, top, text::awards);
-    createAwardCard(on, {kLeft, top - 45}, quest.award);
+    createAwardCards(on, {kLeft, top - 36}, quest.award);
     on.button({kButtons, daily_ ? 300.f : 130}, Look::Blue, text::finish(), [id = mission.MissionTypeID] {
           hub().ReqMissionComplete(id);
       })->setEnabled(canComplete(quest, mission));
