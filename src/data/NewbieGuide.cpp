@@ -52,7 +52,8 @@ bool NewbieGuide::CSGTargetDepart() const {
 
 int NewbieGuide::CSGTargetStation() const {
     const TrainData* train = railway.GetTrainData();
-    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || railway.plannedRoute().size() > 1 || !train)
+    if (!check(kNewcomer, {CUR_PANEL_MAP_WP}) || isId(railway.trainGuaJi) ||
+        railway.plannedRoute().size() > 1 || !train)
         return InvalidID;
     int first = InvalidID;
     for (const int goods : railway.GetVecLoadGoods(train->id())) {

@@ -70,9 +70,8 @@ int TrainGuide::city() const {
 
 void TrainGuide::ShowGuide(const StaticGuideBean* step) {
     current_ = step;
-    aside_ = nullptr;
     shown_ = true;
-    host_.showGuide(*step, city());
+    if (!aside_) host_.showGuide(*step, city());  // or it waits behind that one
 }
 
 void TrainGuide::ShowStep(int id) {

@@ -1,9 +1,7 @@
 #include "scenes/ChinaMap.h"
 
 #include <algorithm>
-#include <ranges>
 
-#include "engine/Action.h"
 #include "foundation/Errors.h"
 #include "foundation/Func.h"
 #include "foundation/media/SoundFactory.h"
@@ -58,6 +56,14 @@ const CGMissionListElement* bossQuest(const GamePlayer& hub) {
     return nullptr;
 }
 
+/// Whatever is drawn of it.
+void addSeen(const Node* node, float worth, std::vector<MapHint::Taken>& taken) {
+    if (!node || !node->isVisible()) return;
+    if (node->describe().kind != std::string_view("node"))
+        return taken.push_back({node->toWorld().around(node->size()), worth});
+    for (const auto& child : node->children()) addSeen(child, worth, taken);
+}
+
 /// A province that was only challenged isn't.
 bool isOpen(int province) {
     const auto known = hub().railway.provinces.find(province);
@@ -77,8 +83,6 @@ ChinaMap::ChinaMap() {
     background_->add(picture_ = make<ChinaMapBg>(), 10);
     plan_ = std::make_unique<PlannedRoute>(planLayer_, above);
     trains_ = std::make_unique<MapTrains>(lines, above);
-    stationLayer_->add(hints_ = make<Node>(), 50);   // over the cities, under their names
-    stationLayer_->add(signs_ = make<Node>(), 105);  // over the names, since they may stand anywhere
     addBorder();
     DrawStation();
     for (const StaticProvinceNearBean* row : StaticMgr::GetProvinceNearVec()->m_vec) {
@@ -155,7 +159,9 @@ void ChinaMap::FocusToStation(int id) {
     const Station* station = GetStationByID(id);
     if (!station) return;
     FocusTo(station->place());
-    if (hasHub() && isPlanning()) keepTargetClear();
+    // A newcomer sees both ends of his trip.
+    const Station* end = hasHub() ? GetStationByID(hub().newbie().CSGTargetStation()) : nullptr;
+    if (end && end->isOnScreen()) FocusTo((station->place() + end->place()) * 0.5f);
 }
 
 void ChinaMap::FocusToBoss(int province) {
@@ -183,7 +189,6 @@ void ChinaMap::place() {
         for (const auto& [province, boss] : bosses_) boss->setScale(std::max(1.f, kLeastBoss / map_.scale));
         arrange();
     }
-    placeHints();
     if (!isVisible()) return;
     picture_->show(map_.view(), map_.scale >= kFineFrom);
     CheckShowAllStation();
@@ -201,10 +206,11 @@ void ChinaMap::DrawStation() {
     }
     stationMenu_ = make<CityMenu>(buttons, [this](Vec2 at) -> MenuItem* {
         // In the first guide others stand in the ring, too; later, words may hide them.
-        const int ringed = hasHub() && !hub().guidePassed() ? hub().guide.city() : InvalidID;
-        for (const auto& [id, city] : stations_ | std::views::reverse)  // the foremost words first
-            if (id == ringed || (city->hint() && city->hint()->contains(at))) return city->GetMyBtn();
-        return nullptr;
+        const Station* ringed =
+            hasHub() && !hub().guidePassed() ? GetStationByID(hub().guide.city()) : nullptr;
+        for (const MapHint* hint : hints_)
+            if (hint->takesTap(at)) return hint->city->GetMyBtn();
+        return ringed ? ringed->GetMyBtn() : nullptr;
     });
     stationMenu_->setTouchMode(TouchMode::None);  // the map hands it the touches that don't move it
     stationLayer_->add(stationMenu_, 10);
@@ -219,8 +225,7 @@ void ChinaMap::onStation(int id) {
     SoundFactory::OnBtnClick();
     if (!hasHub()) return;
     const Station* city = GetStationByID(id);
-    if (city->hint() && !Rect{0, 0, SCR_W, SCR_H}.contains(city->localToWorld({})))
-        return FocusToStation(id);  // the words only point there
+    if (city->isHinted() && !city->isOnScreen()) return FocusToStation(id);  // the words only point there
     if (hub().railway.GetStationDataByID(id)) {
         if (isPlanning()) SetTargetStation(id);
         hub().ClickStation(id);
@@ -243,7 +248,8 @@ void ChinaMap::arrange() {
 }
 
 void ChinaMap::CheckShowAllStation() {
-    const Rect near{-120, -60, map_.screen.w + 180, map_.screen.h + 120};  // names reach to the right
+    const float reach = 120 * std::max(1.f, map_.scale);  // of names and arrows
+    const Rect near{-reach, -reach, map_.screen.w + 2 * reach, map_.screen.h + 2 * reach};
     for (const auto& [id, station] : stations_)
         station->SetInView(near.contains(map_.corner + station->place() * map_.scale), map_.scale);
 }
@@ -310,18 +316,6 @@ void ChinaMap::routeChanged(const TrainData& draft) {
     UpdateStationState();
 }
 
-/// Where the goods of a newcomer want to go must not lie behind the buttons, nor below the screen while there
-/// is room for both cities.
-void ChinaMap::keepTargetClear() {
-    constexpr float kButtons = 130, kJourney = 98;
-    const Station* end = GetStationByID(hub().newbie().CSGTargetStation());
-    const float y = end ? end->localToWorld({}).y : SCR_H2;
-    const float way = std::clamp(y, kButtons, SCR_H - kJourney - kButtons / 2) - y;
-    if (way == 0 || std::abs(way) > SCR_H2 - kJourney) return;  // from afar, a sign shows the way
-    map_.pan({0, way});
-    place();
-}
-
 void ChinaMap::SetTargetStation(int id) {
     auto train = planned();
     switch (train ? addStop(hub().railway, *train, id) : StopAnswer::Ignored) {
@@ -386,6 +380,7 @@ void ChinaMap::update(float seconds) {
         trains_->draw(hub().railway, map_, usetage_ == CHINA_MAP_USETAGE_NORMAL);
     }
     plan_->update(seconds, map_);
+    placeHints();
 }
 
 void ChinaMap::updateBosses() {
@@ -408,55 +403,16 @@ std::vector<int> ChinaMap::bossesShown() const {
     return shown;
 }
 
-/// Above or below a city, where they keep off its neighbours, and on the screen.
-Vec2 ChinaMap::roomForWords(const Station& about) const {
-    constexpr float kRoomBelow = 160, kEnough = 1.2f;
-    Vec2 best;
-    float most = 0;
-    for (const float y : {129.f, -129.f}) {
-        if (y < 0 && about.localToWorld({}).y < kRoomBelow) break;
-        for (const float x : {0.f, -30.f, 30.f, -75.f, 75.f}) {
-            float room = kEnough;
-            for (const auto& [id, city] : stations_) {
-                const Vec2 off = city->position() - about.position() - Vec2{x, y};
-                if (city != &about && city->GetShowProvinceCity())
-                    room = std::min(room, std::hypot(off.x / 110, off.y / 80));
-            }
-            if (room > most) most = room, best = {x, y};
-        }
-    }
-    return best;
-}
-
 void ChinaMap::updateHints() {
-    hints_->removeAll();
-    signs_->removeAll();
-    for (const auto& [id, station] : stations_) station->SetHint(nullptr);
     const NewbieGuide newbie = hub().newbie();
-    const auto put = [this](Node* on, Node* hint, Node* words, int station) {
-        Station* at = GetStationByID(station);
-        if (!at || !at->GetShowProvinceCity()) return;
-        words->setTouchMode(TouchMode::None);  // the map gives its city the tap
-        at->SetHint(words);
-        hint->setPosition(at->position());
-        on->add(hint);
+    std::vector<std::pair<NewbieGuide::Text, Station*>> due;
+    const auto put = [&](NewbieGuide::Text text, int id) {
+        Station* city = GetStationByID(id);
+        if (city && city->GetShowProvinceCity()) due.emplace_back(text, city);
     };
-    const Station* first = GetStationByID(newbie.CSGFirstEnterGame());
-    if (first && welcome_ && !isPlanning() && hub().guidePassed()) {
-        const Vec2 at = roomForWords(*first);
-        Node* sign = CreateDownNode(NewbieGuide::FirstStation, at.y > 0);
-        Node* words = sign->children().front();
-        words->setX(at.x);
-        put(hints_, sign, words, first->id());
-    }
-    const Station* end = GetStationByID(newbie.CSGTargetStation());
-    if (const auto train = planned(); end && train && train->route.size() < 2) {
-        auto* ring = make<Sprite>("yuanquankuang.png");
-        put(hints_, ring, ring, end->id());
-        auto* sign =  // above the one that hops there
-            make<MapHint>(NewbieGuide::Target, 118.f, GetStationByID(train->train.SrcStationID));
-        put(signs_, sign, sign->words(), end->id());
-    }
+    if (welcome_ && !isPlanning() && hub().guidePassed())
+        put(NewbieGuide::FirstStation, newbie.CSGFirstEnterGame());
+    put(NewbieGuide::Target, newbie.CSGTargetStation());
     const auto distance = [this](int a, int b) {
         const Station *from = GetStationByID(a), *to = GetStationByID(b);
         return from && to && to->GetShowProvinceCity() ? double(from->place().distance(to->place())) : 1e9;
@@ -464,26 +420,37 @@ void ChinaMap::updateHints() {
     std::vector<int> offers;
     for (double farther = 1; offers.empty() && farther < 4; farther *= 1.1)  // some homes have nothing near
         offers = newbie.CSGBuyStation([&](int a, int b) { return distance(a, b) / farther; });
-    for (const int id : offers) {
-        const int own = std::ranges::min(hub().railway.stations().ids(), {},
-                                         [&](int station) { return distance(station, id); });
-        auto* offer = make<MapHint>(NewbieGuide::StationOffer, 66.f, GetStationByID(own));
-        offer->words()->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
-        put(signs_, offer, offer->words(), id);
+    for (const int id : offers) put(NewbieGuide::StationOffer, id);
+    if (std::ranges::equal(due, hints_, {}, {}, [](auto* hint) { return std::pair(hint->text, hint->city); }))
+        return;  // they stay where they are
+
+    for (MapHint* old : std::exchange(hints_, {})) {
+        old->city->SetHint(Station::NoHint);
+        old->removeFromParent();
     }
+    for (const auto& [text, city] : due) {
+        city->SetHint(text == NewbieGuide::StationOffer ? Station::Words : Station::Ring);
+        add(hints_.emplace_back(make<MapHint>(text, city)), 210);  // above everything
+    }
+    arrange();
     CheckShowAllStation();
-    placeHints();
 }
 
-/// Their words stay readable from afar, and on the screen.
 void ChinaMap::placeHints() {
-    for (const Node* layer : {hints_, signs_})
-        for (const auto& hint : layer->children()) hint->setScale(std::max(1.f, 0.7f / map_.scale));
-    const auto& signs = signs_->children();
-    const auto nearest = std::ranges::min_element(
-        signs, {}, [](const auto& sign) { return sign->localToWorld({}).distance({SCR_W2, SCR_H2}); });
-    for (const auto& sign : signs)
-        static_cast<MapHint*>(sign.get())->keepInView(sign == *nearest, !isPlanning());
+    constexpr float kDisplay = 10000, kMeant = 1000, kOther = 100;  // what it is worth to leave them free
+    if (hints_.empty()) return;
+    std::vector<MapHint::Taken> taken;
+    for (const auto& [id, city] : stations_)
+        for (const Node* part : {static_cast<Node*>(city), static_cast<Node*>(city->GetMyBtn())})
+            addSeen(part, city->state().open || city->isHinted() ? kMeant : kOther, taken);
+    addSeen(trains_->icons(), kOther, taken);
+    addSeen(display_.get(), kDisplay, taken);
+    for (MapHint* hint : hints_) {
+        const bool first = hint == *std::ranges::find(hints_, hint->text, &MapHint::text);
+        const bool shown = first || hint->city->isOnScreen();  // from afar, one offer is enough
+        if (shown != hint->isVisible()) hint->setVisible(shown);
+        if (shown) hint->standBy(hint->city->localToWorld({}), taken);
+    }
 }
 
 // ---- Touches
@@ -499,7 +466,7 @@ void ChinaMap::touchesBegan(const Touches& touches) {
     for (const Touch& touch : touches) touches_[touch.id] = touch;
     if (touches_.size() != 1) return;
     const Touch& touch = touches[0];
-    taps_ = panning_ = mayMove() && !MyMaskLayer::IsMasked(this, &touch.location);
+    taps_ = panning_ = mayMove();
     stationMenu_->touchBegan(touch);
 }
 
@@ -515,6 +482,7 @@ void ChinaMap::touchesMoved(const Touches& touches) {
     } else if (touches_.size() == 2 && mayMove()) {
         const float distance = touches_.begin()->second.location.distance(touches_.rbegin()->second.location);
         if (pinch_ > 0) OnZoom(distance / pinch_ * map_.scale);
+        for (const auto& [id, touch] : touches_) director::zoomedWith(id);
         pinch_ = distance;
         letGo();
     }

@@ -14,6 +14,8 @@
 #include "scenes/PlannedRoute.h"
 #include "scenes/Station.h"
 
+class MapHint;
+
 class ChinaMap : public Layer {
  public:
     ChinaMap();
@@ -46,6 +48,8 @@ class ChinaMap : public Layer {
     void SetTrainShow(bool on) { trains_->setVisible(trainsShown_ = on); }
     bool GetTrainShow() const { return trainsShown_; }
     void stationEntered() { welcome_ = false; }
+    /// What stands in front of the map: words there keep off it.
+    void setDisplay(const Node* display) { display_ = display; }
 
     size_t tileCount() const { return picture_->tileCount(); }
     std::vector<int> bossesShown() const;  // by province
@@ -67,14 +71,12 @@ class ChinaMap : public Layer {
     void onStation(int id);
     std::optional<TrainData> planned() const;  // a copy to plan on
     void routeChanged(const TrainData& draft);
-    void keepTargetClear();
 
     void place();  // all layers, after the map has moved
     void CheckShowAllStation();
     void arrange();  // sizes and names of the cities, for a new scale or other cities
     void UpdateStationState();
     void updateBosses();
-    Vec2 roomForWords(const Station& about) const;
     void updateHints();
     void placeHints();
 
@@ -88,7 +90,8 @@ class ChinaMap : public Layer {
     std::unique_ptr<PlannedRoute> plan_;
     std::unique_ptr<MapTrains> trains_;
     MyMenu* stationMenu_ = nullptr;
-    Node *hints_, *signs_;  // the nearest sign shows the way from anywhere
+    std::vector<MapHint*> hints_;  // lead a newcomer
+    Weak<const Node> display_;
     std::map<int, Station*> stations_;
     std::map<int, Boss*> bosses_;
 

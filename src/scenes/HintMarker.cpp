@@ -4,11 +4,14 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/Action.h"
 #include "engine/Director.h"
 #include "foundation/media/AniMgr.h"
 #include "text/NewbieGuideMgr.h"
 
 namespace text = texts::NewbieGuideMgr;
+
+static constexpr float kRim = 2;
 
 MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
     // By NewbieGuide::Text
@@ -16,54 +19,65 @@ MyLabelTTF* hintLabel(NewbieGuide::Text hint) {
                                           text::depart,       text::cargoGoesHere, text::seeOtherTrains,
                                           text::openMap,      text::canOpen,       text::buyTrain};
     auto* label = make<MyLabelTTF>(kHints[hint](), FN_HEITI, 24);
-    constexpr Color kPlate{11, 42, 86, 225}, kRim{65, 219, 255};
-    label->SetBk(kPlate, 2, kRim);
+    label->SetBk(kPlate.withAlpha(255), kRim, {65, 219, 255});
     label->setOpacityInherited(true);
     label->setTouchMode(TouchMode::Cover);
     return label;
 }
 
-MapHint::MapHint(NewbieGuide::Text text, float height, const Node* city)
-    : words_(hintLabel(text)), arrow_(make<Sprite>("arrow_down0001.png")), height_(height), city_(city) {
-    words_->setPosition(0, height);
-    add(words_, 1);
+MapHint::MapHint(NewbieGuide::Text text, Station* city)
+    : text(text), city(city), words_(hintLabel(text)), arrow_(AniMgr::NewAniRF(this, 0, 0, "arrow_down")) {
+    words_->setTouchMode(TouchMode::None);  // the map gives the city their taps
+    if (text == NewbieGuide::StationOffer)
+        words_->run(forever(sequence({delay(1), fadeOut(0.25f), fadeIn(0.25f)})));
+    add(words_);
     arrow_->setScale(0.6f);
-    arrow_->setVisible(false);
-    add(arrow_);
 }
 
-void MapHint::keepInView(bool beckon, bool tracked) {
-    constexpr float kTopBar = 68, kButtons = 96, kTracker = 200, kTrackerEnd = 400, kArrowRoom = 50;
-    constexpr float kTipRoom = 30;  // of the words that run down the right edge
-    constexpr float kCity = 45;     // half its size, with a train before it
-    constexpr float kName = 25;     // how much farther its name reaches
-    const Vec2 place = localToWorld({});
-    const float half = (localToWorld({words_->size().w / 2, 0}) - place).x + 4;
-    const float top = SCR_H - (tracked && place.x - half < kTrackerEnd ? kTracker : kTopBar);
+static Rect around(Vec2 middle, Size size, float room = 0) {
+    return {middle.x - size.w / 2 - room, middle.y - size.h / 2 - room, size.w + 2 * room, size.h + 2 * room};
+}
 
-    const Vec2 city = city_ ? worldToLocal(city_->localToWorld({})) : Vec2{};
-    const float reach = words_->size().w / 2 + kCity, away = city.x > 0 ? -1 : 1;
-    const auto hidesCity = [&](Vec2 at) {
-        return city_ && std::abs(city.x - at.x) < reach && std::abs(city.y - at.y) < kCity + 15;
-    };
-    const Vec2 above{0, height_}, below{0, -90}, beside{away * (reach + kName), 0};
-    const Vec2 home = localToWorld(localToWorld(above).y < top && !hidesCity(above)         ? above
-                                   : localToWorld(below).y >= kButtons && !hidesCity(below) ? below
-                                                                                            : beside);
-    const auto within = [&](float room) {
-        return worldToLocal({std::clamp(home.x, half + room, SCR_W - kTipRoom - half - room),
-                             std::clamp(home.y, kButtons + 2 * room, top - room)});
-    };
-    const bool behindTracker = tracked && place.x < kTrackerEnd && place.y >= SCR_H - kTracker;
-    const bool inView = Rect{0, 0, SCR_W, SCR_H}.contains(place) && !behindTracker;
-    Vec2 at = inView ? within(0) : beckon ? within(kArrowRoom) : above;
-    if (hidesCity(at)) at.x = city.x + away * reach;
-    words_->setPosition(at);
+static Vec2 nearest(const Rect& in, Vec2 to) {
+    return {std::clamp(to.x, in.x, in.right()), std::clamp(to.y, in.y, in.top())};
+}
 
-    arrow_->setVisible(beckon && !inView);
-    if (!arrow_->isVisible()) return;
-    const Vec2 way = at * (-1 / at.distance({}));
-    arrow_->setPosition(at + Vec2{way.x * (words_->size().w / 2 + 26), way.y * 44});
+void MapHint::standBy(Vec2 place, std::vector<Taken>& taken) {
+    constexpr float kStep = 12, kRoom = 8;  // between the spots that are tried; around the words on a new one
+    constexpr float kCalm = 40;             // by how much a new one must be better
+    constexpr Size kArrow{42, 42};
+    const Rect screen{0, 0, SCR_W, SCR_H};
+    const Vec2 from = nearest(screen, place);
+    const Size text = words_->size(), words{text.w + 2 * (MyLabelTTF::kAside + kRim), text.h + 2 * kRim};
+    const auto arrowOf = [&](Vec2 at) {  // beside the words, on the way to the place
+        const Vec2 rim = nearest(around(at, words), place), way = place - rim;
+        return rim + way * (kArrow.h / 2 / std::max(way.length(), 1.f));
+    };
+
+    float least = INFINITY;
+    const auto price = [&](Vec2 at, float room) {  // the distance, and what would be hidden
+        float sum = from.distance(nearest(around(at, words), from));
+        for (const Rect& part : {around(at, words, room), around(arrowOf(at), kArrow, room)}) {
+            if (!screen.contains({part.x, part.y}) || !screen.contains({part.right(), part.top()}))
+                return INFINITY;
+            for (const auto& [box, worth] : taken)
+                if (part.intersects(box) && (sum += worth) >= least) return sum;
+        }
+        return sum;
+    };
+    least = price(from + side_, 0) - kCalm;
+    for (float away = 0; away < std::min(least, SCR_W); away += kStep)
+        for (const float y : {1.f, -1.f, 0.f, 0.5f, -0.5f})  // above the place, if that is as good
+            for (const float x : {0.f, 0.5f, -0.5f, 1.f, -1.f}) {
+                const Vec2 side{x * (words.w / 2 + away), y * (words.h / 2 + away)};
+                if (const float sum = price(from + side, kRoom); sum < least) least = sum, side_ = side;
+            }
+
+    const Vec2 at = from + side_, arrow = arrowOf(at), way = place - arrow;
+    for (const Rect& part : {around(at, words), around(arrow, kArrow)}) taken.push_back({part, 1000});
+    if (at == position() && arrow - at == arrow_->position()) return;  // nothing to draw anew
+    setPosition(at);
+    arrow_->setPosition(arrow - at);
     arrow_->setRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
 }
 

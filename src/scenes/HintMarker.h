@@ -6,25 +6,32 @@
 #include "data/NewbieGuide.h"
 #include "widgets/MyLabelTTF.h"
 
+class Station;
+
 MyLabelTTF* hintLabel(NewbieGuide::Text text);
 
-/// Words about a place of the map, which may move anywhere.
+/// Words about a city, in front of the map, with an arrow from them to it.
 class MapHint : public Node {
  public:
-    /// The words stand `height` above the place; below the city's name where the top bar leaves no room, or
-    /// `city` stands that they must not hide; else beside the place.
-    MapHint(NewbieGuide::Text text, float height, const Node* city);
-    MyLabelTTF* words() const { return words_; }
-    /// Moves the words into the screen while the place is on it. With `beckon` also when it isn't: they then
-    /// wait at the edge, and an arrow shows the way. `tracked`: the quest line stands in the upper left.
-    void keepInView(bool beckon, bool tracked);
+    MapHint(NewbieGuide::Text text, Station* city);
+    const NewbieGuide::Text text;
+    Station* const city;
+
+    /// What is seen there already. Rather than hide it, words stand up to `worth` points farther away.
+    struct Taken {
+        Rect box;
+        float worth;
+    };
+    /// The one rule: whole on the screen, as near to the place as what is taken allows, or to the edge on the
+    /// way there. They keep their side of it until another is much better, and add what they take.
+    void standBy(Vec2 place, std::vector<Taken>& taken);
+    bool takesTap(Vec2 at) const { return isVisible() && (words_->contains(at) || arrow_->contains(at)); }
 
  private:
     MyLabelTTF* words_;
     Sprite* arrow_;
-    float height_;
-    Weak<const Node> city_;
+    Vec2 side_;  // the way from the place to the words
 };
 
 /// A ring around a place, with a bouncing arrow and the words above it; or below, where above is no room.
-Node* CreateDownNode(NewbieGuide::Text text, bool above = true);
+Node* CreateDownNode(NewbieGuide::Text text, bool above);

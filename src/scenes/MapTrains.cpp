@@ -19,8 +19,8 @@ std::vector<Vec2> routePoints(const std::vector<int>& stations) {
 }
 
 void drawLeg(Shapes& lines, Vec2 from, Vec2 to, float width) {
-    lines.line(from, to, 5.5f * width, {34, 84, 40, 200});  // a rim, as the ground is green, too
-    lines.line(from, to, 4 * width, {194, 255, 0});
+    lines.line(from, to, 5.5f * width, kInk);
+    lines.line(from, to, 3.5f * width, kGold);
 }
 
 bool ClipLineInRect(Vec2 a, Vec2 b, const Rect& box, Vec2& from, Vec2& to) {
@@ -80,8 +80,8 @@ void MapTrains::draw(const Railway& railway, const MapGeometry& map, bool tappab
             icon = make<MyButton>(make<Sprite>(), nullptr, nullptr,
                                   [id = train.id()] { hub().SwitchTrain(id); });
             icon->SetText0("", FN_HEITI, 13, 0);
-            icon->SetTextColor({255, 255, 0});
-            icon->GetLabel()->SetBk(kBlack, 0, {255, 255, 0});
+            icon->SetTextColor(kGold);
+            icon->GetLabel()->SetBk();
             icon->SetTouchChild(true);
             menu_->add(icon);
         }

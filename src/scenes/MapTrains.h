@@ -24,6 +24,7 @@ class MapTrains {
     /// Everything anew; where they can't be tapped, a touch goes to the city behind.
     void draw(const Railway& railway, const MapGeometry& map, bool tappable);
     void setVisible(bool on);
+    const Node* icons() const { return menu_; }
 
  private:
     Shapes* lines_;

@@ -133,7 +133,7 @@ void SceneStation::showPicture(const StaticStationBean& station) {
     };
     if (frames.welcome) text(-68, frames.welcome, 18, 84, kWhite);
     text(frames.welcome ? 46 : 0, station.name, 38, frames.welcome ? 124 : 210,
-         foreign ? kWhite : Color{255, 0, 0});
+         foreign ? kWhite : Color{232, 44, 36});
 }
 
 void SceneStation::showTrain(bool entered) {
@@ -184,8 +184,8 @@ void SceneStation::showHints() {
     };
     SceneStationGoods *cargo = first(free.cargo, GOODS_SUB_TYPE_CARGO),
                       *passenger = first(free.passengers, GOODS_SUB_TYPE_PASSENGERS);
-    constexpr float kWordsReach = 210;  // to the right, where the other arrow would cover them
-    const float apart = cargo && passenger ? passenger->position().x - cargo->position().x : 0;
+    constexpr float kWordsReach = 240;  // to the side, where another arrow would cover them
+    const float apart = cargo && passenger ? passenger->GetEndX() - cargo->GetEndX() : 0;  // once they stand
     const SceneStationGoods* explained = cargo && (apart <= 0 || apart > kWordsReach) ? cargo : passenger;
     for (const auto& [figure, height] : {std::pair(cargo, 132.f), {passenger, 158.f}}) {
         if (!figure) continue;
@@ -194,7 +194,8 @@ void SceneStation::showHints() {
         AniMgr::NewAniRF(hint, 0, 0, "arrow_down")->setScale(0.7f);
         if (figure == explained) {
             MyLabelTTF* words = hintLabel(NewbieGuide::LoadGoods);
-            words->setPosition(95, 0);  // above the arrow they would cover the labels of the seats
+            // Above the arrow they would cover the labels of the seats.
+            words->setPosition(figure->GetEndX() < SCR_W - kWordsReach ? 95 : -95, 0);
             hint->add(words);
         }
         figure->add(hint, 100);

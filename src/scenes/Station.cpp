@@ -1,5 +1,6 @@
 #include "scenes/Station.h"
 
+#include "engine/Director.h"
 #include "foundation/Func.h"
 #include "foundation/media/AniMgr.h"
 #include "scenes/MapGeometry.h"
@@ -7,8 +8,8 @@
 
 namespace {
 
-constexpr float kButtonScale = 1.4f, kFoot = 0.45f;  // how far up in its picture a city has its place
-constexpr float kLine = 19;                          // height of a line of text below it
+constexpr float kFoot = 0.45f;  // how far up in its picture a city has its place
+constexpr float kLine = 19;     // height of a line of text below it
 constexpr const char* kSkins[] = {"", "smallcity_", "city_", "bigcity_"};
 
 /// Goes by the city's name, and takes the taps on it.
@@ -42,7 +43,6 @@ Station::Station(const StaticStationBean& row, MyButton::Action tapped)
     button_ = button;
     button_->setAnchor({0.5f, kFoot});
     button_->setPosition(position());
-    button_->setScale(kButtonScale);
     setVisible(false);
     button_->setVisible(false);
     show({.open = true});  // the first real state differs
@@ -74,7 +74,7 @@ void Station::write(MyLabelTTF*& label, const std::string& text, const std::stri
     add(label = make<MyLabelTTF>(text, font, size), 15);
     label->setPosition(at);
     label->setColor(color);
-    label->SetStoke(kBlack, 1);
+    label->SetStoke(kInk, 1);
 }
 
 void Station::place(Sprite*& picture, bool shown, Vec2 at, const std::string& animation,
@@ -92,12 +92,10 @@ void Station::SetTrainNum(int count) {
     }
     if (!badge_) {
         add(badge_ = make<Sprite>("city_delay" + std::to_string(size_) + ".png"), 10);
-        const Size picture = button_->size() * kButtonScale;
-        badge_->setPosition(picture.w * 0.28f, picture.h + foot() - 4);
-        badge_->setScale(kButtonScale);
-        badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 12));
-        badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 1.5f);
-        badgeText_->setColor(kBlack);
+        badge_->setPosition(button_->size().w * 0.28f, button_->size().h + foot() - 4);
+        badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 17));
+        badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 2);
+        badgeText_->setColor(kInk);
     }
     badgeText_->SetString(std::to_string(count));
 }
@@ -119,13 +117,13 @@ void Station::update(float seconds) {
     if (!clock_.MyUpdate(seconds)) showUpgrade(0);
 }
 
-float Station::foot() const { return -kFoot * kButtonScale * button_->size().h; }
+float Station::foot() const { return -kFoot * button_->size().h; }
 
 void Station::ShowNameAndPopu() {
     add(title_ = make<Node>(), 5);
     title_->setPosition(0, foot());
     auto* name = make<MyLabelTTF>(name_, FN_HAIBAO, 18);
-    name->SetStoke(kBlack, 2);
+    name->SetStoke(kInk, 2);
     auto* population =
         BitmapLabel::write(std::to_string(population_), "fonts/mapStationPopu.fnt",
                            {.font = FN_HAIBAO, .size = 14, .color = {255, 240, 200}, .outline = 2});
@@ -146,7 +144,7 @@ void Station::scaleTitle() {
 }
 
 void Station::SetInView(bool inView, float mapScale) {
-    const bool wanted = state_.open || hint_ || arrowKind_ == Destination;
+    const bool wanted = state_.open || isHinted() || arrowKind_ == Destination;
     const bool tooSmall = size_ == 1 && !foreign_ && !wanted && mapScale < 0.6f;
     const bool shown = inView && province_ && !tooSmall;
     if (shown && !title_) ShowNameAndPopu();
@@ -155,22 +153,24 @@ void Station::SetInView(bool inView, float mapScale) {
     button_->setVisible(shown);
 }
 
+bool Station::isOnScreen() const { return Rect{0, 0, SCR_W, SCR_H}.contains(localToWorld({})); }
+
 CityLabel Station::label() const {
-    const Size picture = button_->size() * kButtonScale;
+    const Size picture = button_->size();
     const auto digits = static_cast<float>(std::to_string(population_).size());
     return {.place = place_,
             .picture = {-picture.w / 2, foot(), picture.w, picture.h},
             .title = {18 * static_cast<float>(Func::utf8Length(name_)) + 4 + 9 * digits, kLine},
-            .keepsSize = size_ == 3 || foreign_ || arrowKind_ == Destination};
+            .keepsSize = size_ == 3 || foreign_ || isHinted() || arrowKind_ == Destination};
 }
 
 void Station::SetToScale(const CityLabel& label, float mapScale) {
     const float grown = label.scale / mapScale;
     setScale(grown);
-    button_->setScale(grown * kButtonScale);
+    button_->setScale(grown);
     titleScale_ = label.titleScale / label.scale;
     scaleTitle();
-    const Size line = label.title * (titleScale_ / kButtonScale);
+    const Size line = label.title * titleScale_;
     static_cast<CityButton&>(*button_).title = {(button_->size().w - line.w) / 2, -line.h, line.w, line.h};
 }
 
@@ -198,13 +198,13 @@ void Station::ShowHead(int playerId, const std::string& name) {
     if (!playerId) return write(headName_, "", FN_HEITI, 18, {}, kWhite);  // nobody holds it any more
     add(head_ = make<AvatarLoader>(Size{40, 40}), 30);
     head_->ShowDefault(playerId);
-    const float above = foot() + kButtonScale * button_->size().h + 30;
+    const float above = foot() + button_->size().h + 30;
     head_->setPosition(0, above);
     if (lookUpPlayer)
         lookUpPlayer(playerId, weakly(head_, [head = head_](const std::string& player, int index) {
                          head->DoLoad(index, player);
                      }));
-    write(headName_, name, FN_HEITI, 18, {25, above}, kWhite);
+    write(headName_, name, FN_HAIBAO, 18, {25, above}, kWhite);
     if (headName_) headName_->setAnchor({0, 0.5f});
     makeRoom();
 }

@@ -21,6 +21,7 @@ class Station : public Node {
         bool operator==(const State&) const = default;
     };
     enum Arrow { NoArrow, Unreachable, Destination };
+    enum Hint { NoHint, Words, Ring };
 
     Station(const StaticStationBean& row, MyButton::Action tapped);
 
@@ -32,11 +33,15 @@ class Station : public Node {
     void show(const State& state);
     void SetShowProvinceCity(bool on) { province_ = on; }
     bool GetShowProvinceCity() const { return province_; }
-    /// Words that lead a newcomer here, or null. He finds the city at every scale, and may tap them instead.
-    void SetHint(const Node* words) { hint_ = words; }
-    const Node* hint() const { return hint_.get(); }
+    /// Words lead a newcomer here, who finds the city at every scale.
+    void SetHint(Hint hint) {
+        hint_ = hint;
+        place(ring_, hint == Ring, {}, "", "yuanquankuang.png");
+    }
+    bool isHinted() const { return hint_ != NoHint; }
     /// Whether its place is on the screen; hidden otherwise.
     void SetInView(bool inView, float mapScale);
+    bool isOnScreen() const;
     int importance() const {
         return (arrowKind_ == Destination ? 200000 : state_.open ? 100000 : 0) + size_ * 10000 + population_;
     }
@@ -68,14 +73,14 @@ class Station : public Node {
     std::string name_;
     int population_, size_;  // 1 small, 2 city, 3 big
     bool foreign_, province_ = false;
-    Weak<const Node> hint_;
+    Hint hint_ = NoHint;
     State state_;
     Ref<MyButton> button_;
     Node* title_ = nullptr;  // name and population
     float titleScale_ = 1;   // within the marker; 0: no room for it
     Sprite* badge_ = nullptr;
     MyLabelTTF *badgeText_ = nullptr, *transit_ = nullptr, *countdown_ = nullptr, *headName_ = nullptr;
-    Sprite *upgrade_ = nullptr, *arrow_ = nullptr, *alliance_ = nullptr;
+    Sprite *upgrade_ = nullptr, *arrow_ = nullptr, *alliance_ = nullptr, *ring_ = nullptr;
     Arrow arrowKind_ = NoArrow;
     TimeShowText clock_;
     AvatarLoader* head_ = nullptr;

@@ -214,13 +214,16 @@ TEST_F(Stores, LaterGuideStepsComeOnce) {
     TrainGuide guide(railway, host);
     guide.Init({{{50}, {60}, {90}, {777}}});
     guide.CheckGuide_LevelUp(4);
+    guide.ShowStep(90);
     guide.CheckGuide_LevelUp(5);
+    EXPECT_EQ(guide.shown()->id, 90) << "a greeting is read to its end";
+    guide.TryDoGuide(GuideOp_ButtonNext);
     guide.TryDoGuide(GuideOp_ClickCity);  // not its operation
-    EXPECT_THAT(host.said, ElementsAre("show 50"));
+    EXPECT_EQ(guide.shown()->id, 50);
     guide.TryDoGuide(GuideOp_ButtonNext);
     EXPECT_EQ(guide.shown(), nullptr);
     guide.CheckGuide_LevelUp(5);
-    EXPECT_THAT(host.said, ElementsAre("show 50", "hide", "done 50"));
+    EXPECT_THAT(host.said, ElementsAre("show 90", "hide", "hide", "done 50"));
     host.said.clear();
 
     guide.CheckGuide_QuestComplete(8);

@@ -1,11 +1,14 @@
 // The map with a player: routes are planned by tapping cities, and what it shows follows the hub.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/FrameLists.h"
 #include "engine/Script.h"
 #include "foundation/Format.h"
+#include "foundation/Func.h"
 #include "player/GamePlayer.h"
 #include "scenes/ChinaMap.h"
 #include "scenes/GameSceneLayer.h"
@@ -24,7 +27,7 @@ class MapTest : public testing::Test {
         files::addSearchPath(ASSETS);
         StaticMgr::setReader(files::read);
         StaticMgr::init();
-        frames::load("ui/rgba8888_003.plist");  // the map's own
+        for (const char* list : {"ui/rgba8888_002.plist", "ui/rgba8888_003.plist"}) frames::load(list);
     }
     static void TearDownTestSuite() { files::clearSearchPaths(); }
 
@@ -156,6 +159,33 @@ TEST_F(MapTest, ARestingThumbLeavesTheMapToTheOther) {
         director::touchEnded(2, {752, 300});
         EXPECT_EQ(route().size(), 1u);
     }
+    // So do the strokes of one finger, however long it pauses while the other stays.
+    map->OnZoom(1);
+    director::touchBegan(1, {300, 300});
+    for (int stroke = 0; stroke < 3; ++stroke) {
+        const float scale = map->geometry().scale;
+        director::touchBegan(2, {700, 300});
+        for (const float x : {650, 600}) director::touchMoved(2, {x, 300});
+        director::touchEnded(2, {600, 300});
+        EXPECT_LT(map->geometry().scale, scale) << stroke;
+        director::step(1);
+    }
+    map->FocusToStation(kTianjin);
+    director::touchBegan(2, kMiddle);
+    director::touchEnded(2, kMiddle);
+    EXPECT_EQ(route().size(), 2u) << "a tap is a tap, also beside it";
+    director::touchEnded(1, {300, 300});
+    // Who holds the phone may have come with the other finger.
+    director::touchBegan(1, {2, 300});
+    for (int stroke = 0; stroke < 3; ++stroke) {
+        const float scale = map->geometry().scale;
+        director::touchBegan(2, {700, 300});
+        for (const float x : {650, 600}) director::touchMoved(2, {x, 300});
+        director::touchEnded(2, {600, 300});
+        if (stroke) EXPECT_EQ(map->geometry().scale, scale) << stroke;
+        director::step(1);
+    }
+    director::touchEnded(1, {2, 300});
 }
 
 TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {
@@ -273,6 +303,115 @@ TEST_F(MapTest, TheFirstWordsOnTheMapHideBehindNoNameAndLeadIntoTheStation) {
     director::touchBegan(0, at);
     director::touchEnded(0, at);
     EXPECT_EQ(scenes->current(), CUR_PANEL_STATION);
+}
+
+TEST_F(MapTest, WordsMakeWayForATrainThatPasses) {
+    edit(hub.info).Level = 1;
+    edit(hub.info).AllStationOpen = 1;
+    const auto now = static_cast<double>(Func::GetServerTm());
+    for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+        for (const int last : std::vector(hub.railway.stations().ids()))
+            edit(hub.railway).InactiveStation(last);
+        const auto home = static_cast<uint16_t>(province->stations[0]);
+        const auto next = static_cast<uint16_t>(province->stations[1]);
+        edit(hub.railway).ActiveStation({.StationID = home, .Level = 1});
+        edit(hub.railway)
+            .NewTrainData({.InBagID = 8}, {.TrainTypeID = 1, .SrcStationID = home, .InService = 1});
+        scenes->showMap();
+        for (int minute = 1; minute < 10; ++minute) {
+            edit(hub.railway)
+                .NewTrainData({.InBagID = 9}, {.TrainTypeID = 1,
+                                               .DepartTm = now - minute * 6e4,
+                                               .ArriveTm = now + (10 - minute) * 6e4,
+                                               .SrcStationID = home,
+                                               .DestStationID = next,
+                                               .InService = 1});
+            edit(hub.railway).GetTrainDataByID(9)->route = {home, next};
+            hub.changes.report(Change::Trains);
+            map->FocusToStation(home);
+            director::step(0.03f);
+            std::vector<FrameLists::Seen> seen;
+            FrameLists::seen(director::scene(), seen);
+            const auto boxOf = [&](const char* text) {
+                const auto one = std::ranges::find_if(
+                    seen, [&](const auto& each) { return each.node->describe().text.starts_with(text); });
+                return one == seen.end() ? Rect{} : one->box;
+            };
+            const Rect words = boxOf("点这里进站"), train = boxOf("train100");
+            ASSERT_GT(words.w * train.w, 0) << province->name;
+            EXPECT_FALSE(words.intersects(train)) << province->name << ", " << minute;
+        }
+    }
+}
+
+TEST_F(MapTest, WordsStandWholeAndOverNothingThatMattersWhereverTheMapIs) {
+    const auto cuts = [](const Rect& a, const Rect& b) {
+        return a.x + 1 < b.right() && b.x + 1 < a.right() && a.y + 1 < b.top() && b.y + 1 < a.top();
+    };
+    for (const Size screen : {Size{1136, 474}, {960, 640}}) {
+        TearDown();
+        setScreen(screen.w, screen.h);
+        SetUp();
+        edit(hub.info).Level = 1;
+        auto* display = make<Node>();  // bars, buttons and a quest
+        const Rect parts[] = {
+            {0, SCR_H - 98, SCR_W, 98}, {0, SCR_H - 170, 390, 70}, {0, 0, 480, 76}, {0, 90, 68, 56},
+            {SCR_W - 110, 0, 110, 110}, {SCR_W - 30, 180, 20, 190}};
+        for (const Rect& part : parts) {
+            auto* picture = make<Sprite>();
+            picture->setPosition(part.centre());
+            picture->setSize(part.size());
+            display->add(picture);
+        }
+        director::scene()->add(display, 1);
+        map->setDisplay(display);
+        for (const StaticProvinceBean* province : StaticMgr::GetProvinceVec()->m_vec) {
+            edit(hub.railway).provinces = {{province->id, 1}};
+            for (const int last : std::vector(hub.railway.stations().ids()))
+                edit(hub.railway).InactiveStation(last);
+            std::set<std::string> own;
+            for (const int id : province->stations) {
+                edit(hub.railway).ActiveStation({.StationID = static_cast<uint16_t>(id), .Level = 1});
+                own.insert(StaticMgr::GetStation(id)->name);
+            }
+            const auto home = static_cast<uint16_t>(province->stations[0]);
+            edit(hub.railway)
+                .NewTrainData({.InBagID = 8}, {.TrainTypeID = 1, .SrcStationID = home, .InService = 1});
+            scenes->showMap();
+            hub.changes.report(Change::Stations);
+            const Station* city = map->GetStationByID(home);
+            for (const float scale : {0.2f, 1.f, 2.f})
+                for (const float x : {-0.6f, -0.45f, 0.f, 0.45f})
+                    for (const float y : {-0.6f, -0.4f, 0.f, 0.45f}) {
+                        map->OnZoom(scale);
+                        map->FocusTo(city->place() + Vec2{x * SCR_W, y * SCR_H} * (1 / scale));
+                        director::step(0.03f);
+                        const std::string where =
+                            fmt("%s at %.1f, %.2f %.2f away, %.0f high", province->name, scale, x, y, SCR_H);
+                        std::vector<FrameLists::Seen> seen;
+                        FrameLists::seen(director::scene(), seen);
+                        const auto boxOf = [&](const std::string& text) {
+                            const auto one = std::ranges::find(
+                                seen, text, [](const auto& each) { return each.node->describe().text; });
+                            return one == seen.end() ? Rect{} : one->box;
+                        };
+                        const Vec2 arrow = boxOf("arrow_down0001.png").centre();
+                        for (const Rect& box :
+                             {boxOf("点这里进站"), Rect{arrow.x - 18, arrow.y - 18, 36, 36}}) {
+                            EXPECT_TRUE(box.x > 0 && box.y > 0 && box.right() < SCR_W && box.top() < SCR_H)
+                                << where;
+                            for (const Rect& part : parts) EXPECT_FALSE(cuts(box, part)) << where;
+                            for (const auto& one : seen)
+                                if (const std::string name = one.node->describe().text; own.contains(name))
+                                    EXPECT_FALSE(cuts(box, one.box)) << where << ", " << name;
+                        }
+                        if (city->isOnScreen()) continue;
+                        director::touchBegan(0, arrow);
+                        director::touchEnded(0, arrow);
+                        EXPECT_TRUE(city->isOnScreen()) << where;
+                    }
+        }
+    }
 }
 
 TEST_F(MapTest, GoodsLeadToTheirCityFromEveryHome) {

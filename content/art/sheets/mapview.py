@@ -38,9 +38,9 @@ def big(p):
         p.star(0, -17, 5).fill(GOLD)
 
 
-chart.states("smallcity", 36, 36, small)
-chart.states("city", 46, 46, middle)
-chart.states("bigcity", 60, 68, big)
+chart.states("smallcity", 50, 50, small)
+chart.states("city", 64, 64, middle)
+chart.states("bigcity", 84, 95, big)
 for base in ("smallcity", "city", "bigcity"):  # the game asks for "city_up_skin.png"
     for state in ("up", "down", "gray"):
         chart.frames[f"{base}_{state}_skin.png"] = chart.frames.pop(f"{base}_{state}.png")
@@ -48,12 +48,12 @@ for base in ("smallcity", "city", "bigcity"):  # the game asks for "city_up_skin
 
 def count(p, colour):
     """How many trains are on their way here; the number is black."""
-    p.path(f"M{p.w / 2 - 4} {p.h - 7} L{p.w / 2} {p.h - 1} L{p.w / 2 + 4} {p.h - 7} Z").toy(colour, width=2)
-    p.rect(1.5, 1.5, p.w - 3, p.h - 8, 5).toy(colour, width=2, shine=0.5, shade=0.05)
+    p.path(f"M{p.w / 2 - 6} {p.h - 10} L{p.w / 2} {p.h - 2} L{p.w / 2 + 6} {p.h - 10} Z").toy(colour, width=2.5)
+    p.rect(1.5, 1.5, p.w - 3, p.h - 11, 7).toy(colour, width=2.5, shine=0.5, shade=0.05)
 
 
 for k, colour in enumerate((WHITE, "#ffe28a", "#ffc07a"), 1):
-    chart.add(f"city_delay{k}.png", 22, 20, count, colour)
+    chart.add(f"city_delay{k}.png", 31, 28, count, colour)
 
 
 def train_above(p, heading):

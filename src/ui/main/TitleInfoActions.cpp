@@ -102,7 +102,8 @@ std::string TitleInfoPanel::startLineText() const {
 void TitleInfoPanel::OnClickRefreshGoods() {
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (!station) return;
-    const auto question = [id = station->id()] {
+    const auto question = [id = station->id()]() -> std::string {
+        if (hub().railway.curSrcStation != id) return "";  // a captain has gone on with the train
         return hub().goodsRefreshFreeTimes >= 1 ? text::askFreeRefresh()
                                                 : text::askRefresh(Func::GetFreshTokenUse(id));
     };
@@ -136,5 +137,5 @@ void TitleInfoPanel::OnClickShowTrain() {
 void TitleInfoPanel::showSwitches() {
     goodsMode_->SetText(kGoodsModes[scenes_->GetStationScene()->GetShowGoodsMode()](), FN_HAIBAO, 20);
     showTrains_->SetText(scenes_->GetMapLayer()->GetTrainShow() ? text::hideTrains() : text::showTrains(),
-                         FN_HAIBAO, 20);
+                         FN_HAIBAO, 17);
 }

@@ -124,6 +124,7 @@ TitleInfoPanel::TitleInfoPanel(GameSceneLayer* scenes, GuidePanel* guide)
     put(hints_ = make<Node>(), {}, 200);
     scheduleUpdate();
     if (!scenes) return;
+    scenes->GetMapLayer()->setDisplay(this);
     showSwitches();
     scenes->onViewChanged = weakly(this, [this] {
         stale_ = true;
@@ -344,13 +345,13 @@ void TitleInfoPanel::buildJourney() {
                          .stroke = 1,
                          .font = FN_HAIBAO});
     };
-    destination_ = number(185, SCR_H - 22, 24, {190, 255, 9});
+    destination_ = number(185, SCR_H - 22, 24, {150, 235, 110});
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
     auto* advice = shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
                          findsItsOwnGoods);
-    advice->SetBk({11, 42, 86, 200}, 0, kWhite);
+    advice->SetBk();
     advice->setTouchMode(TouchMode::Cover);
 
     shown(InRun, on.button({SCR_W2 + 91, SCR_H - 63}, "jiashuui_b", text::speedUp(), [this] { OnSpeedUp(); },
@@ -389,7 +390,7 @@ void TitleInfoPanel::buildMap() {
     shown(OnMap | InPlan, on.button({38, 38}, "enlarge", "", zoom(1)));
     shown(OnMap | InPlan, on.button({118, 38}, "reduce", "", zoom(-1)));
     showTrains_ = shown(OnMap | InPlan, on.button({38, 118}, Look::Fang3, text::hideTrains(),
-                                                  [this] { OnClickShowTrain(); }, {.size = 20}));
+                                                  [this] { OnClickShowTrain(); }, {.size = 17}));
 
     const struct {
         Phrase<> text;
@@ -411,7 +412,8 @@ void TitleInfoPanel::buildMap() {
         on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
         [] { return !planningIdleRun() && captainSends(); });
     Text hint = white(16, {20, 196});
-    hint.color = {255, 255, 0};
+    hint.color = {255, 240, 150};
+    hint.stroke = 2;
     hint.valign = VAlign::Top;
     shown(OnMap, on.label({SCR_W - 20, SCR_H - 206}, text::mapHint(), hint));
     shown(InPlan, on.label({SCR_W - 20, SCR_H - 206}, text::planHint(), hint));
