@@ -1,6 +1,5 @@
 // What an alliance's members give and get: donations, the store, the group buy and the season's awards.
 #include <algorithm>
-#include <map>
 
 #include "server/Alliances.h"
 #include "server/Promises.h"
@@ -127,24 +126,35 @@ int showPurchases(Player& player, Alliance& alliance, const CGAllianceStoreBuyLo
 
 // --- The group buy: each purchase is a lot, and each full round draws the goods among its lots
 
-std::vector<AllianceGroupPurchase> lotsOf(World& world, int allianceId, int goodsId) {
-    auto lots = world.peek<AllianceGroupBuys>(allianceId).List;
-    std::erase_if(lots, [&](const auto& lot) { return lot.GoodsID != goodsId; });
-    return lots;
+using Lots = std::vector<AllianceGroupPurchase>;
+
+int lotsOf(const Lots& lots, int goodsId) {
+    return static_cast<int>(std::ranges::count(lots, goodsId, &AllianceGroupPurchase::GoodsID));
 }
 
-CGAllianceGroupInfoListElement countersOf(World& world, int allianceId,
+CGAllianceGroupInfoListElement countersOf(const AllianceGroupBuys& all,
                                           const StaticAllianceGroupBuyShopBean& goods) {
-    const int lots = static_cast<int>(lotsOf(world, allianceId, goods.id).size()),
-              rounds = lots / goods.purchases;
-    return {goods.id, lots % goods.purchases, rounds, std::min(rounds, goods.awards)};
+    const int rounds = lotsOf(all.Full, goods.id) / goods.purchases;
+    return {goods.id, lotsOf(all.List, goods.id), rounds, std::min(rounds, goods.awards)};
+}
+
+/// The first lots that make a round. They aren't paid back any more.
+Lots closeRound(AllianceGroupBuys& all, const StaticAllianceGroupBuyShopBean& goods) {
+    Lots lots, others;
+    for (const AllianceGroupPurchase& lot : all.List) {
+        const bool isIn = lot.GoodsID == goods.id && std::ssize(lots) < goods.purchases;
+        (isIn ? lots : others).push_back(lot);
+    }
+    all.List = std::move(others);
+    all.Full.insert(all.Full.end(), lots.begin(), lots.end());
+    return lots;
 }
 
 int showGroupBuy(Player& player, Alliance& alliance, const CGAllianceGroupInfoReq&,
                  CGAllianceGroupInfoRes& reply) {
     if (!calendar::allianceGroupBuy.isOpen()) return Error::closed;
     for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
-        reply.List.push_back(countersOf(player.world(), alliance.ID, *goods));
+        reply.List.push_back(countersOf(player.world().peek<AllianceGroupBuys>(alliance.ID), *goods));
     return 0;
 }
 
@@ -155,20 +165,20 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
     const auto* goods = StaticMgr::GetAllianceGroupBuyGoods(request.GoodsId);
     if (!calendar::allianceGroupBuy.isOpen()) return Error::closed;
     if (!goods) return Error::not_for_sale;
-    const int round = countersOf(world, alliance.ID, *goods).CompleteTimes;
+    AllianceGroupBuys& all = world.record<AllianceGroupBuys>(alliance.ID);
+    const int round = countersOf(all, *goods).CompleteTimes;
     const auto* cost = StaticMgr::getStaticAllianceGroupBuyCostBean(goods->id, round);
     if (!cost || round >= std::min(goods->rounds, goods->awards)) return Error::sold_out;
     if (const int error = player.payAhead({.tokens = cost->price})) return error;
-    world.record<AllianceGroupBuys>(alliance.ID).List.push_back({goods->id, player.id, cost->price});
+    all.List.push_back({goods->id, player.id, cost->price});
 
-    const auto counters = countersOf(world, alliance.ID, *goods);
+    const Lots lots = lotsOf(all.List, goods->id) < goods->purchases ? Lots() : closeRound(all, *goods);
+    const auto counters = countersOf(all, *goods);
     reply = {.CurBuyTimes = counters.CurBuyTimes,
              .CompleteTimes = counters.CompleteTimes,
              .AwardTimes = counters.AwardTimes};
-    if (counters.CompleteTimes == round) return 0;
-    auto lots = lotsOf(world, alliance.ID, goods->id);
-    lots.erase(lots.begin(), lots.end() - goods->purchases);
-    for (const AllianceGroupPurchase& lot : lots)  // none of them is paid back any more
+    if (lots.empty()) return 0;
+    for (const AllianceGroupPurchase& lot : lots)
         world.player(lot.PlayerID)->countSpending({.tokens = lot.Cost});
     const double luck = world.luck(alliance.ID, today(), goods->id * goods->rounds + round);
     const AllianceGroupPurchase& drawn = lots.at(static_cast<size_t>(luck * goods->purchases));
@@ -176,58 +186,42 @@ int buyTogether(Player& player, Alliance& alliance, const CGAllianceGroupBuyReq&
     return 0;
 }
 
-std::vector<CGAllianceGroupCostListListElement> byBuyer(const std::vector<AllianceGroupPurchase>& lots) {
+/// Of one kind of goods, or of all.
+std::vector<CGAllianceGroupCostListListElement> byBuyer(const AllianceGroupBuys& all, int goodsId = 0) {
     std::vector<CGAllianceGroupCostListListElement> sums;
-    for (const AllianceGroupPurchase& lot : lots) {
-        if (lot.PlayerID == kNobody) continue;
-        auto sum = std::ranges::find(sums, lot.PlayerID, &CGAllianceGroupCostListListElement::Playerid);
-        if (sum == sums.end()) sum = sums.insert(sum, {.Playerid = lot.PlayerID});
-        ++sum->Times;
-        sum->Cost += lot.Cost;
-    }
+    for (const Lots* lots : {&all.Full, &all.List})
+        for (const AllianceGroupPurchase& lot : *lots) {
+            if (lot.PlayerID == kNobody || (goodsId && lot.GoodsID != goodsId)) continue;
+            auto sum = std::ranges::find(sums, lot.PlayerID, &CGAllianceGroupCostListListElement::Playerid);
+            if (sum == sums.end()) sum = sums.insert(sum, {.Playerid = lot.PlayerID});
+            ++sum->Times;
+            sum->Cost += lot.Cost;
+        }
     return sums;
 }
 
 int showLots(Player& player, Alliance& alliance, const CGAllianceGroupGoodsNamelistReq& request,
              CGAllianceGroupGoodsNamelistRes& reply) {
-    for (const auto& sum : byBuyer(lotsOf(player.world(), alliance.ID, request.GoodsId)))
+    for (const auto& sum : byBuyer(player.world().peek<AllianceGroupBuys>(alliance.ID), request.GoodsId))
         reply.List.push_back({sum.Playerid, sum.Times});
     return 0;
 }
 
 int showCosts(Player& player, Alliance& alliance, const CGAllianceGroupCostListReq&,
               CGAllianceGroupCostListRes& reply) {
-    reply.List = byBuyer(player.world().peek<AllianceGroupBuys>(alliance.ID).List);
+    reply.List = byBuyer(player.world().peek<AllianceGroupBuys>(alliance.ID));
     return 0;
 }
 
-/// Rounds that didn't fill are paid back, also those of alliances that are no more.
+/// Rounds that didn't fill are paid back, also those of alliances that are no more and of goods that are no
+/// longer sold.
 void endGroupBuy(World& world, int) {
     for (int id = 1; id <= world.peek<AllianceList>().LastID; ++id) {
-        if (world.peek<AllianceGroupBuys>(id).List.empty()) continue;
-        for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec) {
-            const auto lots = lotsOf(world, id, goods->id);
-            for (size_t i = lots.size() - lots.size() % goods->purchases; i < lots.size(); ++i)
-                if (Player& buyer = *world.player(lots[i].PlayerID); !buyer.isResident())
-                    buyer.addToken(lots[i].Cost);
-        }
-        world.record<AllianceGroupBuys>(id) = {};
-    }
-}
-
-/// The lots of full rounds stay: rounds are counted by them.
-void leaveGroupBuys(World& world, int allianceId, int playerId) {
-    std::map<int, size_t> open;
-    for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
-        open[goods->id] = lotsOf(world, allianceId, goods->id).size() % static_cast<size_t>(goods->purchases);
-    auto& lots = world.record<AllianceGroupBuys>(allianceId).List;
-    for (auto lot = lots.end(); lot != lots.begin();) {
-        --lot;
-        const bool isOpen = open[lot->GoodsID] > 0;
-        open[lot->GoodsID] -= isOpen;
-        if (lot->PlayerID != playerId) continue;
-        if (isOpen) lot = lots.erase(lot);
-        else lot->PlayerID = kNobody;
+        const AllianceGroupBuys& all = world.peek<AllianceGroupBuys>(id);
+        if (all.List.empty() && all.Full.empty()) continue;
+        for (const AllianceGroupPurchase& lot : std::exchange(world.record<AllianceGroupBuys>(id), {}).List)
+            if (Player* buyer = world.player(lot.PlayerID); buyer && !buyer->isResident())
+                buyer->addToken(lot.Cost);
     }
 }
 
@@ -239,7 +233,10 @@ void leaveLogs(Player& player) {
         AllianceAwards& awards = world.record<AllianceAwards>(id);
         std::erase_if(awards.Log, isPlayer);
         std::erase_if(awards.Entitled, [&](const AllianceMember& one) { return one.PlayerID == player.id; });
-        leaveGroupBuys(world, id, player.id);
+        AllianceGroupBuys& bought = world.record<AllianceGroupBuys>(id);
+        std::erase_if(bought.List, [&](const auto& lot) { return lot.PlayerID == player.id; });
+        for (AllianceGroupPurchase& lot : bought.Full)  // rounds are counted by them
+            if (lot.PlayerID == player.id) lot.PlayerID = kNobody;
     }
 }
 
@@ -339,6 +336,12 @@ void addAllianceGoodsRules(Rules& rules) {
     rules.onFarewell(leaveLogs);
     rules.onFounding("season's shares", [](World& world) {  // of a world that is older than the notes
         for (const Alliance* alliance : alliances(world)) noteEntitled(world, *alliance);
+    });
+    rules.onFounding("full rounds", [](World& world) {  // of a world that had all lots in one list
+        for (int id = 1; id <= world.peek<AllianceList>().LastID; ++id)
+            for (const auto* goods : StaticMgr::getStaticAllianceGroupBuyShopKv()->m_vec)
+                while (lotsOf(world.peek<AllianceGroupBuys>(id).List, goods->id) >= goods->purchases)
+                    closeRound(world.record<AllianceGroupBuys>(id), *goods);
     });
     rules.onStart(calendar::week, beginWeek);
     rules.onEnd(calendar::allianceGroupBuy, endGroupBuy);

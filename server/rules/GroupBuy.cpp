@@ -26,6 +26,10 @@ void completeRun(World& world, GroupBuy& buy, const Goods& goods) {
         Player* buyer = world.player(id);
         if (buyer && !buyer->isResident()) buyer->award(goods.award, AWARD_SOURCE_SvGroupBuy);
     }
+    auto& all = world.record<GroupBuys>().Paid;
+    for (const GroupPayment& paid : all)
+        if (paid.GoodsId == goods.id) world.player(paid.PlayerID)->countSpending({.gems = paid.Gems});
+    std::erase_if(all, [&](const GroupPayment& paid) { return paid.GoodsId == goods.id; });
 }
 
 void enter(World& world, GroupBuy& buy, const Goods& goods, int playerId) {
@@ -55,9 +59,12 @@ void followOwnRuns(Player& player) {
     }
 }
 
+/// What is no longer sold is paid back.
 void endWeek(World& world, int) {
     for (GroupBuy& buy : std::exchange(world.record<GroupBuys>().List, {}))
         if (const Goods* goods = goodsOf(buy.GoodsId)) completeRun(world, buy, *goods);
+    for (const GroupPayment& paid : std::exchange(world.record<GroupBuys>().Paid, {}))
+        world.player(paid.PlayerID)->addGems(paid.Gems);
 }
 
 int join(Player& player, int id, CGSvGroupBuyRes& reply) {
@@ -66,7 +73,8 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
     GroupBuy& buy = letResidentsJoin(player.world(), *goods);
     if (has(buy, player.id)) return Error::done_already;
     if (buy.FullRuns >= goods->runs) return Error::sold_out;
-    if (const int error = player.pay({.gems = goods->price})) return error;
+    if (const int error = player.payAhead({.gems = goods->price})) return error;
+    player.world().record<GroupBuys>().Paid.push_back({goods->id, player.id, goods->price});
     enter(player.world(), buy, *goods, player.id);
     reply = {.CurBuyTimes = static_cast<int>(buy.Buyers.size()),
              .CompleteTimes = buy.FullRuns,
@@ -78,8 +86,10 @@ int join(Player& player, int id, CGSvGroupBuyRes& reply) {
 void addGroupBuyRules(Rules& rules) {
     rules.regularly(followOwnRuns);
     rules.onFarewell([](Player& player) {
-        for (GroupBuy& buy : player.world().record<GroupBuys>().List)
-            std::erase_if(buy.Buyers, [&](const GroupBuyer& one) { return one.PlayerID == player.id; });
+        const auto isPlayers = [&](const auto& one) { return one.PlayerID == player.id; };
+        auto& all = player.world().record<GroupBuys>();
+        for (GroupBuy& buy : all.List) std::erase_if(buy.Buyers, isPlayers);
+        std::erase_if(all.Paid, isPlayers);
     });
     rules.onEnd(calendar::week, endWeek);
     rules.on<CGSvGroupBuyTimeReq>([](Player&, const CGSvGroupBuyTimeReq&, CGSvGroupBuyTimeRes& reply) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/Accounts.h"
+#include "server/Alliances.h"
 #include "server/Depot.h"
 #include "server/Welfare.h"
 #include "tests/server/PlayedGame.h"
@@ -203,6 +204,42 @@ TEST_F(Town, TheLastPlaceOfAGroupBuyDeliversToAllAtOnce) {
     anna.logIn();
     anna.pass(1000);
     EXPECT_EQ(trains(anna), before + 2);
+}
+
+/// An update may take the offers away, and in worlds of older games the lots of full rounds stand among the
+/// others.
+TEST_F(Town, OnlyOpenRoundsOfGroupBuysArePaidBack) {
+    Store own("");
+    int gems = 0, tokens = 0;
+    {
+        World before(own, 1);
+        PlayedGame anna(before, kAnna, {"rich"});
+        anna.ask(CGCreateAlliedReq{kAnna, "ab", "", 10});
+        gems = anna.player->info().Rmb;
+        ASSERT_EQ(anna.ask(CGSvGroupBuyReq{.GoodsId = 1}).HaveBuy, 1);
+        const CGAllianceGroupBuyReq lot{.GoodsId = 1};
+        while (anna.ask(lot).CompleteTimes == 0) {
+        }
+        tokens = anna.token;
+        ASSERT_EQ(anna.ask(lot).CurBuyTimes, 1);
+
+        auto& lots = before.record<AllianceGroupBuys>(allianceOf(*anna.player)->ID);
+        lots.List.insert(lots.List.begin(), lots.Full.begin(), lots.Full.end());
+        lots.Full.clear();
+        std::erase_if(before.record<WorldCalendar>().Founded,
+                      [](const Founding& one) { return one.Name == "full rounds"; });
+    }
+    World later(own, 1);
+    PlayedGame anna(later, kAnna);
+    StaticMgr::setReader([tables = StaticMgr::readBelow(ASSETS)](const std::string& file) {
+        return file.find("GroupBuyShop") == file.npos ? tables(file) : "[]";
+    });
+    StaticMgr::ReInit();
+    anna.pass(7 * kDay);
+    EXPECT_EQ(anna.player->info().Rmb, gems);
+    EXPECT_EQ(anna.token, tokens);
+    SetUpTestSuite();
+    StaticMgr::ReInit();
 }
 
 TEST_F(Town, PeriodsOpenWithoutANewLoginAndTheirPricesHold) {
