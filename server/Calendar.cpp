@@ -5,8 +5,9 @@ constexpr double kGameZoneMs = 8 * kHourMs;
 }
 
 double now() {
-    return worldTime::settling ? worldTime::settling
-                               : static_cast<double>(Clock::wallMs()) + worldTime::ahead;
+    if (worldTime::settling) return worldTime::settling;
+    return worldTime::ahead ? static_cast<double>(Clock::steadyMs()) + *worldTime::ahead
+                            : static_cast<double>(Clock::wallMs());
 }
 
 int today(double time) { return static_cast<int>((time + kGameZoneMs) / kDayMs); }

@@ -1,13 +1,15 @@
 // The world's time, and the one table of what comes round: rounds, weeks, seasons and the periods of events.
 #pragma once
 
+#include <optional>
+
 #include "base/Clock.h"
 
 inline constexpr double kSecondMs = 1000, kMinuteMs = 60 * kSecondMs, kHourMs = 60 * kMinuteMs,
                         kDayMs = 24 * kHourMs;
 
-/// In milliseconds since 1970, as the records keep times. It never runs backwards. While the world catches up
-/// on the past, it is the moment that is being settled.
+/// In milliseconds since 1970, as the records keep times. It never runs backwards, nor jumps while somebody
+/// plays. While the world catches up on the past, it is the moment that is being settled.
 double now();
 int today(double time = now());  // days since 1970 in the game's zone, UTC+8
 double startOfDay(int day);
@@ -70,8 +72,8 @@ inline constexpr Cycle rechargeRound{kMonday + 12, 2};     // of its goods
 
 }  // namespace calendar
 
-/// For the world alone: what keeps now() apart from the computer's clock.
+/// For the world alone: where now() comes from. Without a world, it is the computer's clock.
 namespace worldTime {
-inline double ahead = 0;     // of a clock that was set back
-inline double settling = 0;  // the past moment, if one is being settled
+inline std::optional<double> ahead;  // of the steady clock, which nobody can set
+inline double settling = 0;          // the past moment, if one is being settled
 }  // namespace worldTime

@@ -11,7 +11,17 @@ constexpr int64_t kTakenMs = 10'000;  // by then a game that was thrown out has 
 constexpr int kLongestName = 12;  // that other players' screens have room for
 }  // namespace
 
+/// Clients ask for the time at their login only. So a clock that was put forward counts when nobody is there,
+/// and after a minute sends all to their login.
+void GameServer::followClock() {
+    const int64_t steady = Clock::steadyMs();
+    if (static_cast<double>(Clock::wallMs()) < now() + kMinuteMs) agreedAt_ = steady;
+    if (static_cast<double>(steady - agreedAt_) > kMinuteMs) lines_.clear();
+    if (lines_.empty()) world.setClock();
+}
+
 void GameServer::step() {
+    followClock();
     // The world waits for somebody: inside the game it steps before the tables are read.
     if (!lines_.empty() && Clock::steadyMs() >= nextRegular_) {
         nextRegular_ = Clock::steadyMs() + kRegularMs;

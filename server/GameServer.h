@@ -36,9 +36,11 @@ class GameServer {
     void answer(Client& client, int id, WireReader body);
     void logIn(Client& client, const CGLoginToGameReq& request);
     bool isTaken(int playerId);
+    void followClock();
 
     Lines<Client> lines_;
     LoginServer& login_;
     std::map<int, int64_t> takenUntil_;
     int64_t nextRegular_ = 0;
+    int64_t agreedAt_ = 0;  // with the computer's clock
 };

@@ -6,8 +6,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "base/Clock.h"
 #include "foundation/Func.h"
+#include "server/Calendar.h"
 #include "server/State.h"
 
 namespace {
@@ -46,7 +46,7 @@ enum class Age { Unknown, Under18, Adult };
 Age ageOf(const std::string& idNumber) {
     const int born = idNumber.size() == 18 ? std::atoi(idNumber.substr(6, 8).c_str()) : 0;
     if (born < 1900'01'01 || born / 100 % 100 > 12 || born % 100 > 31) return Age::Unknown;
-    const int today = Func::myStoi(Func::FmtDDm(Clock::wallMs(), "%Y%m%d"));
+    const int today = Func::myStoi(Func::FmtDDm(static_cast<int64_t>(now()), "%Y%m%d"));
     return today - born < 18'00'00 ? Age::Under18 : Age::Adult;
 }
 }  // namespace

@@ -19,6 +19,7 @@ class Lines {
     bool ok() const { return static_cast<bool>(listener_); }
     uint16_t port() const { return listener_.port(); }
     bool empty() const { return lines_.empty(); }
+    void clear() { lines_.clear(); }
 
     template <class... More>
     void join(Socket socket, const More&... more) {

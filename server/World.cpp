@@ -35,14 +35,15 @@ uint64_t mixed(uint64_t bits) {
 }  // namespace
 
 World::World(Store& store, unsigned seed) : store_(store), seed_(seed ? seed : std::random_device{}()) {
-    // Clients ask for the time before the first login opens the world.
-    worldTime::ahead = std::max(peek<WorldClock>().Time - static_cast<double>(Clock::wallMs()), 0.0);
+    setClock();
 }
 
 World::~World() {
-    if (!opened_) return;
-    noteTime();
-    store_.save();
+    if (opened_) {
+        noteTime();
+        store_.save();
+    }
+    worldTime::ahead.reset();
 }
 
 Player& World::add(int id) { return players_.try_emplace(id, id, *this, store_).first->second; }
@@ -133,7 +134,6 @@ void World::open() {
     const WorldCalendar& calendar = peek<WorldCalendar>();
     seed_ = static_cast<unsigned>(calendar.Seed);
     firstDay_ = calendar.FirstDay;
-    latest_ = std::max(latest_, peek<WorldClock>().Time);
     opened_ = true;
     nextDue_ = 0;
     found();
@@ -154,18 +154,24 @@ void World::found() {
     }
 }
 
-void World::noteTime() { record<WorldClock>().Time = std::max(now(), latest_); }
+void World::setClock() {
+    const WorldClock& last = peek<WorldClock>();
+    const auto clock = static_cast<double>(Clock::wallMs());
+    double time = std::max(clock, last.Time);
+    // Who once played with a clock that was far ahead would wait for the next day until the real time is
+    // there.
+    if (last.Clock && time > clock + kDayMs) time += std::clamp(clock - last.Clock, 0.0, kDayMs);
+    worldTime::ahead = time - static_cast<double>(Clock::steadyMs());
+}
 
-void World::keepTimeGoing() {
-    if (now() < latest_) worldTime::ahead += latest_ - now();
-    latest_ = now();
-    if (latest_ > peek<WorldClock>().Time + kMinuteMs) noteTime();
+void World::noteTime() {
+    record<WorldClock>() = {.Time = now(), .Clock = static_cast<double>(Clock::wallMs())};
 }
 
 void World::advance() {
     if (!opened_) open();
-    keepTimeGoing();
-    const double time = latest_;
+    const double time = now();
+    if (time > peek<WorldClock>().Time + kMinuteMs) noteTime();
     if (time < nextDue_) return;
     const int lastDay = peek<WorldCalendar>().Day;
     for (;;) {

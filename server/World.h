@@ -40,6 +40,9 @@ class World {
     const Rules rules;
 
     // For the game server
+    /// Takes over the computer's clock, unless that is behind. Only while nobody is there, who has been told
+    /// another time.
+    void setClock();
     /// Makes a player who is new, and sends the first messages.
     struct Newcomer {
         int passGuide = 0, province = 1;
@@ -58,7 +61,6 @@ class World {
     void open();
     void found();
     void noteTime();
-    void keepTimeGoing();
     void passMidnight(int day);
     void actOnDelayed();
     void renew(Player& player);
@@ -69,6 +71,5 @@ class World {
     unsigned seed_;
     int firstDay_ = 0;
     bool opened_ = false;
-    double latest_ = 0;   // that now() has been
     double nextDue_ = 0;  // a midnight or a delayed request
 };

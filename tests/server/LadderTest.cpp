@@ -6,14 +6,14 @@ namespace {
 constexpr int64_t kDay = 86'400'000, kFortune = 1'000'000'000'000;
 
 struct Ladder : testing::Test {
-    Ladder() {
-        Clock::setManual(static_cast<int64_t>(calendar::ladderWeek.start(740)) + kDay / 2);
-    }  // Wednesday
+    struct Wednesday {
+        Wednesday() { Clock::setManual(static_cast<int64_t>(calendar::ladderWeek.start(740)) + kDay / 2); }
+        ~Wednesday() { Clock::setReal(); }
+    } wednesday;
     static void SetUpTestSuite() {
         StaticMgr::setReader(StaticMgr::readBelow(ASSETS));
         StaticMgr::init();
     }
-    ~Ladder() override { Clock::setReal(); }
 
     static auto info(PlayedGame& game) {
         return game.ask(CGFGUserLadderMatchInfoReq{.CheckUserID = game.player->id});

@@ -391,6 +391,31 @@ TEST_F(Server, AnswersOverHttp) {
     EXPECT_EQ(game.update.BaseUrl, server.gateUrl() + "/res");
 }
 
+/// Clocks are put right some time after the computer has started, and may be put wrong.
+TEST_F(Server, GoesByTheComputersClockFromOneLoginToTheNext) {
+    constexpr int64_t kNoon = 1'800'000'000'000, kDay = 86'400'000;
+    Clock::setManual(kNoon - 1000 * kDay);
+    LocalServer server({.passGuide = 1});
+    const auto play = [&](Game& game) {
+        game.logIn(server);
+        game.play(server, "CGTrainDataFirstSendFinishNotice");
+    };
+    Clock::setManual(kNoon);
+    Game first, second;
+    play(first);
+    EXPECT_EQ(first.SvrTm(), kNoon) << "put right before anybody came";
+    for (const int64_t wrong : {-1000 * kDay, 3 * kDay}) {
+        Clock::setManual(kNoon + wrong);
+        for (int i = 0; i < 100; ++i) server.step(), first.Update();
+        EXPECT_EQ(now(), kNoon);
+    }
+    Clock::advance(61'000);
+    EXPECT_TRUE(until(server, [&] { return first.Update(), first.isLost(); })) << "it must ask anew";
+    play(second);
+    EXPECT_EQ(second.SvrTm(), Clock::wallMs());
+    Clock::setReal();
+}
+
 TEST_F(Server, RemembersWhatItAcknowledged) {
     std::filesystem::create_directories(std::filesystem::path(kWorld).parent_path());
     EXPECT_EXIT(
