@@ -8,7 +8,7 @@ from pathlib import Path
 import contests
 import rankings
 import shops
-from quests import BOSS, OWN_STATIONS
+from quests import BOSS, CARRY, OWN_STATIONS
 from store import PART, TABLES, TRAIN, cells
 
 # Which columns name a row of which table; "?" allows 0 for none. Every column `award` names a group of Award.
@@ -95,6 +95,10 @@ def check(tables):
     for award in tables["Award"]:
         if award.itemType in AWARD_ITEMS and award.item not in ids[AWARD_ITEMS[award.itemType]]:
             found.append(f"Award {award.group}: {AWARD_ITEMS[award.itemType]} {award.item} is missing")
+    found += [f"Quest {row.id}: Goods {row.target} is missing" for row in tables["Quest"]
+              if row.goal == CARRY and row.target and row.target not in ids["Goods"]]
+    found += [f"{name} {id_of(row)}: a price of {row.price}" for name, rows in tables.items() for row in rows
+              if float(getattr(row, "price", 1)) <= 0]
     found += [f"{name}: the program needs row {row}" for name, rows in NEEDED.items() for row in rows if row not in ids[name]]
     return found + check_borders(tables) + check_first_trip(tables) + check_main_line(tables) + check_carriages(tables) \
         + check_buttons(tables) + check_names(tables) + check_collections(tables) + check_parts(tables) + check_places(tables) \
@@ -144,11 +148,14 @@ def check_offers(tables):
     for line in re.findall(r"^\w.*", Path(__file__).with_name("offers.txt").read_text(encoding="utf-8"), re.M):
         shop, *known = line.split()
         known = dict(one.split(":") for one in known)
+        if shop not in TABLES:
+            found.append(f"offers.txt: there is no table {shop}")
+            continue
         for number, item in ((str(row.id), str(items[row.award])) for row in tables[shop] if row.award in items):
             if number not in known:
                 found.append(f"offers.txt: {shop} lacks {number}:{item}")
             elif known[number] != item:
-                found.append(f"{shop} {number}: it meant {known[number]} in offers.txt; new goods get a new number")
+                found.append(f"{shop} {number}: it meant {known[number]} in offers.txt; new goods get a new number, the others keep theirs")
     return found
 
 

@@ -6,8 +6,6 @@ from pathlib import Path
 
 WIDTH, HEIGHT = 27200, 11100
 WEST, EAST, SOUTH, NORTH = 30, 152, 15, 56
-# The map view looks for these two by number: the first city it shows, and the one with the free trade zone.
-FIXED_IDS = {"武汉": 47, "上海": 138}
 # The background picture begins this far outside the map; bosses stand on it without the offset.
 PICTURE_X, PICTURE_Y = 288, 422
 
@@ -63,21 +61,23 @@ DESCRIPTIONS = [
 
 class Place:
     def __init__(self, row):
-        self.region, self.name, self.famous_for = row["region"], row["name"], row["famous_for"]
+        self.id, self.region, self.name, self.famous_for = int(row["number"]), row["region"], row["name"], row["famous_for"]
         self.people = int(row["population"])
         self.x = (float(row["longitude"]) - WEST) / (EAST - WEST) * WIDTH
         self.y = (NORTH - float(row["latitude"])) / (NORTH - SOUTH) * HEIGHT
-        self.province = next(PROVINCE_ID[p[0]] for p in PROVINCES if self.region in p[1].split())
+        self.province = next((PROVINCE_ID[p[0]] for p in PROVINCES if self.region in p[1].split()), 0)
+        if not self.province or self.y < 0:
+            raise SystemExit(f"places.tsv: {self.name} lies in no province, or off the map")
         self.abroad = self.province >= FIRST_ABROAD
         self.stars = 1 + sum(self.people >= limit for limit in (60, 200, 500))
 
 
 def read_places():
     with open(Path(__file__).with_name("places.tsv"), encoding="utf-8") as file:
-        places = [Place(row) for row in csv.DictReader(file, delimiter="\t")]
-    free = (number for number in itertools.count(1) if number not in FIXED_IDS.values())
-    for place in places:
-        place.id = FIXED_IDS.get(place.name) or next(free)
+        rows = list(csv.DictReader(file, delimiter="\t"))
+    if {row["number"] for row in rows} != {str(number) for number in range(1, len(rows) + 1)}:
+        raise SystemExit("places.tsv: every city keeps its number, and a new one gets the next")
+    places = [Place(row) for row in rows]
     spread(places)
     return sorted(places, key=lambda place: place.id)
 

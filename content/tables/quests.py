@@ -48,7 +48,7 @@ STORY = [
     (45, BOSS, "全国通车", "击败最后一位霸主，所有城市都对你开放。", 600_000_000, 1, 300, 200_000, "给最好的火车配上司机，其余的下线前挂机。"),
     (46, OWN_STATIONS, "百城通达", "拥有100座车站。", 100, 0, 500, 300_000, "从东到西，一站一站连起来。"),
 ]
-# The client announces only a quest's first award, so these come first. A captain and crystals are for the next quest.
+# They stand before a quest's other awards. A captain and crystals are for the next quest.
 PRIZES = {35: (TRAIN, 14, 1), 36: (CAPTAIN, 1, 1), 38: (CRYSTAL, 20), 51: (GREEN_CRYSTAL, 100)}
 
 # Every day: goal, title, what to do, amount, target, hint.

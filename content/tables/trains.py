@@ -15,37 +15,37 @@ FAMILIES = {
 }
 KINDS = {family: number for number, family in enumerate(FAMILIES, 1)}
 
-# First id, family, then the trains: name, country, what it carries (b both, p passengers, c cargo), two colours.
+# First and last id, family, then the trains: name, country, what it carries (b both, p passengers, c cargo), two colours.
 # What a train can do follows from its place in such a row, so nobody joins or leaves one: that would change the others.
 TRAINS = [
-    (1, "steam", """
+    (1, 12, "steam", """
         晨光 1 b 2f5d50 d8b25c   拓荒牛 1 b 5a3d2b c98b4a   白烟 3 b 3a3f4a c0c6cf   铁马 2 b 1f2430 b03030
         山鹰 1 b 27476e e0b040   黑珍珠 2 p 15171c d0d4dc   北风 2 c 38506a a8c4dc   老船长 3 p 6b2a2a e8d8b0
         红轮 1 c 1c1c1e c8382c   远行者 3 b 7a4a20 f0d890   雷鸣 1 p 30343c f0a030   金笛 2 b 4a2f1a f4c542"""),
-    (13, "diesel", """
+    (13, 24, "diesel", """
         蓝鲸 1 b 1d5fa8 f2f2f2   草原狼 1 c 6b7a3a e8dca8   橙石 3 b e06a1c 2a2a30   骆驼 1 c c8964a 6a3c1c
         绿野 1 p 2e8a4a f0e8c8   巨石 2 c 5a626c e8b420   海豚 1 p 2a9ac0 ffffff   赤兔 1 b c02a2a f4d8a0
         破晓 2 p e88a3c 3c2a5a   脊梁 1 c 3a4a3a e05030   猎户 3 b 20304a d8d8e0   青牛 1 b 3c7a78 e0d0a0"""),
-    (25, "electric", """
+    (25, 36, "electric", """
         闪电 1 b 1a3c8a f8d030   蜂鸟 2 p 20a07a f0f0f0   银杏 1 p e0b020 4a3a20   朱雀 1 c c0301c f4c060
         飞瀑 1 b 2a7ab8 e8f4fa   彩虹 0 p e84a5a 50b8e0   磁针 2 c 4a5058 e03a3a   蓝宝 1 p 1c4ab0 c0d8f8
         电光 3 b 3a2a6a f0e050   玄武 1 c 1e2a28 5aa890   极光 2 p 1a3050 5af0b0   火凤 1 b d04a18 ffd060"""),
-    (37, "emu", """
+    (37, 48, "emu", """
         海燕 1 p f4f6f8 2a6ab0   白鸽 1 p ffffff c8cdd4   柳叶 1 p e8f4e0 4a9a4a   雨燕 2 p dfe6ee 28384c
         青鸟 1 b d8f0f4 1a8a9a   锦鲤 1 p fff4ec e8502a   玉兔 1 p ffffff f0a0b8   云雀 3 b f0ece0 8a5a2a
         梅花 1 p fff0f4 c82a5a   飞鱼 2 b e4ecf4 1a50a0   紫藤 1 p f4f0fa 7a4ab0   信风 1 b f0f4f4 20708a"""),
-    (49, "highspeed", """
+    (49, 60, "highspeed", """
         白龙 1 p ffffff c83030   青龙 1 p eaf4f4 108080   追风 1 b f4f4f0 e0a020   流星 2 p e8ecf4 303a8a
         银河 1 p d8dce8 1c2050   逐日 1 p fff6e0 f07a10   飞鹤 1 p ffffff 202020   箭鱼 3 b e0e8f0 3060a0
         金龙 1 p f8e8b8 c89010   旋风 2 b d8dce0 a02828   赤龙 1 p c82020 f4e0c0   星辰 0 p 20284a e8d878"""),
-    (61, "maglev", """
+    (61, 70, "maglev", """
         浮云 1 p f4f8fc 70b0e0   月影 1 p e0e0f0 5050a0   幻影 2 p 2a2a3a a0a0f0   光梭 1 b f0fff8 20c090
         天梭 1 p eaf0ff 2050e0   量子 3 b 202830 30f0e0   鲲鹏 1 b e0ecf4 184878   天马 1 p fff8f0 d09050
         星河 1 p 101838 90b0ff   极速 0 p f02838 f8f8f8"""),
-    (71, "freight", """
+    (71, 78, "freight", """
         大力士 1 c 8a4a20 e8c060   粮仓 1 c d8a840 6a4a1a   矿石王 2 c 6a3a2a c8a080   象群 3 c 6a7078 d0d4d8
         铁牛 1 c 3a3c40 e0a020   黑金 2 c 1c1e22 f08020   冰鲜 1 c e0f0f8 3088c0   港口之星 1 c 1a4a8a f05030"""),
-    (81, "theme", """
+    (81, 88, "theme", """
         樱花 0 p ffe0ea e86a90   熊猫 1 b ffffff 202224   海盗 0 b 3a2418 d8b060   冬雪 0 p e8f4ff d03030
         西瓜 1 b 2a9a3a e84050   糖果 0 p ff90b8 80e0f0   恐龙 3 b 4a9a4a f0d050   宇航员 3 p f0f0f4 f07820"""),
 ]
@@ -105,9 +105,11 @@ class Train:
 
 def read_trains():
     trains = []
-    for first, family, text in TRAINS:
+    for first, last, family, text in TRAINS:
         words = text.split()
         rows = [words[i:i + 5] for i in range(0, len(words), 5)]
+        if len(rows) != last + 1 - first:
+            raise SystemExit(f"trains.py: nobody joins or leaves the {family} row of TRAINS; new trains go to LATER_TRAINS")
         for number, row in enumerate(rows):
             trains.append(Train(first + number, family, number / (len(rows) - 1), *row))
     main = [t for t in trains if t.family not in ("freight", "theme")]
