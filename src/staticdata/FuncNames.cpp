@@ -54,7 +54,7 @@ constexpr struct {
     {AWARD_SOURCE_FIGHTGROUP_SHOP, text::fromFightGroupShop},
     {AWARD_SOURCE_AllianceTask, text::fromAllianceTask},
     {AWARD_SOURCE_DiscountShop, text::fromDiscountShop},
-    {AWARD_SOURCE_RechargeShop, text::fromRechargeShop},
+    {AWARD_SOURCE_RechargeShop, text::fromShop},
     {AWARD_SOURCE_AllianceGroupBuy, text::fromAllianceGroupBuy},
     {AWARD_SOURCE_TaskAlliance, text::fromAllianceTaskShop},
     {AWARD_SOURCE_AllianceOvo, text::fromAllianceLeague},
