@@ -88,8 +88,9 @@ void Currencies::waitFor(const Cycle& period) {
     game_.logIn();
 }
 
-/// The captains' trains run out of their own.
+/// The captains' trains run out of their own. A wage that ends in this hour would stop them.
 void Currencies::spendPower() {
+    game_.ask(CGCapCashAllReq{});
     for (const auto& captain : std::vector(game_.player->peek<PlayerCaptains>().List))
         game_.ask(CGTrainAutoRechangeReq{.TrainID = captain.ItemCaptain.TrainID, .IsAuto = 1});
     game_.pass(ONE_DAY / 24);

@@ -318,7 +318,7 @@ int Robot::farthest(int train) {
     return std::ranges::max(stations(), {},
                             [&](const auto& station) {
                                 const double distance = Func::GetStationDistanceByID(here, station.StationID);
-                                return distance <= range ? distance : 0;
+                                return distance <= range ? distance : -1;
                             })
         .StationID;
 }

@@ -106,7 +106,7 @@ class Robot {
     Zone zoneOfToday();
 
     CGStartTrainsReq bestLoad(int train, const std::vector<CGGoodsListElement>& goods);
-    int farthest(int train);
+    int farthest(int train);  // where it stands if it gets nowhere
     const CGAddItemTrainNotice& owned(int train) { return *player().train(train); }
     TrainStats stats(int train) { return {player(), owned(train), now()}; }
     const std::vector<CGStationListElement>& stations();

@@ -12,7 +12,8 @@ void Robot::spoil() {
     startAnew();
 }
 
-/// With some of the cheapest trains: to fill, to couple and to leave to a captain.
+/// With some of the cheapest trains: to fill, to couple and to leave to a captain. And with a station in
+/// reach of each train that gets nowhere any more.
 void Robot::startAnew() {
     static constexpr int kCheapest = 1, kEnough = 3;
     const auto have = [this] {
@@ -27,6 +28,14 @@ void Robot::startAnew() {
     };
     const int station = std::ranges::min(stations(), {}, wayOn).StationID;
     while (have() < kEnough && does(CGBuyTrainReq{kCheapest, station, 1})) {
+    }
+    for (const int train : trains()) {
+        const int here = owned(train).ItmeTrain.SrcStationID;
+        if (farthest(train) != here) continue;
+        for (const StaticStationBean* row : StaticMgr::GetStationVec()->m_vec)
+            if (mayOpen(*row) && Func::GetStationDistanceByID(here, row->id) <= stats(train).range &&
+                does(CGOpenNewStationReq{.StationID = row->id}, 10))
+                break;
     }
 }
 

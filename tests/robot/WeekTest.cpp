@@ -356,8 +356,8 @@ class Week : public HubStage, public testing::WithParamInterface<unsigned> {
                     if (me.railway.provinces.contains(city->province) || chance(1)) near.push_back(city->id);
                 me.ReqOpenNewStation(any(near), dice(2));
             },
-            [&] { me.ReqPostAdCurStation(); },
-            [&] { me.ReqPostDirectAdCurStation(); },
+            [&] { me.ReqPostAd(station()); },
+            [&] { me.ReqPostDirectAd(station()); },
             [&] {
                 if (chance(10)) me.ReqSaleStation(station());
             },

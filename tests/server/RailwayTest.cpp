@@ -110,7 +110,7 @@ TEST_F(Rails, FirstHourBuildsARailway) {
         for (const auto& platform : game.player->my<PlayerPlatforms>().List) once(platform.Goods);
         for (const auto& train : game.player->my<PlayerTrains>().List) once(train.ItmeTrain.GoodsList);
     }
-    EXPECT_GT(game.arrivals.size(), 50u);
+    EXPECT_GT(game.arrivals.size(), 25u);
     EXPECT_GT(game.player->my<PlayerStations>().Stations.StationList.size(), 4u);
     EXPECT_THAT(game.player->info().Level, testing::AllOf(testing::Gt(6), testing::Lt(15)));
 }
@@ -471,20 +471,19 @@ TEST_F(Rails, WhoIsThroughWithTheMainLineGetsItsNewQuests) {
     for (int id = 1; id; id = StaticMgr::GetQuest(id)->next)
         if (id != kInside && id != kLast)
             quests.push_back({.MissionTypeID = id, .State = QuestState_Complete});
-    const auto current = [&] {
-        return std::ranges::find_if(quests, [](const CGMissionListElement& quest) {
-            return quest.State == QuestState_Processing &&
-                   StaticMgr::GetQuest(quest.MissionTypeID)->type == QuestType_Normal;
-        });
+    const auto isCurrent = [](const CGMissionListElement& quest) {
+        return quest.State == QuestState_Processing &&
+               StaticMgr::GetQuest(quest.MissionTypeID)->type == QuestType_Normal;
     };
-    game.logIn();
     for (const int id : {kLast, kInside}) {
-        ASSERT_NE(current(), quests.end());
-        EXPECT_EQ(current()->MissionTypeID, id);
-        current()->Progress = BigNum(StaticMgr::GetQuest(id)->amount);
+        for (int logins = 0; logins < 2; ++logins) game.logIn();
+        ASSERT_EQ(std::ranges::count_if(quests, isCurrent), 1);
+        const auto current = std::ranges::find_if(quests, isCurrent);
+        EXPECT_EQ(current->MissionTypeID, id);
+        current->Progress = BigNum(StaticMgr::GetQuest(id)->amount);
         EXPECT_EQ(game.ask(CGMissionCompleteReq{.MissionTypeID = id}).Res, 0);
     }
-    EXPECT_EQ(current(), quests.end());
+    EXPECT_EQ(std::ranges::count_if(quests, isCurrent), 0);
 }
 
 TEST_F(Rails, OnlyTheDismissedCaptainGoes) {

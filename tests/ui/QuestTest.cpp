@@ -13,16 +13,18 @@ struct Quests : HubStage {
 };
 
 TEST_F(Quests, AnAwardWaitsForTheGoal) {
-    quest(kFirstQuest, 5);
+    const int goal = std::stoi(StaticMgr::GetQuest(kFirstQuest)->amount);
+    const std::string reached = fmt("%d/%d", goal, goal);
+    quest(kFirstQuest, goal - 1);
     open(1);  // no quests of the day: it shows the others
-    EXPECT_TRUE(reads("主线任务") && reads("5/6"));
+    EXPECT_TRUE(reads("主线任务") && reads(fmt("%d/%d", goal - 1, goal)));
     EXPECT_FALSE(play("tap 完成任务"));
-    quest(kFirstQuest, 8);
-    EXPECT_TRUE(reads("6/6"));
+    quest(kFirstQuest, goal + 2);
+    EXPECT_TRUE(reads(reached));
     ASSERT_TRUE(play("tap 完成任务"));
     EXPECT_EQ(sent.back(), "CGMissionCompleteReq");
-    quest(kFirstQuest, 8, QuestState_Complete);
-    EXPECT_TRUE(reads("N/A") && !reads("6/6"));
+    quest(kFirstQuest, goal + 2, QuestState_Complete);
+    EXPECT_TRUE(reads("N/A") && !reads(reached));
 }
 
 TEST_F(Quests, TheChosenOneOfTheDayStaysInView) {
