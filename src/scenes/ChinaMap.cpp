@@ -482,7 +482,8 @@ void ChinaMap::touchesMoved(const Touches& touches) {
     } else if (touches_.size() == 2 && mayMove()) {
         const float distance = touches_.begin()->second.location.distance(touches_.rbegin()->second.location);
         if (pinch_ > 0) OnZoom(distance / pinch_ * map_.scale);
-        for (const auto& [id, touch] : touches_) director::zoomedWith(id);
+        if (touches[0].location.distance(touches[0].start) > kTapReach)  // else it may be a tap
+            for (const auto& [id, touch] : touches_) director::zoomedWith(id);
         pinch_ = distance;
         letGo();
     }

@@ -175,17 +175,20 @@ TEST_F(MapTest, ARestingThumbLeavesTheMapToTheOther) {
     director::touchEnded(2, kMiddle);
     EXPECT_EQ(route().size(), 2u) << "a tap is a tap, also beside it";
     director::touchEnded(1, {300, 300});
-    // Who holds the phone may have come with the other finger.
-    director::touchBegan(1, {2, 300});
-    for (int stroke = 0; stroke < 3; ++stroke) {
-        const float scale = map->geometry().scale;
-        director::touchBegan(2, {700, 300});
-        for (const float x : {650, 600}) director::touchMoved(2, {x, 300});
-        director::touchEnded(2, {600, 300});
-        if (stroke) EXPECT_EQ(map->geometry().scale, scale) << stroke;
-        director::step(1);
+    // Who holds the phone may have come with the other finger, or with a tap that trembled.
+    for (const auto& [thumb, first] : {std::pair(2.f, 600.f), {300.f, 695.f}}) {
+        director::touchBegan(1, {thumb, 300});
+        float scale = 0;
+        for (const float to : {first, 600.f, 600.f}) {
+            director::touchBegan(2, {700, 300});
+            for (const float x : {(700 + to) / 2, to}) director::touchMoved(2, {x, 300});
+            director::touchEnded(2, {to, 300});
+            if (scale > 0) EXPECT_EQ(map->geometry().scale, scale) << thumb;
+            scale = map->geometry().scale;
+            director::step(1);
+        }
+        director::touchEnded(1, {thumb, 300});
     }
-    director::touchEnded(1, {2, 300});
 }
 
 TEST_F(MapTest, ACityUnderADialogThatHasJustOpenedTakesNoTap) {
