@@ -42,26 +42,29 @@ static Vec2 nearest(const Rect& in, Vec2 to) {
     return {std::clamp(to.x, in.x, in.right()), std::clamp(to.y, in.y, in.top())};
 }
 
+/// A spot's price is its distance and the worth of what it would hide. The cheapest is looked for from the
+/// place outwards, until the distance alone costs more.
 void MapHint::standBy(Vec2 place, std::vector<Taken>& taken) {
-    constexpr float kStep = 12, kRoom = 8;  // between the spots that are tried; around the words on a new one
-    constexpr float kCalm = 40;             // by how much a new one must be better
+    constexpr float kStep = 12;  // between the spots that are tried
+    constexpr float kRoom = 8;   // around the words on a new one
+    constexpr float kCalm = 40;  // by how much it must be cheaper than the present one
     constexpr Size kArrow{42, 42};
     const Rect screen{0, 0, SCR_W, SCR_H};
     const Vec2 from = nearest(screen, place);
-    const Size text = words_->size(), words{text.w + 2 * (MyLabelTTF::kAside + kRim), text.h + 2 * kRim};
+    const Size label = words_->size(), words{label.w + 2 * (MyLabelTTF::kAside + kRim), label.h + 2 * kRim};
     const auto arrowOf = [&](Vec2 at) {  // beside the words, on the way to the place
         const Vec2 rim = nearest(around(at, words), place), way = place - rim;
         return rim + way * (kArrow.h / 2 / std::max(way.length(), 1.f));
     };
 
     float least = INFINITY;
-    const auto price = [&](Vec2 at, float room) {  // the distance, and what would be hidden
+    const auto price = [&](Vec2 at, float room) {
         float sum = from.distance(nearest(around(at, words), from));
         for (const Rect& part : {around(at, words, room), around(arrowOf(at), kArrow, room)}) {
             if (!screen.contains({part.x, part.y}) || !screen.contains({part.right(), part.top()}))
                 return INFINITY;
             for (const auto& [box, worth] : taken)
-                if (part.intersects(box) && (sum += worth) >= least) return sum;
+                if (part.intersects(box) && (sum += worth) >= least) return sum;  // too dear
         }
         return sum;
     };

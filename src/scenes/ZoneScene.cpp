@@ -122,7 +122,7 @@ bool ZoneScene::isCovered(Vec2 at) const { return !isShown() || MyMaskLayer::IsM
 void ZoneScene::touchesBegan(const Touches& touches) {
     for (const Touch& touch : touches) fingers_.insert(touch.id);
     const Vec2 at = touches[0].location;
-    taps_ = fingers_.size() == 1 && opened_ && !isCovered(at);  // one that has rested may be
+    taps_ = fingers_.size() == 1 && opened_ && !isCovered(at);  // a dialog may have come while it rested
     if (!taps_) return;
     dragging_ = true;
     if (edited_) return grip(at);
