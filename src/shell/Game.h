@@ -27,10 +27,10 @@ class Game {
     virtual void enter(bool rebuild) = 0;
     virtual void show() = 0;  // the first data have come: main screen, and what opens at login
     virtual void setVisible(bool visible) = 0;  // behind the loading screen, the role dialog
-    virtual void clear() = 0;                   // another player, or other files: all screens go
+    virtual void clear() = 0;                   // other files: all screens go
     /// What the music follows.
     virtual SoundFactory::View view() const { return SoundFactory::View::Other; }
 };
 
-/// Made when the root layer is; empty while there is no railway yet.
+/// Made for each player; empty while there is no railway yet.
 extern std::function<std::unique_ptr<Game>()> makeGame;

@@ -29,10 +29,7 @@ static void take(Weak<T>& layer) {
     layer = {};
 }
 
-MyMain::MyMain() {
-    g_pMain = this;
-    if (makeGame) railway_ = makeGame();
-}
+MyMain::MyMain() { g_pMain = this; }
 
 MyMain::~MyMain() {
     if (railway_) railway_->setLine({});
@@ -77,10 +74,11 @@ void MyMain::setLine(Line line) {
 }
 
 void MyMain::DoLogin(Identity identity) {
-    if (identity.user != identity_.user) {  // nothing of the last player is left for this one
+    if (!railway_ || identity.user != identity_.user) {  // nothing of the last player is left for this one
         setLine(Offline{});
         nickname_.clear();
         ClearUi();
+        if (makeGame) railway_ = makeGame();
         SoundFactory::SharedSoundFactory().SetSoundEnable(true);
     }
     identity_ = std::move(identity);

@@ -21,7 +21,7 @@ class RailwayGame : public Game {
 
     CGIMsgDispatch* hub() override { return hub_.get(); }
     void newHub() override {
-        hub_ = std::make_unique<GamePlayer>(hub_ ? hub_->awards : AwardData());
+        hub_ = std::make_unique<GamePlayer>(hub_ ? hub_->awards : unread_);
         hub_->onGuideLeft = [] {
             if (g_pMain && g_pMain->GetSocketGame()) g_pMain->GetSocketGame()->RebuildPlayerSelf();
         };
@@ -79,6 +79,7 @@ class RailwayGame : public Game {
         main_ = {};
         scenes_ = {};
         PosMgr::Reset();
+        if (hub_) unread_ = hub_->awards;
         hub_ = nullptr;
     }
     SoundFactory::View view() const override {
@@ -92,6 +93,7 @@ class RailwayGame : public Game {
 
  private:
     std::unique_ptr<GamePlayer> hub_;
+    AwardData unread_;  // of a hub that went with the old files
     Weak<Node> root_;
     Weak<GameSceneLayer> scenes_;
     Weak<MainPanel> main_;

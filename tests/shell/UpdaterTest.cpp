@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/Label.h"
+#include "panel/AwardTipsListUI.h"
 #include "shell/MyDownLoader.h"
 #include "shell/Resources.h"
 #include "tests/shell/FileServer.h"
@@ -472,8 +473,15 @@ TEST_F(UpdatedGameTest, ARunningGameReturnsWithTheUpdate) {
     ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
     offer("/static_data/StaticStation.js", changed("/static_data/StaticStation.js", "北京", "燕京"));
     director::isWaiting = [] { return true; };
+    world->gameLine.push(CGAwardGettedNotice{
+        .AwardGettedList = {{.BagId = BagType_Token, .GetNumber = 5, .Source = AWARD_SOURCE_SYSTEM_SEND}}});
+    ASSERT_TRUE(until([] { return panel::AwardTipsListUI::isShown(); }));
     world->gameLine.cutAll();
     EXPECT_TRUE(play("until 健康游戏忠告\nuntil 燕京\nwait 1000\nuntil 燕京"));
+    EXPECT_TRUE(panel::AwardTipsListUI::isShown()) << "nobody has read it yet";
+    hostAnswers.LoginSuccess("guest", "", "", "");
+    EXPECT_TRUE(play("until 健康游戏忠告\nuntil 燕京\nwait 1000"));
+    EXPECT_FALSE(panel::AwardTipsListUI::isShown()) << "it is another one's";
 }
 
 TEST_F(UpdatedGameTest, AFailedUpdateSaysSoAndEveryNewLoginCanDownload) {
