@@ -22,7 +22,7 @@ class TextField : public Node {
     bool isAttached() const;
     static TextField* attached();
 
-    // Asked before the change; false refuses (for `insert` the whole string).
+    // Asked before the change; false refuses (for `insert` the whole string, on a phone each character).
     std::function<bool()> onAttach, onDetach;
     std::function<bool(const std::string&)> onInsert;
 

@@ -106,7 +106,7 @@ std::string Settings::webHost() const {
 }
 
 std::string Settings::dataPath() const {
-    std::string server = gate;
+    std::string server = gate.substr(0, gate.find_last_not_of('/') + 1);  // one more / names no other
     std::ranges::replace(server, '/', '_');
     return data.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") + server : data;
 }

@@ -63,6 +63,7 @@ TEST(SettingsTest, CommandLine) {
     EXPECT_EQ(settings.gate + settings.user + settings.token, "http://b.exampleu1t1");
     EXPECT_TRUE(settings.silent && settings.width == 960);
     EXPECT_NE(settings.dataPath(), Settings().dataPath()) << "its players and orders have the same numbers";
+    EXPECT_EQ(settings.dataPath(), Settings{.gate = settings.gate + "/"}.dataPath());
     EXPECT_NE(read(settings, {"--user"}), "");
     EXPECT_NE(read(settings, {"--size", "0x640"}), "");
     EXPECT_NE(read(settings, {"--size", "960x640x"}), "");
