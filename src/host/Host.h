@@ -53,18 +53,18 @@ enum HostBox {
     HOST_BOX_QUIT = -4,      // answered by Exit
 };
 
-/// The game waits for each answer that is named here.
+/// Each answer that is named here has to come.
 struct Host {
     using Text = const std::string&;
 
-    HostCall<Text, int> OpenMsgBox;  // text, HostBox
-    HostCall<int> OpenPelu;          // the platform's login; answered by LoginSuccess or LoginFail
-    HostCall<bool> SetHaveLogin;
+    HostCall<Text, int> OpenMsgBox;        // text, HostBox
+    HostCall<int> OpenPelu;                // the platform's login; answered by LoginSuccess or LoginFail
+    HostCall<bool> SetHaveLogin;           // true: the login counts, and leads into the game
     HostCall<> Logout;                     // for another account; answered by LoginSuccess or Exit
-    HostCall<> AgreeZCXY;                  // the user agreement
+    HostCall<> AgreeZCXY;                  // to the user agreement: SetLocalInfo says so from now on
     HostCall<> InitSDK;                    // it was agreed just now: the platform may begin its work
     HostCall<Text> GetLocalShiMingStatus;  // of a user id; answered by SetLocalShiMingState
-    HostCall<Text> SaveShiMingStatus;      // this user has shown a real name
+    HostCall<Text> SaveShiMingStatus;      // of a user id: SetLocalShiMingState says true from now on
     HostCall<Text, int> GetUserInfo;       // "", 0: the player's own; answered by PutPeluUserInfo
     HostCall<Text, int64_t, Text> Buy;  // MyIapDelegate's product, order, extra; answered by BuyProductResult
     HostCall<> GetLocalInfo;            // answered by SetLocalInfo
