@@ -11,11 +11,11 @@ constexpr int64_t kTakenMs = 10'000;  // by then a game that was thrown out has 
 constexpr int kLongestName = 12;  // that other players' screens have room for
 }  // namespace
 
-/// Clients ask for the time at their login only. So a clock that was put forward counts when nobody is there,
-/// and after a minute sends all to their login.
+/// Clients ask for the time at their login only. So a clock that was put forward counts when nobody is there.
+/// One that stays an hour ahead sends all to their login, or for them the day would stand still.
 void GameServer::followClock() {
     const int64_t steady = Clock::steadyMs();
-    if (static_cast<double>(Clock::wallMs()) < now() + kMinuteMs) agreedAt_ = steady;
+    if (static_cast<double>(Clock::wallMs()) < now() + kHourMs) agreedAt_ = steady;
     if (static_cast<double>(steady - agreedAt_) > kMinuteMs) lines_.clear();
     if (lines_.empty()) world.setClock();
 }

@@ -404,13 +404,21 @@ TEST_F(Server, GoesByTheComputersClockFromOneLoginToTheNext) {
     Game first, second;
     play(first);
     EXPECT_EQ(first.SvrTm(), kNoon) << "put right before anybody came";
-    for (const int64_t wrong : {-1000 * kDay, 3 * kDay}) {
-        Clock::setManual(kNoon + wrong);
-        for (int i = 0; i < 100; ++i) server.step(), first.Update();
-        EXPECT_EQ(now(), kNoon);
-    }
-    Clock::advance(61'000);
-    EXPECT_TRUE(until(server, [&] { return first.Update(), first.isLost(); })) << "it must ask anew";
+    const auto playOn = [&](int64_t clock, int64_t ms) {
+        Clock::setManual(clock);
+        for (int i = 0; i < 200; ++i) {
+            if (i == 100) Clock::advance(ms);
+            server.step();
+            first.Update();
+        }
+    };
+    playOn(kNoon + 3 * kDay, 50'000);  // only for a moment
+    playOn(kNoon - 1000 * kDay, 70'000);
+    playOn(kNoon + kDay / 25, 70'000);  // less than an hour
+    EXPECT_FALSE(first.isLost());
+    EXPECT_EQ(now(), kNoon + 190'000);
+    playOn(kNoon + 3 * kDay, 70'000);
+    EXPECT_TRUE(first.isLost()) << "it must ask anew";
     play(second);
     EXPECT_EQ(second.SvrTm(), Clock::wallMs());
     Clock::setReal();
