@@ -1,6 +1,7 @@
 #include "server/World.h"
 
 #include <algorithm>
+#include <cmath>
 #include <exception>
 #include <random>
 
@@ -156,12 +157,12 @@ void World::found() {
 
 void World::setClock() {
     const WorldClock& last = peek<WorldClock>();
-    const auto clock = static_cast<double>(Clock::wallMs());
-    double time = std::max(clock, last.Time);
-    // Who once played with a clock that was far ahead would wait for the next day until the real time is
-    // there.
-    if (last.Clock && time > clock + kDayMs) time += std::clamp(clock - last.Clock, 0.0, kDayMs);
-    worldTime::ahead = time - static_cast<double>(Clock::steadyMs());
+    auto time = static_cast<double>(Clock::wallMs());
+    // Who once played with a clock that was days ahead stays as many days ahead. Else none would begin until
+    // the real time is there.
+    if (time < last.Time && last.Clock)
+        time += std::floor((last.Time - last.Clock + kHourMs) / kDayMs) * kDayMs;
+    worldTime::ahead = std::max(time, last.Time) - static_cast<double>(Clock::steadyMs());
 }
 
 void World::noteTime() {

@@ -333,6 +333,23 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     EXPECT_EQ(now(), left + 2000);
 }
 
+/// How long it has been nobody can tell when the clock is put right: that evening belongs to the last one's
+/// day.
+TEST_F(SavedWorld, ItsDaysGoOnAfterAnEveningWithAClockThatWasAhead) {
+    constexpr int64_t kDay = 86'400'000;
+    int64_t evening = 1'800'000'000'000;
+    std::vector<int> days;
+    for (const int64_t ahead : {0, 2, 0, 0, 0}) {
+        Clock::setManual(evening + ahead * kDay);
+        evening += kDay;
+        Store store(file);
+        PlayedGame game(store);
+        days.push_back(today() - static_cast<int>(1'800'000'000'000 / kDay));
+        game.pass(kDay / 12);
+    }
+    EXPECT_THAT(days, testing::ElementsAre(0, 3, 3, 4, 5));
+}
+
 /// A week of the robot's, saved by the last game without a format's version. When this fails, a record has
 /// been changed in another way than at its end.
 TEST_F(SavedWorld, OneOfTheFirstFormatGoesOn) {
