@@ -10,6 +10,7 @@ import sys
 import atlas
 
 FOLDER = os.path.abspath(os.path.join(os.path.dirname(__file__), "../tables"))
+sys.path.append(FOLDER)  # behind this folder, since both have a goods.py
 SCRIPT = "import build, pickle, sys; pickle.dump(dict(build.make()), sys.stdout.buffer)"
 
 NAMES = {4: "司机", 7: "金币", 8: "点卷", 9: "经验", 11: "宝石", 12: "蓄电池", 14: "荣誉", 16: "水晶", 26: "消费积分", 35: "绿水晶"}

@@ -9,6 +9,7 @@ import contests
 import rankings
 import shops
 from quests import BOSS, CARRY, OWN_STATIONS
+from slips import reading
 from store import PART, TABLES, TRAIN, cells
 
 # Which columns name a row of which table; "?" allows 0 for none. Every column `award` names a group of Award.
@@ -147,7 +148,8 @@ def check_offers(tables):
     items, found = {row.group: row.item for row in reversed(tables["Award"]) if row.item}, []
     for line in re.findall(r"^\w.*", Path(__file__).with_name("offers.txt").read_text(encoding="utf-8"), re.M):
         shop, *known = line.split()
-        known = dict(one.split(":") for one in known)
+        with reading(f"offers.txt, {shop}"):
+            known = dict(one.split(":") for one in known)
         if shop not in TABLES:
             found.append(f"offers.txt: there is no table {shop}")
             continue

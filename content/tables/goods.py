@@ -1,6 +1,8 @@
 """Passengers and cargo that wait at stations, and the events a station can have."""
 from collections import namedtuple
 
+from slips import reading
+
 Goods = namedtuple("Goods", "id name text kind use result colour trim look level often")
 
 PASSENGERS, CARGO = 0, 1
@@ -46,8 +48,10 @@ EVENTS = [("车站广告", "来的客货更多", 30, 5), ("车站升级", "升�
 def read_goods():
     goods = []
     for kind, words in ((kind, text.split()) for kind, text in COMMON.items()):
-        for number, name, text, level, often, *look in (words[i:i + 8] for i in range(0, len(words), 8)):
-            goods.append(Goods(int(number), name, text, kind, NORMAL, PAYS_GOLD, *look, int(level), int(often)))
+        for row in (words[i:i + 8] for i in range(0, len(words), 8)):
+            with reading(f"goods.py, COMMON, {' '.join(row)}"):
+                number, name, text, level, often, *look = row
+                goods.append(Goods(int(number), name, text, kind, NORMAL, PAYS_GOLD, *look, int(level), int(often)))
     # The special ones come seldom, and not before the player knows his way about.
     special = [Goods(*row, level=10, often=2) for row in SPECIAL]
     return goods + [g._replace(level=3) if g.result == PAYS_TOKENS else g for g in special]

@@ -4,10 +4,14 @@ import itertools
 import math
 from pathlib import Path
 
+from slips import reading
+
 WIDTH, HEIGHT = 27200, 11100
 WEST, EAST, SOUTH, NORTH = 30, 152, 15, 56
 # The background picture begins this far outside the map; bosses stand on it without the offset.
 PICTURE_X, PICTURE_Y = 288, 422
+# How far beyond the map's edge a city may lie, to be moved onto it.
+BEYOND = 400
 
 # Name, regions, boss, neighbours, and the cities with which a player begins there, if he may. They make good first
 # trips: near each other, but not too near to touch. The first trains get from neighbour to neighbour: the quests lead
@@ -66,7 +70,7 @@ class Place:
         self.x = (float(row["longitude"]) - WEST) / (EAST - WEST) * WIDTH
         self.y = (NORTH - float(row["latitude"])) / (NORTH - SOUTH) * HEIGHT
         self.province = next((PROVINCE_ID[p[0]] for p in PROVINCES if self.region in p[1].split()), 0)
-        if not self.province or self.y < 0:
+        if not self.province or max(-self.x, self.x - WIDTH, -self.y, self.y - HEIGHT) > BEYOND:
             raise SystemExit(f"places.tsv: {self.name} lies in no province, or off the map")
         self.abroad = self.province >= FIRST_ABROAD
         self.stars = 1 + sum(self.people >= limit for limit in (60, 200, 500))
@@ -77,9 +81,13 @@ def read_places():
         rows = list(csv.DictReader(file, delimiter="\t"))
     if {row["number"] for row in rows} != {str(number) for number in range(1, len(rows) + 1)}:
         raise SystemExit("places.tsv: every city keeps its number, and a new one gets the next")
-    places = [Place(row) for row in rows]
+    places = []
+    for row in rows:
+        with reading(f"places.tsv, {row['name']}"):
+            places.append(Place(row))
+    places.sort(key=lambda place: place.id)
     spread(places)
-    return sorted(places, key=lambda place: place.id)
+    return places
 
 
 def spread(places, wide=100, high=84):

@@ -6,6 +6,8 @@ import re
 import sys
 from pathlib import Path
 
+from slips import reading
+
 SOURCE = Path(__file__).with_suffix(".txt")
 
 
@@ -14,9 +16,10 @@ def read():
     for line in SOURCE.read_text(encoding="utf-8").splitlines():
         if not line or line.startswith("#"):
             continue
-        head, mark, figures = re.split("([:=])", line)
-        name, *fields = head.split()
-        rows = [tuple(map(int, row.split())) for row in figures.split(",")]
+        with reading(f"promises.txt, {line}"):
+            head, mark, figures = re.split("([:=])", line)
+            name, *fields = head.split()
+            rows = [tuple(map(int, row.split())) for row in figures.split(",")]
         yield name, fields, rows if fields else rows[0][0] if mark == "=" else [row[0] for row in rows]
 
 

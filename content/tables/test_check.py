@@ -34,6 +34,11 @@ class CheckTest(unittest.TestCase):
         with mock.patch("trains.TRAINS", [(*row, "新车 0 b 000000 ffffff" + names)]), self.assertRaises(SystemExit):
             trains.read_trains()
 
+    def test_a_slip_is_named_with_its_place(self):
+        with mock.patch("trains.LATER_TRAINS", "102 steem 0 40 新车 1 b 000000 ffffff"), \
+                self.assertRaisesRegex(SystemExit, "LATER_TRAINS, 102 steem"):
+            trains.read_trains()
+
 
 if __name__ == "__main__":
     unittest.main()

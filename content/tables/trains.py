@@ -1,4 +1,5 @@
 """Train types, and what belongs to them: levels, parts, groups, achievements, museum, captains."""
+from slips import reading
 
 ANY, CHINA, GERMANY, AMERICA = range(4)
 
@@ -119,9 +120,11 @@ def read_trains():
             # The market brings a new train every two levels or so. None goes: museum and achievements ask for all.
             train.first_level = 1 + round(number / len(row) * (LAST_LEVEL - 15))
     words = LATER_TRAINS.split()
-    for number, family, place, level, *row in (words[i:i + 9] for i in range(0, len(words), 9)):
-        trains.append(Train(int(number), family, float(place), *row))
-        trains[-1].first_level = int(level)
+    for row in (words[i:i + 9] for i in range(0, len(words), 9)):
+        with reading(f"trains.py, LATER_TRAINS, {' '.join(row)}"):
+            number, family, place, level, *look = row
+            trains.append(Train(int(number), family, float(place), *look))
+            trains[-1].first_level = int(level)
     for train in trains:
         if train.family == "theme":
             train.price = train.seats * 12
