@@ -23,9 +23,9 @@ int MyGate::GetBuild() { return std::atoi(Preloader::kBuild); }
 
 // ---- asking
 
-void MyGate::request(Mode mode, std::string typed) {
+void MyGate::request(Mode mode, std::string typed, bool later) {
     questions_[mode] = {.user = g_pPreloader ? g_pPreloader->GetPeluID() : "", .typed = std::move(typed)};
-    ask(mode);
+    later ? askLater(mode) : ask(mode);
 }
 
 void MyGate::HttpRenZhengShiMing(const std::string& name, const std::string& idNum) {
@@ -38,9 +38,10 @@ void MyGate::DoHttpRequest() {
         if (question.again) ask(mode);
 }
 
-/// Nobody needs a real name any more once its user is in the game, or another one has logged in.
-bool MyGate::isAwaited(Mode mode, const std::string& user) {
-    return g_pPreloader && (mode == Mode::Gate || g_pPreloader->isRealNameAwaited(user));
+/// A login that has ended needs no server, and who is in the game or has left no real name.
+bool MyGate::isAwaited(Mode mode, const std::string& user) const {
+    return g_pPreloader &&
+           (mode == Mode::Gate ? firstLogin_ || waiting_ : g_pPreloader->isRealNameAwaited(user));
 }
 
 std::string MyGate::url(Mode mode) const {
@@ -68,6 +69,7 @@ void MyGate::ask(Mode mode) {
     question.again = false;
     stopActions(tag);
     if (!isAwaited(mode, question.user)) return;
+    if (question.tries == 3) return offerRetry(mode, "服务器连接失败！请检查网络。");
     ++question.tries;
     static constexpr const char* kTags[] = {"kxgate.js", "shiming_check", "shiming_renzheng"};
     http::get(url(mode), kTags[tag],
@@ -76,14 +78,10 @@ void MyGate::ask(Mode mode) {
               }));
 }
 
-void MyGate::retryLater(Mode mode) {
+void MyGate::askLater(Mode mode) {
     const int tag = static_cast<int>(mode);
     stopActions(tag);
-    run(sequence({delay(3), call([this, mode] {
-                      if (questions_[mode].tries <= 2) ask(mode);
-                      else offerRetry(mode, "服务器连接失败！请检查网络。");
-                  })}),
-        tag);
+    run(sequence({delay(3), call([this, mode] { ask(mode); })}), tag);
 }
 
 void MyGate::offerRetry(Mode mode, const std::string& why) {
@@ -98,7 +96,7 @@ void MyGate::answered(Mode mode, const HttpAnswer& answer) {
     const bool understood =
         answer.ok() && (mode == Mode::Gate ? takeServers(answer.body) : takeRealName(mode, answer.body));
     if (understood) questions_[mode].tries = 0;
-    else retryLater(mode);
+    else askLater(mode);
 }
 
 bool MyGate::takeServers(const std::string& body) {

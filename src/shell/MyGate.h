@@ -16,7 +16,8 @@ class MyGate : public Node {
     static MyGate* Shared();
 
     void HttpGateInfo() { request(Mode::Gate); }
-    void HttpGetShiMingState() { request(Mode::Status); }
+    /// `later`: unless the platform has told by then.
+    void HttpGetShiMingState(bool later = false) { request(Mode::Status, {}, later); }
     void HttpRenZhengShiMing(const std::string& name, const std::string& idNum);
     void DoHttpRequest();  // what waits for 重试
     /// Connects to the login server; from the second time on the gate is asked anew first.
@@ -35,17 +36,17 @@ class MyGate : public Node {
         int tries = 0;
         bool again = false;  // when the player taps 重试
     };
-    void request(Mode mode, std::string typed = {});
+    void request(Mode mode, std::string typed = {}, bool later = false);
     void ask(Mode mode);
+    void askLater(Mode mode);
     std::string url(Mode mode) const;
     void answered(Mode mode, const HttpAnswer& answer);
     bool takeServers(const std::string& body);
     bool takeRealName(Mode mode, const std::string& body);
-    void retryLater(Mode mode);
     void offerRetry(Mode mode, const std::string& why);
     void connect(SocketLogin* login);
+    bool isAwaited(Mode mode, const std::string& user) const;
 
-    static bool isAwaited(Mode mode, const std::string& user);
     std::map<Mode, Question> questions_;
     bool firstLogin_ = true;
     Weak<SocketLogin> waiting_;

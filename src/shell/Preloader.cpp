@@ -194,8 +194,9 @@ void Preloader::peluLoginSuccess(const std::string& user, const std::string& tok
     user_ = user;
     token_ = token;
     if (gateSays.showShiMing == 0 || verified_ == user_) return DoStartGame();
-    askedAbout_.insert(user_);
-    host.GetLocalShiMingStatus(user_);
+    if (askedAbout_.empty()) askedAbout_ = user_;
+    MyGate::Shared()->HttpGetShiMingState(user_ == askedAbout_);
+    if (user_ == askedAbout_) host.GetLocalShiMingStatus(user_);
 }
 
 void Preloader::peluLoginError() {
@@ -205,12 +206,7 @@ void Preloader::peluLoginError() {
 }
 
 void Preloader::SetLocalShiMingState(bool verified) {
-    const auto asked = std::exchange(askedAbout_, {});
-    if (asked.empty() || user_.empty()) return;
-    if (asked != std::set{user_}) {  // it may be about another one, and the other answers may never come
-        askedAbout_ = {user_};
-        return host.GetLocalShiMingStatus(user_);
-    }
+    if (!isRealNameAwaited(askedAbout_)) return;
     if (!verified) return MyGate::Shared()->HttpGetShiMingState();
     verified_ = user_;
     DoStartGame();

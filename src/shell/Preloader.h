@@ -2,7 +2,6 @@
 // player's agreement, login and real name, and then starts the game. It stays in the scene, hidden.
 #pragma once
 
-#include <set>
 #include <string>
 
 #include "engine/Node.h"
@@ -60,7 +59,7 @@ class Preloader : public Layer {
     size_t awaited_ = 0, ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, filingSite_;
-    std::set<std::string> askedAbout_;  // users, while no answer has come; it won't name one
+    std::string askedAbout_;  // the only one at the platform: its answers name nobody
     Weak<StartScenery> scenery_;
     Weak<MyLabelTTF> loadingLabel_;
     Weak<Node> menu_;

@@ -138,10 +138,13 @@ TEST_F(StartScreen, ARealNameCountsOnlyForTheUserAskedAbout) {
     ASSERT_TRUE(play("until lan1.png"));
     host.GetLocalShiMingStatus = [](const std::string&) {};
     for (const char* user : {"", "anna", "bert"}) hostAnswers.LoginSuccess(user, "", "", "");
-    hostAnswers.SetLocalShiMingState(true);
-    EXPECT_FALSE(g_pMain);
-    hostAnswers.SetLocalShiMingState(false);
+    for (int i = 0; i < 2; ++i) hostAnswers.SetLocalShiMingState(true);  // anna, late and twice
     EXPECT_TRUE(play("until 游戏实名登记"));
+    EXPECT_FALSE(g_pMain);
+    hostAnswers.LoginFail();
+    ASSERT_TRUE(play("until lan1.png"));
+    hostAnswers.LoginSuccess("anna", "", "", "");
+    EXPECT_TRUE(play("until 游戏实名登记")) << "the platform says nothing";
 }
 
 TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
