@@ -70,7 +70,8 @@ SocketGame* MyMain::GetSocketGame() const {
 void MyMain::setLine(Line line) {
     if (GetSocketGame() && railway_) railway_->setLine({});
     line_ = std::move(line);
-    relogin_.isComing = mayRetry_ = false;
+    relogin_.isComing = false;
+    offered_ = HOST_BOX_PLAIN;
 }
 
 void MyMain::DoLogin(Identity identity) {
@@ -99,12 +100,12 @@ void MyMain::LoginToGame(int provinceId) {
 
 void MyMain::stopLogin(const std::string& why, int box) {
     endLogin();
-    mayRetry_ = box == HOST_BOX_RETRY;
+    offered_ = box;
     host.OpenMsgBox(why, box);
 }
 
-void MyMain::retry() {
-    if (mayRetry_) relogin_ = {.isComing = true};
+void MyMain::retry(int box) {
+    if (offered_ == box) relogin_ = {.isComing = true};
 }
 
 void MyMain::endLogin() {

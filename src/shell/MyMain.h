@@ -38,8 +38,8 @@ class MyMain : public Layer {
     void LoginToGame(int provinceId);
     /// The login has come to nothing. Its connection ends, and the box is the one way on.
     void stopLogin(const std::string& why, int box);
-    void endLogin();  // the same for whoever opens a box of his own
-    void retry();     // the box's button, perhaps reported late or twice
+    void endLogin();      // the same for whoever opens a box of his own
+    void retry(int box);  // its answer, perhaps late or twice
     const Identity& identity() const { return identity_; }
     void SetHbuin(CLHBUserInfoNotice user) { nickname_ = std::move(user.Nickname); }
     const std::string& nickname() const { return nickname_; }
@@ -90,7 +90,7 @@ class MyMain : public Layer {
     std::unique_ptr<Game> railway_;
     Line line_;
     Relogin relogin_;
-    bool mayRetry_ = false;
+    int offered_ = 0;  // the box that ended the last login
     int64_t nextStatus_ = 0;
     Weak<LoadingScreen> loading_;
     Weak<CreatePanel> create_;

@@ -203,6 +203,7 @@ void Preloader::peluLoginError() {
     endForm();
     user_ = token_ = "";
     if (start_) start_->setEnabled(true);
+    if (g_pMain) g_pMain->retry(HOST_BOX_REFUSED);  // it is refused again, with its box
 }
 
 void Preloader::SetLocalShiMingState(bool verified) {

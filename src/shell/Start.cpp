@@ -47,7 +47,7 @@ static void listenToHost() {
     hostAnswers.ReTry = [] {
         if (!g_pPreloader) return;
         MyGate::Shared()->DoHttpRequest();
-        if (g_pMain) g_pMain->retry();
+        if (g_pMain) g_pMain->retry(HOST_BOX_RETRY);
     };
     ui::clipboard = [](const std::string& text) { host.SetClipboard(text); };
     hostAnswers.KeyboardWillShow = TextField::keyboardWillShow;

@@ -260,6 +260,7 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
         EXPECT_TRUE(reads(text)) << code;
         EXPECT_TRUE(play(std::string("tap ") + way)) << code;
         EXPECT_FALSE(reads(text)) << code;
+        host.OpenPelu = [](int) { hostAnswers.LoginFail(); };  // the next ones leave the platform's login
     }
     world->isAwake = true;
     ASSERT_TRUE(comesTo(kCity));
