@@ -6,8 +6,6 @@
 namespace {
 constexpr int64_t kRegularMs = 250;
 constexpr int kWrongTicket = 1;
-constexpr int64_t kTakenMs = 10'000;  // by then a game that was thrown out has tried to come back by itself
-
 constexpr int kLongestName = 12;  // that other players' screens have room for
 }  // namespace
 
@@ -37,11 +35,6 @@ void GameServer::step() {
         logged);
 }
 
-bool GameServer::isTaken(int playerId) {
-    const Player* player = world.player(playerId);
-    return player && player->listens && Clock::steadyMs() < takenUntil_[playerId];
-}
-
 void GameServer::receive(Client& client, int id, WireReader body) {
     const bool saved = world.savedOrUndone([&] {
         world.advance();
@@ -66,8 +59,6 @@ void GameServer::logIn(Client& client, const CGLoginToGameReq& request) {
         client.send(CGLoginToGameRes{.ErrorCode = kWrongTicket});
         return;
     }
-    if (const Player* player = world.player(id); player && player->listens)
-        takenUntil_[id] = Clock::steadyMs() + kTakenMs;
     const std::string name = writtenPart(request.ThirdNickName, kLongestName);
     if (std::string& known = world.record<PlayerName>(id).NickName; !name.empty()) known = name;
     else if (known.empty()) known = "玩家" + std::to_string(id);

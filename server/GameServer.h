@@ -8,9 +8,7 @@
 class GameServer {
  public:
     GameServer(uint16_t port, Store& store, LoginServer& login, unsigned seed = 0)
-        : world(store, seed), lines_(port), login_(login) {
-        login.isTaken = [this](int id) { return isTaken(id); };
-    }
+        : world(store, seed), lines_(port), login_(login) {}
 
     bool ok() const { return lines_.ok(); }
     uint16_t port() const { return lines_.port(); }
@@ -35,12 +33,10 @@ class GameServer {
     void receive(Client& client, int id, WireReader body);
     void answer(Client& client, int id, WireReader body);
     void logIn(Client& client, const CGLoginToGameReq& request);
-    bool isTaken(int playerId);
     void followClock();
 
     Lines<Client> lines_;
     LoginServer& login_;
-    std::map<int, int64_t> takenUntil_;
     int64_t nextRegular_ = 0;
     int64_t agreedAt_ = 0;  // with the computer's clock
 };

@@ -10,7 +10,7 @@
 
 namespace {
 constexpr int kFirstPlayer = 1001;
-constexpr int kNoUser = 1, kNotSaved = 2, kPlaysElsewhere = 3;
+constexpr int kNoUser = 1, kNotSaved = 2;
 constexpr size_t kLongestUser = 255;
 constexpr std::string_view kNameToken = "name:";  // as DesktopHost.cpp has it
 
@@ -56,7 +56,6 @@ CLUserLoginRes LoginServer::logIn(const CLUserLoginReq& user) {
         store_.revert();
         return {.ErrorCode = kNotSaved};
     }
-    if (isTaken && isTaken(id)) return {.ErrorCode = kPlaysElsewhere};
     const Ticket& ticket = tickets_[id] = {secret(), secret()};
     const bool hasRole = store_.get<PlayerProfile>(id).Info.PlayerID != 0;
     return {.PlayerID = id,

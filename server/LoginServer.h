@@ -2,7 +2,6 @@
 // server.
 #pragma once
 
-#include <functional>
 #include <map>
 
 #include "net/Messages.h"
@@ -29,8 +28,6 @@ class LoginServer {
 
     uint16_t gamePort = 0;
     bool everyoneHasARole = false;  // no role dialog for new players
-    /// Another game has just taken this player over, and plays.
-    std::function<bool(int playerId)> isTaken;
     Update update;
     std::optional<Protocol> logged;
 

@@ -12,6 +12,7 @@
 namespace {
 /// A new world has been going for a while: every cycle has begun once, and there are results to look at.
 constexpr int kDaysOfHistory = 30;
+constexpr int kPlaysElsewhere = 2;
 
 /// now() stands at a moment of the past.
 struct Settling {
@@ -89,6 +90,10 @@ Player& World::logIn(int id, ServerConnection& connection, const Newcomer& ifNew
     advance();
     const bool isNew = !player(id);
     Player& player = isNew ? create(id, ifNew) : add(id);
+    if (player.listens) {  // or the other game would come back by itself, and throw out this one
+        player.push(CGLoginToGameRes{.ErrorCode = kPlaysElsewhere});
+        player.connection_->flush();
+    }
     player.logOut();
     if (isNew && !ifNew.beginnings.empty()) {
         for (const std::string& name : ifNew.beginnings) rules.begin(name, player);

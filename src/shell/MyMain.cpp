@@ -110,6 +110,7 @@ void MyMain::retry(int box) {
 
 void MyMain::endLogin() {
     setLine(Offline{});
+    while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
     take(create_);
     ShowInfoNode();
 }
@@ -151,9 +152,7 @@ void MyMain::pumpGame() {
 }
 
 void MyMain::loseLine() {
-    setLine(Offline{});
-    while (ui::box().GetShow()) ui::box().closeTop();  // whatever they ask belongs to the lost game
-    ShowInfoNode();
+    endLogin();
     relogin_.lost(Clock::steadyMs());
 }
 

@@ -353,14 +353,13 @@ TEST_F(Server, TwoClientsOfOneProgramMeet) {
     anna.SendMsg(CGSendChatReq{.Content = "welcome back"});
     EXPECT_TRUE(
         until(server, [&] { return anna.Update(), again.Update(), again.chat.Content == "welcome back"; }));
-    // Nor do the two throw each other out for ever: the older one comes back by itself, and is told to wait.
-    Game thrownOut("bert");
-    thrownOut.logIn(server);
-    EXPECT_NE(thrownOut.ticket.ErrorCode, 0);
-    again.Close();  // while one that has only lost its line comes back at once
+    // Nor do the two throw each other out for ever: the older one is told not to come back by itself.
+    EXPECT_EQ(bert.heard.back(), "CGLoginToGameRes");
+    // Who has lost his line comes back at once, though the server hasn't heard of the loss.
     Game back("bert");
     back.logIn(server);
-    EXPECT_EQ(back.ticket.ErrorCode, 0);
+    back.play(server, "CGGuideNotice");
+    EXPECT_EQ(back.info.PlayerID, bert.info.PlayerID);
 }
 
 TEST_F(Server, AnswersOverHttp) {

@@ -267,8 +267,10 @@ TEST_F(LostLineTest, RefusalsSayWhyAndOfferAWay) {
     hostAnswers.ReTry();  // a second tap, reported late
     EXPECT_FALSE(until([] { return !g_pMain->GetSocketGame(); }, 500));
 
-    world->gameLine.push(CGLoginToGameRes{.ErrorCode = 7});
+    ui::ask("a question", {});
+    world->gameLine.push(CGLoginToGameRes{.ErrorCode = 7});  // somebody plays on another phone
     ASSERT_TRUE(until([] { return reads("登录失败，请稍候再试！"); }, 1000));
+    EXPECT_FALSE(reads("a question"));
     world->gameLine.cutAll();
     EXPECT_FALSE(until([] { return g_pMain->GetSocketLogin(); }, 20'000)) << "no login behind the box";
     EXPECT_TRUE(comesTo(kCity));
