@@ -18,6 +18,8 @@ TEST_F(Quests, AnAwardWaitsForTheGoal) {
     quest(kFirstQuest, goal - 1);
     open(1);  // no quests of the day: it shows the others
     EXPECT_TRUE(reads("主线任务") && reads(fmt("%d/%d", goal - 1, goal)));
+    for (const auto* award : StaticMgr::GetAwardVecByGroupId(StaticMgr::GetQuest(kFirstQuest)->award)->m_vec)
+        EXPECT_TRUE(reads("×" + BigNum::toGameStr(BigNum(award->amount)))) << award->amount;
     EXPECT_FALSE(play("tap 完成任务"));
     quest(kFirstQuest, goal + 2);
     EXPECT_TRUE(reads(reached));

@@ -51,4 +51,13 @@ TEST_F(StationDialogs, ARunningAdvertisementIsNamedWithItsEnd) {
     EXPECT_FALSE(reads("结束"));
 }
 
+TEST_F(StationDialogs, AnAdvertisementGoesToTheStationThatWasAskedAbout) {
+    opened();
+    ASSERT_TRUE(play("tap 广告"));
+    edit(hub->railway).ActiveStation({.StationID = kStation + 1, .Level = 1});
+    edit(hub->railway).curSrcStation = kStation + 1;
+    ASSERT_TRUE(play("tap 是"));
+    EXPECT_EQ(hub->pending<CGPostADReq>()->StationID, kStation);
+}
+
 }  // namespace
