@@ -166,9 +166,8 @@ def flat(p, fill, edge, width=2, r=0):
     p.rect(width / 2, width / 2, p.w - width, p.h - width, r).fill(fill, keep=True).line(edge, width)
 
 
-def tab(p, state):
+def tab(p, face, edge):
     """The ear of a page."""
-    face, edge = {"off": ("#1c62b4", NAVY), "orange": ("#dd6a3a", "#7a2e0c"), "on": (GOLD, "#8a5a0c")}[state]
     w, h = p.w, p.h
     p.path(f"M2 {h - 1} V14 Q2 2 14 2 H{w - 14} Q{w - 2} 2 {w - 2} 14 V{h - 1} Z")
     p.fill(down(h, light(face, 0.4), face), keep=True).line(edge, 3)

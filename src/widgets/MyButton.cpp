@@ -42,14 +42,10 @@ LookRow row(Look look) {
                     "dianlianglittleorangebutton_gray.png", None};
         case Look::Tab1Up:
             return {"topitem_nor.png", "", "", Light};
-        case Look::Tab1UpOrange:
-            return {"topitem_orange_nor.png", "", "", Light};
         case Look::Tab1Down:
             return {"topitem_pushed.png", "", "", Dark};
         case Look::Tab2Up:
             return {"topitem_s_nor.png", "", "", Light};
-        case Look::Tab2UpOrange:
-            return {"topitem_s_orange_nor.png", "", "", Light};
         case Look::Tab2Down:
             return {"topitem_s_pushed.png", "", "", Dark};
         case Look::Radio3Up:

@@ -29,9 +29,9 @@ kit.states("dianlianglittleorangebutton", 34, 34, plus)
 kit.states("arrow2", 44, 76, side_arrow)
 kit.states("arrow1", 52, 96, side_arrow, "blue")
 
-for name, w, state in (("topitem_nor", 92, "off"), ("topitem_orange_nor", 92, "orange"), ("topitem_pushed", 92, "on"),
-                       ("topitem_s_nor", 68, "off"), ("topitem_s_orange_nor", 68, "orange"), ("topitem_s_pushed", 68, "on")):
-    kit.add(name + ".png", w, 46, tab, state)
+for name, w in (("topitem", 92), ("topitem_s", 68)):
+    kit.add(name + "_nor.png", w, 46, tab, "#1c62b4", NAVY)
+    kit.add(name + "_pushed.png", w, 46, tab, GOLD, "#8a5a0c")
 
 
 def radio(p, on):

@@ -40,7 +40,7 @@ void ToplistPanel::opened() { tabs_->choose(0); }
 void ToplistPanel::buildWeekly() {
     tabs_ = tabs(
         {{{240, 480}, text::tabIncome()}, {{309, 480}, text::tabCash()}, {{378, 480}, text::tabRun()}},
-        [this](int) { turnWeekly(1); }, Look::Tab2UpOrange, Look::Tab2Down);
+        [this](int) { turnWeekly(1); }, Look::Tab2Up, Look::Tab2Down);
     list_ = topList(*this);
     list_->askForPages([this](int page) { turnWeekly(page); });
     own_ = put(make<OwnRankCard>(), OwnRankCard::kAt, 8);
@@ -115,7 +115,7 @@ void ToplistPanel::buildStation() {
             list_->SetServerPage({}, 1, 1);
             turnStation(1);
         },
-        Look::Tab2UpOrange, Look::Tab2Down);
+        Look::Tab2Up, Look::Tab2Down);
     list_ = playerCards(*this, {482, 309}, {.previous = {170, 300}, .next = {792, 300}});
     list_->askForPages([this](int page) { turnStation(page); });
     footer(*this, "", text::stationHint());

@@ -72,17 +72,13 @@ void MarketListUI::open() {
 
 void MarketListUI::build() {
     frame(text::title(), {.innerAt = {480, 282}});
-    std::vector<ToggleItem*> faces;
+    std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);
     static constexpr Phrase<> kTabNames[] = {text::tabParts, text::tabTrains, text::tabGems, text::tabScore,
                                              text::tabFame};
     for (int tab = Parts; tab < kTabs; ++tab) {
-        const std::string name = kTabNames[tab]();
-        faces.push_back(make<ToggleItem>(
-            std::vector<MenuItem*>{make<MyButton>(tab == Gems ? Look::Tab1UpOrange : Look::Tab1Up, name, 20),
-                                   make<MyButton>(Look::Tab1Down, name, 20)}));
-        faces.back()->setPosition(250 + 92 * static_cast<float>(tab), 477);
+        faces.emplace_back(Vec2{250 + 92 * static_cast<float>(tab), 477}, kTabNames[tab]());
         pages.push_back(page());
         lists_[tab] = pages.back().pagedList(
             {480, 293}, 2, 2, {268, 147},
@@ -93,14 +89,11 @@ void MarketListUI::build() {
              .digits = 3,
              .drawEmptyCells = true});
     }
-    fameTab_ = faces[Fame];
-    tabs_ = put(make<Tabs>(faces,
-                           [this](int) {
-                               search_.clear();
-                               refresh();
-                               opened();
-                           }),
-                {}, 10);
+    tabs_ = tabs(faces, [this](int) {
+        search_.clear();
+        refresh();
+        opened();
+    });
     tabs_->setPages(pages);
     tabs_->show(Trains);
 
@@ -125,8 +118,7 @@ void MarketListUI::build() {
     fame.label({330, 70}, text::fameHint(), {.size = 16, .box = {250, 50}});
     redraw_ = fame.button({550, 70}, Look::Blue, text::change(),
                           asking(text::askChange(), [] { hub().reqRandomFameProduct(); }));
-    fame.button({708, 70}, Look::Recharge, text::rules(),
-                [] { panel::RulePanel::open({.rule = kFameRules}); });
+    fame.button({708, 70}, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kFameRules}); });
     refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
 }
 
@@ -139,7 +131,7 @@ void MarketListUI::opened() {
 
 void MarketListUI::refresh() {
     const Tab tab = static_cast<Tab>(tabs_->current());
-    fameTab_->setVisible(hub().info.Level >= Func::kFameLevel);
+    tabs_->item(Fame)->setVisible(hub().info.Level >= Func::kFameLevel);
     searchRow_->setVisible(tab != Gems && tab != Fame);
     gems_->SetString(text::gems(hub().info.Rmb));
     if (tab == Fame) showFame();

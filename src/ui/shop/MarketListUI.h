@@ -24,7 +24,6 @@ class MarketListUI : public GameDialog {
     std::string search_;  // a part of the name; none: everything is shown
     Tabs* tabs_ = nullptr;
     std::array<MyPageList<Offer>*, kTabs> lists_{};
-    ToggleItem* fameTab_ = nullptr;
     Node* searchRow_ = nullptr;
     MyLabelTTF *gems_ = nullptr, *score_ = nullptr, *fame_ = nullptr, *redrawsLeft_ = nullptr;
     MyButton* redraw_ = nullptr;

@@ -20,8 +20,8 @@ void NaHelpPanel::open() {
 void NaHelpPanel::build() {
     largeFrame(text::title());
     tabs_ = tabs(
-        {{{72, 533}, text::tabBasics()}, {{164, 533}, text::tabBuildings()}, {{256, 533}, text::tabTrade()}},
-        [this](int) { given().guide ? tabs_->show(0) : turnTo(0); }, Look::Tab1UpOrange);
+        {{{66, 533}, text::tabBasics()}, {{135, 533}, text::tabBuildings()}, {{204, 533}, text::tabTrade()}},
+        [this](int) { given().guide ? tabs_->show(0) : turnTo(0); }, Look::Tab2Up, Look::Tab2Down);
     picture_ = page().node();
     previous_ = button({360, 82}, Look::Yellow, text::previous(), [this] { turnTo(page_ - 1); });
     next_ = button({600, 82}, Look::Yellow, text::next(), [this] { turnTo(page_ + 1); });

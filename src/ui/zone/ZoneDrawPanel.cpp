@@ -9,9 +9,7 @@ std::array<Board, 2> ZoneDrawPanel::drawFrame(int building, int rule, const Word
     std::array pages{page(), page()};
     pages[0].picture({480, 328}, pictures + "1.png");
     pages[1].picture({480, 328}, pictures + "2.png");
-    tabs_ = tabs(
-        {{{80, 533}, words.firstTab}, {{176, 533}, words.secondTab}}, [this](int) { redraw(); },
-        Look::Tab1UpOrange);
+    tabs_ = tabs({{{80, 533}, words.firstTab}, {{176, 533}, words.secondTab}}, [this](int) { redraw(); });
     tabs_->setPages({pages[0], pages[1]});
     counter_ = counterBar({480, 138});
     button({120, 84}, Look::Yellow, words.rules, [rule] { panel::RulePanel::open({.rule = rule}); });
