@@ -29,10 +29,10 @@ SceneStationBoard::SceneStationBoard(int station) {
         float size;
         Color color;
     } kCounts[] = {{text::ordinary, {-34, 54}, 20, kGold},
-                   {text::tokens, {-54, 31}, 15, {130, 240, 120}},
-                   {text::alliance, {3, 31}, 15, {130, 225, 255}},
-                   {text::chests, {-54, 10}, 15, {240, 170, 255}},
-                   {text::fame, {3, 10}, 15, {255, 155, 140}}};
+                   {text::tokens, {-54, 31}, 15, kLightGreen},
+                   {text::alliance, {3, 31}, 15, kLightBlue},
+                   {text::chests, {-54, 10}, 15, kPink},
+                   {text::fame, {3, 10}, 15, kLightRed}};
     for (size_t i = 0; i < std::size(kCounts); ++i) {
         const auto& [caption, at, size, color] = kCounts[i];
         info.line(at, caption(), 2 * size, {.size = size, .color = color});

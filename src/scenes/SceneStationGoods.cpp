@@ -39,9 +39,7 @@ ValueLook lookOf(const GoodsData& goods) {
             look = {"fonts/goodsToken.fnt", {90, 240, 80}, kWhite, true};
             break;
         case GOODS_RESULT_TYPE_AWARD:
-            look.name = use == GOODS_USE_TYPE_TARGETFRESH ? Color{255, 0, 255}
-                        : use == GOODS_USE_TYPE_RED       ? Color{255, 0, 0}
-                                                          : Color{228, 32, 189};
+            look.name = use == GOODS_USE_TYPE_RED ? kLightRed : kPink;
     }
     if (use == GOODS_USE_TYPE_EVENT) look.font = "fonts/goodsAllianceNum.fnt", look.color = {150, 220, 255};
     return look;

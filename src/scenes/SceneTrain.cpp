@@ -60,7 +60,7 @@ class SceneTrain::Driver : public SpFlyXObj {
         if (!captain) return;
         auto* name = make<MyLabelTTF>(captain->captain.Name, FN_HAIBAO, 18);
         name->SetStoke(kInk, 2);
-        constexpr Color colors[] = {kWhite, {4, 248, 10}, {225, 160, 255}};
+        constexpr Color colors[] = {kWhite, kLightGreen, kPink};
         if (const int kind = captain->captain.CaptainTypeID; kind >= 1 && kind <= 3)
             name->setColor(colors[kind - 1]);
         name->setPosition(size.w / 2, size.h + 5);

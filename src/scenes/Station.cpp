@@ -108,7 +108,7 @@ void Station::SetStationTransit(int now, int most) {
 void Station::showUpgrade(int64_t end) {
     const bool going = end > Func::GetServerTm();
     place(upgrade_, going, {-2, 18}, "sj", "sj0000.png");
-    write(countdown_, going ? " " : "", FN_HAIBAO, 15, {0, foot() + 8}, {255, 90, 70});
+    write(countdown_, going ? " " : "", FN_HAIBAO, 15, {0, foot() + 8}, kLightRed);
     if (going) clock_.init(1, end, countdown_);
     scheduleUpdate(going);
 }

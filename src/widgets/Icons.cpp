@@ -73,8 +73,8 @@ std::string GetPartRes(int partId) {
 }
 
 void setTrainGroupLevelText(MyLabelTTF* label, int type) {
-    static constexpr Color colors[] = {{9, 243, 14},   {9, 202, 243}, {158, 9, 244},
-                                       {245, 143, 11}, {239, 13, 29}, {255, 51, 255}};
+    static constexpr Color colors[] = {kLightGreen,     kLightBlue, {200, 160, 255},
+                                       {255, 190, 100}, kLightRed,  kPink};
     label->setColor(type >= 1 && type <= 6 ? colors[type - 1] : kWhite);
 }
 
@@ -89,10 +89,10 @@ void getFightGroupLvNameAndColor(MyLabelTTF* label, int level, const std::string
         int from;
         Phrase<> name;
         Color color;
-    } ranks[] = {{60, texts::Func::teamLegend, {255, 0, 0}},
-                 {36, texts::Func::teamAce, {255, 0, 255}},
-                 {18, texts::Func::teamElite, {255, 255, 0}},
-                 {6, texts::Func::teamRegular, {0, 255, 0}},
+    } ranks[] = {{60, texts::Func::teamLegend, kLightRed},
+                 {36, texts::Func::teamAce, kPink},
+                 {18, texts::Func::teamElite, kGold},
+                 {6, texts::Func::teamRegular, kLightGreen},
                  {0, texts::Func::teamNovice, kWhite}};
     const auto* rank =
         std::find_if(std::begin(ranks), std::end(ranks) - 1, [&](auto& r) { return level >= r.from; });

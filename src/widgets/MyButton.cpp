@@ -180,7 +180,7 @@ void MyButtonSuperscript::SetString(const std::string& text) {
     if (!label_) {
         add(make<Sprite>("hongquan.png"), 1);
         add(label_ = make<MyLabelTTF>(text, FN_HEITI, 20), 5);
-        label_->setColor({230, 255, 0});
+        label_->setColor(kGold);
     }
     label_->SetString(text);
 }

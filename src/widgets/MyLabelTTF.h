@@ -7,9 +7,11 @@
 /// For reading, for headings and buttons, and the heaviest.
 inline const std::string FN_HEITI = "Sans", FN_HAIBAO = "Sans Heavy", FN_HEITI2 = "SourceHanSansCN-Heavy.otf";
 
-/// For prices, awards and names on dark plates, and for tokens there; and the plate behind light words that
-/// stand on a picture.
-inline constexpr Color kGold{255, 226, 92}, kTokens{150, 232, 255}, kPlate{11, 42, 86, 215};
+/// Words that stand out from kInk on light paper, and from white on dark ground or with an outline; and the
+/// plate behind light words that stand on a picture.
+inline constexpr Color kBrown{176, 84, 0}, kGreen{0, 130, 40}, kRed{200, 0, 0};
+inline constexpr Color kGold{255, 226, 92}, kLightGreen{130, 240, 120}, kLightRed{255, 140, 120},
+    kLightBlue{150, 232, 255}, kPink{240, 170, 255}, kPlate{11, 42, 86, 215};
 
 class MyLabelTTF : public Label {
  public:

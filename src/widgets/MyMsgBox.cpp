@@ -183,8 +183,7 @@ void MyMsgBox::ConTips(const std::string& line1, const std::string& line2, const
     text(box, all, 45, 352);
     AniMgr::NewAniRF(box, SCR_W2 - 176, SCR_H2 + 23, "error_prompt")->setScale(1.39f);
     auto* caption = make<MyLabelTTF>(texts::MyMsgBox::tip(), FN_HAIBAO, 20);
-    caption->setColor({255, 0, 0});
-    caption->SetStoke(kInk, 1);
+    caption->setColor(kRed);
     caption->setPosition(SCR_W2 - 176, SCR_H2 - 20);
     box->add(caption, 5);
     SoundFactory::OnMessageBox();

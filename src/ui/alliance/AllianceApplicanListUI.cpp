@@ -20,8 +20,8 @@ static PlayerCard of(const CGAlliedApplicantListElement& applicant) {
         });
     };
     return {.player = id,
-            .lines = {{card::applies(), kGold},
-                      {card::loading(), kWhite, true},
+            .lines = {{card::applies(), kBrown},
+                      {card::loading(), kInk, true},
                       {card::starsAndLevel(applicant.StarLevel, applicant.Level)}},
             .action = {{card::decide(), deal, id != hub().info.PlayerID}},
             .headVisits = true,

@@ -18,7 +18,7 @@ std::vector<PlayerCard> AllianceCellRenderer::cards(Joining joining) {
         cards.push_back({.corner = std::to_string(one.WeekRank),
                          .player = one.LeaderCustomerID,
                          .lines = {{text::alliance()},
-                                   {one.AlliedName, kGold},
+                                   {one.AlliedName, kBrown},
                                    {BigNum::toGameStr(one.Contributions)},
                                    {fmt("%d/%d", one.CurMember, one.MaxMember)}},
                          .headVisits = true});

@@ -21,9 +21,9 @@ void AllianceCreatePanel::build() {
     caption(*this, {220, 243}, text::intro());
     desc_ = field(*this, {480, 208}, 520, 30, text::introHint());
     caption(*this, {220, 162}, text::price(), 100);
-    price_ = line({325, 162}, "", 150, {.size = 22, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
+    price_ = line({325, 162}, "", 150, {.size = 22, .color = kBrown, .font = FN_HAIBAO});
     caption(*this, {500, 162}, text::upkeep(), 80);
-    upkeep_ = line({585, 162}, "", 150, {.size = 22, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
+    upkeep_ = line({585, 162}, "", 150, {.size = 22, .color = kBrown, .font = FN_HAIBAO});
     footer(*this, text::title(), text::hint());
     button(kMainButton, Look::Blue, text::create(), [this] { OnClickCreate(); });
 }

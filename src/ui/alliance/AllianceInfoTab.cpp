@@ -28,7 +28,7 @@ void AllianceInfoTab::build() {
     ann_ = words(307, text::notice(), text::editNotice(), &CGAlliedInfoNotice::AlliedAnn,
                  &GamePlayer::ReqAlliedUpdateAnn);
 
-    const Text rank{.size = 22, .color = kGold, .stroke = 2, .font = FN_HAIBAO};
+    const Text rank{.size = 22, .color = kBrown, .font = FN_HAIBAO};
     label({480, 261}, text::rankHeadings(), {.size = 22, .font = FN_HAIBAO});
     rank_ = label({348, 231}, text::noRank(), rank);
     weekRank_ = label({480, 231}, text::noWeekRank(), rank);

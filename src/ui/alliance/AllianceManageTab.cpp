@@ -22,7 +22,7 @@ void AllianceManageTab::build() {
 
     caption(*this, {222, 360}, text::paidUntil());
     paidUntil_ = line({222, 331}, text::paidUntilLoading(), 210, {.size = 18});
-    overdue_ = line({445, 331}, text::overdue(), 190, {.size = 18, .color = {255, 0, 0}});
+    overdue_ = line({445, 331}, text::overdue(), 190, {.size = 18, .color = kRed});
     pay_ = button({700, 346}, Look::Blue, text::pay(), [] {
         ui::askPrice([] { return text::askPayUpkeep(AllianceMgr::GetManageFeeByMembers(sizeNow())); },
                      [] { hub().ReqAlliedPayMgrFee(1); });

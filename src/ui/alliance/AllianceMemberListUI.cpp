@@ -17,9 +17,9 @@ static PlayerCard of(const CGAlliedMemberListElement& member) {
     };
     return {.player = id,
             .lines = {{text::level(member.Level)},
-                      {BigNum::toGameStr(member.Contributions), kGold},
+                      {BigNum::toGameStr(member.Contributions), kBrown},
                       {Func::FmtDtDm3(static_cast<int64_t>(member.LoginDt))},
-                      {text::loading(), kWhite, true}},
+                      {text::loading(), kInk, true}},
             .action = {{text::remove(), remove, hub().alliance.mayRemove(hub().info.PlayerID, id)}},
             .headVisits = true,
             .numbered = true};

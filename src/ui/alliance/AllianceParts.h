@@ -8,7 +8,6 @@
 
 namespace alliance {
 
-inline constexpr Color kBrown{176, 84, 0};  // in place of gold, for thin letters on light paper
 /// The main button of a dialog, at its bottom right; others stand to its left.
 inline constexpr Vec2 kMainButton{722, 69}, kNextButton{-115, 0};
 

@@ -16,8 +16,7 @@ static PlayerCard of(int goodsId, int player) {
     const bool has = hub().alliance.store.hasRight(goodsId, player);
     PlayerCard made{
         .player = player,
-        .lines = {
-            {has ? card::permitted() : "", {0, 255, 0}}, PlayerCard::name(player), PlayerCard::id(player)}};
+        .lines = {{has ? card::permitted() : "", kGreen}, PlayerCard::name(player), PlayerCard::id(player)}};
     if (hub().alliance.isLeader)
         made.action = {.text = has ? card::revoke() : card::permit(),
                        .run = [=] { hub().reqAllianceStoreRight(goodsId, player, !has); },

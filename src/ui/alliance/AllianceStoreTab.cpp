@@ -42,7 +42,7 @@ class AllianceShopCellRenderer : public BoardCell<int> {
         const std::string value = BigNum::toGameStr(BigNum(goods->value));
         line({-120, 56}, card::specialTrain() + train->name, 140, {.size = 18, .font = FN_HAIBAO});
         line({120, 56}, card::stock(stock), 90,
-             {.size = 18, .align = Align::Right, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
+             {.size = 18, .align = Align::Right, .color = kBrown, .font = FN_HAIBAO});
         put(SceneTrain::icon(train->id, {236, 60}), {0, -20}, 5);
         line({-120, -39}, card::worth() + value + card::tokens(), 100, {.size = 14});
         line({-120, -57}, card::honour(goods->price), 100, {.size = 18});

@@ -19,7 +19,7 @@ namespace workText = texts::CaptainWorkCellRenderer;
 namespace {
 
 constexpr const char *kBuy = "a_goumai", *kPlain = "sold";
-constexpr Color kPrice{255, 102, 0}, kSkilled{0, 136, 52}, kMaster{153, 32, 229}, kOver{214, 40, 40};
+constexpr Color kMaster{153, 32, 229};
 constexpr float kButtons = -51;
 constexpr Size kCard{268, 147};
 
@@ -43,7 +43,7 @@ struct CaptainCard : BoardCell<T> {
     void name(float y, Phrase<> caption, const CaptainData& captain, Phrase<> nameless) {
         const std::string& own = captain.captain.Name;
         const int kind = captain.captain.CaptainTypeID;
-        value(y, caption, own.empty() ? nameless() : own, kind == 2 ? kSkilled : kind == 3 ? kMaster : kInk);
+        value(y, caption, own.empty() ? nameless() : own, kind == 2 ? kGreen : kind == 3 ? kMaster : kInk);
     }
     MyButton* action(float x, const char* look, Phrase<> words, std::function<void()> action) {
         return this->button({x, kButtons}, look, words(), std::move(action), {.size = 20, .scale = 0.86f});
@@ -94,7 +94,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
         card->setScale(1, kCard.h / card->size().h);
         label({0, 14}, workText::addSlot(), {.size = 18, .font = FN_HAIBAO});
         label({0, -53}, place ? workText::slotPrice(Func::getCapAddSlotGold()) : "???????????",
-              {.size = 18, .color = kPrice, .font = FN_HAIBAO});
+              {.size = 18, .color = kBrown, .font = FN_HAIBAO});
     }
 
  private:
@@ -117,7 +117,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
         name(57, workText::name, captain, workText::nameless);
         value(37, workText::dream, trainTypeName(captain.captain.Dream));
         value(17, workText::train, train ? train->name() : "");
-        value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kOver : kInk);
+        value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kRed : kInk);
         choose_ ? showChoice(id) : showActions(captain, train);
     }
 

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr Color kOwnName{0, 136, 52};
 constexpr int kShortRules = 12, kCoupleRules = 38, kStrengthenRules = 39;
 
 namespace text = texts::CaptainGaragePanel;
@@ -30,17 +29,15 @@ TrainJoinPage::TrainJoinPage(TrainJoining::Way way) : Board(static_cast<Node*>(t
     for (const float x : {340.0f, 620.0f}) picture({x, 285}, "strengthen.png");
     mainSlot_ = put(make<Node>(), {340, 285}, 5);
     secondSlot_ = put(make<Node>(), {620, 285}, 5);
-    hint_ = label({480, 432}, "",
-                  {.size = 18, .color = kGold, .stroke = 2, .z = 15, .font = FN_HAIBAO, .fit = 540});
+    hint_ = label({480, 432}, "", {.size = 18, .color = kBrown, .z = 15, .font = FN_HAIBAO, .fit = 540});
     button({340, 156}, Look::Blue, text::mainTrain(), [this] { chooseMain(); });
     chooseSecond_ = button({620, 156}, Look::Blue, text::secondTrain(), [this] { chooseSecond(); });
 
-    const Text amount{.size = 24, .color = couple ? kGold : kTokens, .stroke = 2, .font = FN_HAIBAO};
+    const Text amount{.size = 24, .font = FN_HAIBAO};
     picture({215, 87}, couple ? "crystal.png" : "diangjuanicon.png", {.fit = {30, 30}});
     money_ = line({237, 87}, "", 120, amount);
     picture({215, 60}, "coupon.png", {.fit = {34, 30}});
-    coupons_ =
-        line({237, 60}, "", 120, {.size = 24, .color = {102, 255, 102}, .stroke = 2, .font = FN_HAIBAO});
+    coupons_ = line({237, 60}, "", 120, amount);
     const auto* rule = StaticMgr::GetActiveRules(kShortRules);
     label({495, 70}, rule ? rule->text : "", {.size = 16, .box = {250, 70}});
     button({650, 70}, make<MyButton>("guide_uip.png", "guide_down.png", "", [couple] {
@@ -79,7 +76,7 @@ void TrainJoinPage::showSlot(Node* slot, const TrainData* train) {
                                    train->train.GroupNum);
     on.line({10, 92}, text::carriages(train->train.CarriageNum), 110, {});
     on.line({-120, 66}, type ? type->name : "", 240, {});
-    on.line({-120, 40}, train->train.TrainName, 240, {.color = kOwnName});
+    on.line({-120, 40}, train->train.TrainName, 240, {.color = kGreen});
     on.put(SceneTrain::icon(train->train.TrainTypeID, {250, 78}), {0, -60});
 }
 

@@ -19,8 +19,7 @@ class BarrageElem : public Node, Board {
           own_(said.Sender == hub().info.PlayerID) {
         setVisible(false);
         width_ = kText + put(ChatPanel::richLabel(said.Content, 22, kWhite, own_), {kText, 13})->size().w;
-        name_ = line({kText, 44}, "", 0,
-                     {.size = 22, .color = {252, 222, 5}, .stroke = 2, .strokeColor = {104, 48, 6}});
+        name_ = line({kText, 44}, "", 0, {.size = 22, .color = kGold, .stroke = 2});
         head({30, 30}, said.Sender, name_);
         lookUpPlayer(said.Sender, weakly(this, [this](const std::string&, int) { start(); }));
         scheduleUpdate();

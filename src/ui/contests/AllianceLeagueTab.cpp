@@ -20,7 +20,7 @@ PlayerCard of(const CGAllianceOvoListElement& row, int round) {
             .lines = {{row.Raname},
                       {card::wins(row.Win)},
                       {round == AllianceLeague::kQualifying ? card::qualifyingScore() : card::roundScore()},
-                      {BigNum::toGameStr(row.Score), kGold}}};
+                      {BigNum::toGameStr(row.Score), kBrown}}};
 }
 }  // namespace AllianceOvoCellRenderer
 

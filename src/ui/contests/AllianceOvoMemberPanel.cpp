@@ -10,7 +10,6 @@ namespace text = texts::AllianceOvoMemberCellRenderer;
 namespace {
 
 constexpr int kCannotFight = 2;
-constexpr Color kSent{0, 140, 0};
 
 /// Not in the day's last hour.
 bool maySend() {
@@ -40,9 +39,9 @@ void AllianceOvoMemberPanel::refresh() {
                          .lines = {PlayerCard::name(id),
                                    PlayerCard::id(id),
                                    {text::score()},
-                                   {BigNum::toGameStr(member.Score), kGold}},
+                                   {BigNum::toGameStr(member.Score), kBrown}},
                          .headVisits = true,
-                         .cornerColor = kSent});
+                         .cornerColor = kGreen});
         const auto send = weakly(this, [=, this] { reqAllianceOvoSend(id); });
         if (maySend())
             cards.back().action = {text::send(), [send] { ui::ask(text::askSend(), send); }, !member.IsSend};

@@ -19,7 +19,7 @@ void AllianceStationFightMemberScorePanel::refresh() {
     for (const auto& [id, score] : given().members.List)
         cards.push_back(
             {.player = id,
-             .lines = {PlayerCard::id(id), PlayerCard::name(id, kGold), {BigNum::toGameStr(score)}},
+             .lines = {PlayerCard::id(id), PlayerCard::name(id, kBrown), {BigNum::toGameStr(score)}},
              .action = PlayerCard::visit(texts::AllianceStationFightMemberScoreCellRenderer::visit(), id)});
     list_->SetServerPage(cards, given().members.Page, given().members.PageAll);
 }

@@ -101,7 +101,7 @@ void AllianceTaskPanel::refresh() {
         cards.push_back({.corner = std::to_string(row.Rank),
                          .player = row.Leaderid,
                          .lines = {{texts::AllianceTaskCellRenderer::alliance()},
-                                   {row.Raname, kGold},
+                                   {row.Raname, kBrown},
                                    {text::progress(BigNum::toGameStr(row.Score))}}});
     list_->SetServerPage(cards, rankingPage_, (ranking_.Allnum - 1) / kRanksOfPage + 1);
     own_->show({.rank = ranking_.MyRank < 1 ? text::unranked() : std::to_string(ranking_.MyRank),

@@ -57,7 +57,7 @@ void LeagueReportPanel::refresh() {
     const BigNum theirs = report.opponent ? report.opponent->score : BigNum{};
     if (report.result >= 0 && report.result <= kWon) {
         Text result = loud(50);
-        result.color = report.result == kWon ? Color{130, 240, 120} : Color{255, 90, 70};
+        result.color = report.result == kWon ? kLightGreen : kLightRed;
         on.label({480, 240}, words_.results[report.result](), result);
     } else if (report.own.score != theirs) {
         on.picture({report.own.score > theirs ? kLeft - 76 : kRight + 76, 368}, "lingxian.png", {.z = 50});

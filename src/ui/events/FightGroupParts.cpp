@@ -1,7 +1,5 @@
 #include "ui/events/FightGroupParts.h"
 
-#include <algorithm>
-
 #include "player/GamePlayer.h"
 #include "widgets/Icons.h"
 
@@ -13,9 +11,5 @@ int64_t fightGroups::getFightGroupTm(int season, int day) {
 void fightGroups::level(Board& on, Vec2 left, int score, float size, float width) {
     MyLabelTTF* label = on.line(left, "", width, {.size = size, .color = kWhite, .font = FN_HAIBAO});
     Func::getFightGroupLvNameAndColor(label, score, "%s");
-    // Pure red and purple are too dark for the plate.
-    constexpr uint8_t kLeast = 120;
-    const Color pure = label->color();
-    label->setColor({std::max(pure.r, kLeast), std::max(pure.g, kLeast), std::max(pure.b, kLeast)});
     label->SetBk();  // the levels' colours are too bright for paper
 }

@@ -13,7 +13,7 @@ constexpr size_t kMembers = 3;
 constexpr struct {
     Phrase<> word;
     Color color;
-} kResults[] = {{text::drawn, {170, 170, 170}}, {text::won, {130, 240, 120}}, {text::lost, {255, 90, 70}}};
+} kResults[] = {{text::drawn, {170, 170, 170}}, {text::won, kLightGreen}, {text::lost, kLightRed}};
 
 }  // namespace
 

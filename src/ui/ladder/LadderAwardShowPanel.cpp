@@ -24,14 +24,14 @@ void LadderAwardShowPanel::build() {
         {text::tokensOfClass9(), "+20000"}, {text::tokensOfClass10(), "+40000"}};
     for (size_t i = 0; i < std::size(awards); ++i) {
         const auto& [tokens, experience] = awards[i];
-        mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, kTokens);
+        mark(kLadderSteps[i] + Vec2{0, 28}, "diangjuandonghua.png", tokens, kLightBlue);
         if (!experience.empty()) mark({kLadderSteps[i].x, 100}, "experience_star.png", experience, kWhite);
     }
 
     line({200, 462}, text::sentDaily(), 400, onLadderBlue(18));
     float y = 420;
     for (const std::string& note : {text::tokensForAll(), text::experienceFromEight(), text::upgradeHint()})
-        line({208, std::exchange(y, y - 22)}, note, 330, {.size = 16, .color = {10, 40, 100}});
+        line({208, std::exchange(y, y - 22)}, note, 330, {.size = 16});
     label({480, 130}, text::higherIsBetter(),
           {.size = 30, .color = kWhite, .stroke = 4, .strokeColor = {195, 115, 50}, .font = FN_HAIBAO});
 }

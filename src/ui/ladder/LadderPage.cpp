@@ -13,8 +13,7 @@ Node* ladderHead(Board& board, Vec2 at, int player, int round, MyLabelTTF* name)
 }
 
 Board::Text onLadderBlue(float size) {
-    return {
-        .size = size, .color = {255, 240, 120}, .stroke = 2, .strokeColor = {16, 44, 96}, .font = FN_HAIBAO};
+    return {.size = size, .color = kGold, .stroke = 2, .font = FN_HAIBAO};
 }
 
 void LadderPage::page(const Words& words, const std::string& inner) {
@@ -22,7 +21,7 @@ void LadderPage::page(const Words& words, const std::string& inner) {
     footer(*this, words.tip, words.hint);
     const float top = inner.empty() ? 480 : 468, bottom = inner.empty() ? 130 : 138;
     line({395, top}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
-    dates_ = line({405, top}, "", 340, inner.empty() ? onLadderBlue(20) : Text{.color = {200, 0, 0}});
+    dates_ = line({405, top}, "", 340, inner.empty() ? onLadderBlue(20) : Text{.color = kRed});
     score_ = line({215, bottom}, "", 240, {.size = 22, .font = FN_HAIBAO});
     line({745, bottom}, words.besideScore, 260, {.size = 22, .align = Align::Right, .font = FN_HAIBAO});
     scoreText_ = words.score;

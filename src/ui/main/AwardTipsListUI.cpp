@@ -32,9 +32,9 @@ struct Kind {
 };
 constexpr Kind kKinds[] = {
     {BagType_Train, "train_icon.png", {}, train},
-    {BagType_Part, "train_icon.png", {}, part, {255, 153, 102}},
-    {BagType_Token, "diangjuanicon.png", text::tokens, nullptr, kTokens},
-    {BagType_Token_By_Srcext, "diangjuanicon.png", text::tokens, nullptr, kTokens},
+    {BagType_Part, "train_icon.png", {}, part, kLightRed},
+    {BagType_Token, "diangjuanicon.png", text::tokens, nullptr, kLightBlue},
+    {BagType_Token_By_Srcext, "diangjuanicon.png", text::tokens, nullptr, kLightBlue},
     {BagType_Exp, "small_experience_star.png", text::experience, nullptr, kWhite},
     {BagType_Gold, "jingbidonghua.png", text::gold},
     {BagType_Love, "xing.png", text::hearts},

@@ -31,8 +31,7 @@ void PublicNotice::build() {
         letter_ = 0;
         refresh();
     })->setPages({letters, pages[1], pages[2], pages[0]});
-    label({370, 86}, gateSays.hbmail,
-          {.box = {328, 40}, .color = kGold, .stroke = 2, .z = 5, .font = FN_HAIBAO});
+    label({370, 86}, gateSays.hbmail, {.box = {328, 40}, .z = 5, .font = FN_HAIBAO});
 }
 
 void PublicNotice::refresh() {

@@ -127,7 +127,7 @@ void SysSetupPanel::buildDeletion(Board on) {
         return on.input({kFields, y}, spec, 10);
     };
     pass_ = row(374, text::pass, field(text::passHint, 8, MyInput::Spec::Number, true));
-    on.label({kFields, 334}, text::sentence(), {.size = 20, .box = {300, 30}, .color = {200, 40, 30}});
+    on.label({kFields, 334}, text::sentence(), {.size = 20, .box = {300, 30}, .color = kRed});
     phrase_ = row(298, text::confirmation, field(text::confirmationHint, 30, MyInput::Spec::Name));
     on.button({480, 205}, Look::Blue, text::deleteAccount(), [this] { doDropAccount(); }, {.scale = 0.83f});
     on.button({712, 470}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f});

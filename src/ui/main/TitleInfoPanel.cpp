@@ -43,7 +43,6 @@ namespace {
 constexpr int kGarageLevel = 2, kTrainInfoLevel = 4,
               kSocietyLevel = 10;  // from which on their buttons are there
 constexpr int kLastInvestLevel = 199;
-constexpr Color kLoss{255, 84, 64};
 constexpr float kStep = 56;             // from one badge of the upper right to the next
 constexpr float kStationLineEnd = 345;  // where the name of the station may reach
 
@@ -347,8 +346,8 @@ void TitleInfoPanel::buildJourney() {
     };
     destination_ = number(185, SCR_H - 22, 24, {150, 235, 110});
     time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
-    profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLoss, {236, 32});
-    cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLoss, {232, 32});
+    profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLightRed, {236, 32});
+    cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLightRed, {232, 32});
     auto* advice = shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
                          findsItsOwnGoods);
     advice->SetBk();
@@ -412,7 +411,7 @@ void TitleInfoPanel::buildMap() {
         on.button({SCR_W - 166.5f, 55.5f}, "btn_ico_startauto", "", [this] { OnClickAutoDeportTrain(); }),
         [] { return !planningIdleRun() && captainSends(); });
     Text hint = white(16, {20, 196});
-    hint.color = {255, 240, 150};
+    hint.color = kGold;
     hint.stroke = 2;
     hint.valign = VAlign::Top;
     shown(OnMap, on.label({SCR_W - 20, SCR_H - 206}, text::mapHint(), hint));
@@ -506,7 +505,7 @@ void TitleInfoPanel::showJourney() {
 void TitleInfoPanel::ShowIncome(const BigNum& income, const BigNum& cost) {
     const BigNum profit = income - cost;
     profit_->SetString(BigNum::toGameStr(profit));
-    profit_->setColor(profit > 0 ? Color{255, 204, 0} : kLoss);
+    profit_->setColor(profit > 0 ? kGold : kLightRed);
     cost_->SetString(BigNum::toGameStr(cost));
 }
 

@@ -16,9 +16,9 @@ TrainTipsUI::TrainTipsUI(bool inOneRow) {
         float x, value, y;
         Color color;
         float inRow;
-    } kLines[] = {{text::fameGoods, 55, 127, 57, {255, 155, 140}, 36},
-                  {text::tokenGoods, 55, 127, 35, {130, 240, 120}, 130},
-                  {text::transitGoods, 55, 127, 13, {240, 170, 255}, 224},
+    } kLines[] = {{text::fameGoods, 55, 127, 57, kLightRed, 36},
+                  {text::tokenGoods, 55, 127, 35, kLightGreen, 130},
+                  {text::transitGoods, 55, 127, 13, kPink, 224},
                   {text::passengers, 175, 224, 57, kGold, 312},
                   {text::cargo, 175, 224, 35, kGold, 406}};
     for (int i = 0; i < 5; ++i) {

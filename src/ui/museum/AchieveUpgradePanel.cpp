@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kLevels = 6;
-constexpr Color kReached{0, 130, 40}, kAhead{110, 110, 110};
+constexpr Color kAhead{110, 110, 110};
 
 namespace text = texts::AchieveUpgradePanel;
 
@@ -70,7 +70,7 @@ void AchieveUpgradePanel::refresh() {
     name_->SetString(type->name);
     for (int level = 1; level <= kLevels; ++level) {
         effects_[level - 1]->SetString(effectOf(*row, level));
-        effects_[level - 1]->setColor(level <= level_ ? kReached : kAhead);
+        effects_[level - 1]->setColor(level <= level_ ? kGreen : kAhead);
     }
     const auto* next = level_ < kLevels ? StaticMgr::GetAchieveCostBean(level_ + 1, row->costGrade) : nullptr;
     cost_->SetString(next ? text::needs(type->name, next->groups, next->carriages, next->evolution,

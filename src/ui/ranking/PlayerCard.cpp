@@ -12,14 +12,6 @@ constexpr Vec2 kCorner{-99, 31}, kHead{-99, -11}, kButton{90, 0};
 constexpr Size kHeadSize{60, 60};
 constexpr float kTextLeft = -62, kTextHeight = 78;
 
-/// The card is light: white is written as ink, and other bright colours darker.
-Color legible(Color color) {
-    if (color.r + color.g + color.b == 3 * 255) return kInk;
-    if (color.g < 160) return color;
-    return {static_cast<uint8_t>(color.r * 3 / 4), static_cast<uint8_t>(color.g * 2 / 5),
-            static_cast<uint8_t>(color.b / 2)};
-}
-
 bool isOther(int player) { return player >= 1 && player != hub().info.PlayerID; }
 
 }  // namespace
@@ -36,7 +28,7 @@ void PlayerCardCell::show(int index, const PlayerCard* card) {
     auto* ground = picture({}, "rank_black_card.png", {.z = 0});
     if (!card) return ground->setOpacity(110);
     label(kCorner, card->numbered ? std::to_string(index + 1) : card->corner,
-          {.size = 18, .color = legible(card->cornerColor), .font = FN_HAIBAO, .fit = 62});
+          {.size = 18, .color = card->cornerColor, .font = FN_HAIBAO, .fit = 62});
 
     auto lines = card->lines;
     std::erase_if(lines, [](const PlayerCard::Line& line) { return line.text.empty(); });
@@ -46,7 +38,7 @@ void PlayerCardCell::show(int index, const PlayerCard* card) {
     for (const PlayerCard::Line& text : lines) {
         const bool besideButton = card->action && std::abs(y) < 26;
         auto* made = line({kTextLeft, y}, text.text, besideButton ? 112 : 186,
-                          {.size = count > 4 ? 14.0f : 17.0f, .color = legible(text.color)});
+                          {.size = count > 4 ? 14.0f : 17.0f, .color = text.color});
         if (text.isName) name = made;
         y -= pitch;
     }

@@ -11,7 +11,7 @@ struct PlayerCard {
 
     struct Line {
         std::string text;
-        Color color = kWhite;
+        Color color = kInk;
         bool isName = false;  // `text` only stands in until the player's name is known
     };
     struct Action {
@@ -29,7 +29,7 @@ struct PlayerCard {
     bool numbered = false;    // its place in the whole list stands in the corner
     Color cornerColor = kInk;
 
-    static Line name(int player, Color color = kWhite) { return {std::to_string(player), color, true}; }
+    static Line name(int player, Color color = kInk) { return {std::to_string(player), color, true}; }
     static Line id(int player);  // what invitations, gifts and awards ask for
     /// The button to somebody's garage; gray for oneself.
     static Action visit(const std::string& text, int player);

@@ -11,13 +11,12 @@ namespace text = texts::TopListCell;
 namespace {
 
 constexpr int kLeftRows = 3;
-constexpr Color kFigure{190, 50, 0};
 
 PlayerCard player(int rank, int id, const std::string& caption, const std::string& value,
                   const std::string& title = "") {
     return {.corner = std::to_string(rank),
             .player = id,
-            .lines = {{title}, PlayerCard::name(id), PlayerCard::id(id), {caption}, {value, kFigure}},
+            .lines = {{title}, PlayerCard::name(id), PlayerCard::id(id), {caption}, {value, kBrown}},
             .action = {{text::visit(), [id] { hub().ShowPlayerGarage(id); }}}};
 }
 
@@ -25,7 +24,7 @@ PlayerCard alliance(int rank, int leader, const std::string& name, const std::st
                     const std::string& value) {
     return {.corner = std::to_string(rank),
             .player = leader,
-            .lines = {{text::alliance()}, {name}, {caption}, {value, kFigure}}};
+            .lines = {{text::alliance()}, {name}, {caption}, {value, kBrown}}};
 }
 
 }  // namespace

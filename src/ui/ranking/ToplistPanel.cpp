@@ -28,7 +28,7 @@ std::vector<PlayerCard> cardsOf(const CGAllianceStationFightMainTlsRes& reply) {
 
 void ToplistPanel::build() {
     frame(text::title(), {.innerAt = {480, 292}});
-    label({480, 124}, text::delayHint(), {.size = 16, .color = {200, 0, 0}});
+    label({480, 124}, text::delayHint(), {.size = 16, .color = kRed});
     station_ = std::max(0, given().station);
     station_ ? buildStation() : buildWeekly();
 }

@@ -10,20 +10,20 @@ float rowY(int row) { return 395 - 52 * static_cast<float>(row); }
 
 /// The first award that the row has; tokens may come with gold.
 void showAward(Board& board, float y, const StaticToplistPrize& award) {
-    const auto item = [&](float x, const char* icon, const std::string& amount, Color color) {
+    const auto item = [&](float x, const char* icon, const std::string& amount) {
         board.picture({x, y}, icon, {.fit = {36, 36}});
-        board.line({x + 24, y}, amount, 340, {.size = 20, .color = color, .stroke = 2, .font = FN_HAIBAO});
+        board.line({x + 24, y}, amount, 340, {.size = 20, .font = FN_HAIBAO});
     };
-    const auto gold = [&](float x) { item(x, "jingbidonghua.png", award.gold, kGold); };
+    const auto gold = [&](float x) { item(x, "jingbidonghua.png", award.gold); };
     if (!award.part.empty()) {
-        item(365, "trainpart_icon.png", award.part, {255, 153, 102});
+        item(365, "trainpart_icon.png", award.part);
     } else if (!award.tokens.empty()) {
-        item(365, "diangjuanicon.png", award.tokens, kTokens);
+        item(365, "diangjuanicon.png", award.tokens);
         if (!award.gold.empty()) gold(485);
     } else if (!award.gold.empty()) {
         gold(365);
     } else if (!award.exp.empty()) {
-        item(365, "experience_star.png", award.exp, kWhite);
+        item(365, "experience_star.png", award.exp);
     }
 }
 

@@ -60,13 +60,10 @@ int tabOf(int type) {
     return page == kPages.end() ? tabOf(BG_PANEL_TYPE_TOKEN) : static_cast<int>(page - kPages.begin());
 }
 
-Board::Text amountLook(Align align) {
-    return {.size = 24, .align = align, .color = kGold, .stroke = 2, .font = FN_HAIBAO};
-}
-
 MyLabelTTF* counter(Board& on, Vec2 at, const char* frame) {
     on.picture(at, frame, {.z = 2});
-    return on.line(at + Vec2{85, 0}, "", 130, amountLook(Align::Right));
+    return on.line(at + Vec2{85, 0}, "", 130,
+                   {.size = 24, .align = Align::Right, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
 }
 
 void showOrders() {
@@ -171,7 +168,7 @@ void BuyGoldPanel::build() {
     crystals_ = counter(pages[tabOf(BG_PANEL_TYPE_CAPTAIN)], {290, 70}, "crystalbg.png");
     Board& green = pages[tabOf(BG_PANEL_TYPE_GreenCrystal)];
     green.picture({226, 70}, "emerald.png", {.z = 2, .fit = {44, 44}});
-    greenCrystals_ = green.line({256, 70}, "", 200, amountLook(Align::Left));
+    greenCrystals_ = green.line({256, 70}, "", 200, {.size = 24, .font = FN_HAIBAO});
 
     Board& gems = pages[tabOf(BG_PANEL_TYPE_GEM)];
     const Button small{.size = 26, .scale = 0.64f};

@@ -53,10 +53,7 @@ void GoodsCard::show(int, const Offer* offer) {
          {.size = 20, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
     if (!offer->stock.empty())
         line({116, 56}, offer->stock, 84,
-             {.size = 18,
-              .align = Align::Right,
-              .color = offer->soldOut ? Color{255, 90, 70} : kWhite,
-              .stroke = 1});
+             {.size = 18, .align = Align::Right, .color = offer->soldOut ? kLightRed : kWhite, .stroke = 1});
     if (offer->part) showPart(*offer);
     else if (offer->train) put(SceneTrain::icon(offer->train, {236, 54}), {0, -13}, 5);
     else if (!offer->picture.empty()) picture({0, 8}, offer->picture, {.z = 5, .fit = {120, 62}});
@@ -80,7 +77,7 @@ void GoodsCard::showPart(const Offer& offer) {
     Vec2 at{-118, 26};
     for (const int kind : {PART_CLASS_HEAD, PART_CLASS_BODY, PART_CLASS_ENGINE, PART_CLASS_BLUEPRINTS}) {
         const int count = own.slots[kind].num;
-        line(at, (*counted++)(count), 70, {.size = 16, .color = count ? Color{0, 120, 30} : kInk});
+        line(at, (*counted++)(count), 70, {.size = 16, .color = count ? kGreen : kInk});
         at = at.x < -60 ? Vec2{-44, at.y} : Vec2{-118, at.y - 24};
     }
 }

@@ -7,8 +7,6 @@ namespace {
 
 namespace text = texts::LotteryPanel;
 
-constexpr Color kRed{200, 0, 0};
-
 std::string moneyName(int money) {
     switch (money) {
         case LotteryData::Tokens:

@@ -9,7 +9,7 @@ namespace text = texts::PeluOrderListUI;
 
 namespace {
 
-constexpr Color kRed{255, 0, 0}, kEverySecond{0, 70, 150};
+constexpr Color kEverySecond{0, 70, 150};
 constexpr float kNumber = 225, kProduct = 320, kState = 478, kTime = 638;  // where the columns begin
 constexpr float kMiddle = 480;
 

@@ -8,6 +8,5 @@
 inline MyLabelTTF* priceTag(Board& on, Vec2 at, int commodity) {
     const int64_t price =
         hub().getThirdBuyPrice(commodity, orEmpty(StaticMgr::GetCommodity(commodity)).price);
-    return on.label(at, texts::BuyGoldPanel::priceTag(price),
-                    {.size = 22, .color = kGold, .stroke = 2, .font = FN_HAIBAO, .fit = 190});
+    return on.label(at, texts::BuyGoldPanel::priceTag(price), {.size = 22, .font = FN_HAIBAO, .fit = 190});
 }

@@ -6,7 +6,6 @@
 namespace {
 
 constexpr float kStarWidth = 23;
-constexpr Color kWarning{255, 150, 110};
 constexpr Vec2 kIcon{281, 378};
 
 namespace text = texts::OpenStationPanel;
@@ -24,13 +23,12 @@ void OpenStationPanel::build() {
     name_ = label({565, 439}, "", {.size = 18, .box = {176, 20}});
     put(stars_ = make<Node>(), {489, 406});
     picture({489, 373}, "jingbidonghua.png", {.z = 2, .fit = {26, 26}});
-    price_ = line({507, 373}, "", 176, {.size = 20, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
+    price_ = line({507, 373}, "", 176, {.size = 20, .color = kBrown, .font = FN_HAIBAO});
     feature_ = label({599, 330}, "", {.size = 18, .box = {242, 38}, .valign = VAlign::Top});
     label({275, 286}, text::aboutCity(), {.size = 24, .font = FN_HAIBAO});
     description_ = label({483, 216}, "", {.size = 18, .box = {521, 98}, .valign = VAlign::Top});
 
-    promise_ =
-        label({480, 158}, "", {.size = 18, .box = {518, 20}, .color = kGold, .stroke = 2, .font = FN_HAIBAO});
+    promise_ = label({480, 158}, "", {.size = 18, .box = {518, 20}, .color = kBrown, .font = FN_HAIBAO});
     label({205, 88}, text::tip(), {.size = 18});
     hint_ = label({392, 65}, "", {.size = 18, .box = {296, 70}, .valign = VAlign::Top});
     button({722, 69}, Look::Blue, text::openWithGold(), [this] { buy(); });
@@ -54,7 +52,7 @@ void OpenStationPanel::refresh() {
     description_->SetString(row->description);
     const bool within = Func::isWithinReach(hub().railway, given().station);
     promise_->SetString(within ? text::explanation() : text::outOfReach());
-    promise_->setColor(within ? kGold : kWarning);
+    promise_->setColor(within ? kBrown : kRed);
     hint_->SetString(within ? text::hint() : text::howToReach());
 
     const int stars = row->size;

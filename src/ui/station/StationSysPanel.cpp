@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123}, kRed{255, 0, 0};
+constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123};
 
 namespace text = texts::StationSysPanel;
 
@@ -44,7 +44,7 @@ void StationSysPanel::build() {
         line({334, y}, hint(), 420, {.size = 18, .color = kValue});
     }
     line({334, 178}, text::whereTrainsGet(), 410, {.size = 18, .color = kRed});
-    event_ = label({480, 127}, "", {.size = 20, .color = kGold, .stroke = 2, .font = FN_HAIBAO, .fit = 560});
+    event_ = label({480, 127}, "", {.size = 20, .font = FN_HAIBAO, .fit = 560});
 
     button({270, 69}, Look::Recharge, text::sell(), [] {
         const StationData* it = station();

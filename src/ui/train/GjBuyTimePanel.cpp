@@ -23,7 +23,7 @@ void GjBuyTimePanel::build() {
     for (int i = 0; i < kOffers; ++i) {
         const float y = 369 - 76.0f * i;
         offers.push_back({{260, y}, ruleText(kDurations + i)});
-        label({560, y}, ruleText(kPrices + i), {.color = {200, 84, 0}});
+        label({560, y}, ruleText(kPrices + i), {.color = kBrown});
     }
     offers_ = radio(offers, {});
     button({722, 65}, Look::WideBlue, text::buy(), [this] { buy(); }, {.scale = 0.76f});

@@ -14,7 +14,7 @@ namespace text = texts::TrainDetailPanel;
 
 namespace {
 
-constexpr Color kHeading{16, 76, 150}, kByLevel{0, 130, 40}, kByAchievement{200, 84, 0};
+constexpr Color kHeading{16, 76, 150};
 
 // What tokens can raise. Less weight is better.
 const struct Attribute {
@@ -64,8 +64,8 @@ std::string gain(double value, bool lowers = false) {
 void numbers(Board& on, Vec2 at, const std::string& own, const std::string& byLevel,
              const std::string& byAchievement) {
     on.line(at, own, 88, {.size = 18});
-    on.line(at + Vec2{92, 0}, byLevel, 76, {.size = 18, .color = kByLevel});
-    on.line(at + Vec2{172, 0}, byAchievement, 68, {.size = 18, .color = kByAchievement});
+    on.line(at + Vec2{92, 0}, byLevel, 76, {.size = 18, .color = kGreen});
+    on.line(at + Vec2{172, 0}, byAchievement, 68, {.size = 18, .color = kBrown});
 }
 
 }  // namespace

@@ -181,7 +181,7 @@ void TrainGarageListUI::build() {
     }
     tabs_->setPages(pages);
     crowded_ = pages[Trains].label({630, 457}, text::tooManyTrains(),
-                                   {.size = 18, .box = {239, 46}, .color = {255, 0, 0}, .font = FN_HAIBAO});
+                                   {.size = 18, .box = {239, 46}, .color = kRed, .font = FN_HAIBAO});
 
     Board controls = page(10);
     controls_ = controls.node();

@@ -41,7 +41,7 @@ void askToOverloadAll() {
 
 using Row = TrainListUI::Row;
 
-constexpr Color kPrice{170, 50, 0}, kPower{8, 40, 123}, kTime{255, 204, 0};
+constexpr Color kPower{8, 40, 123};
 constexpr float kIdleButtons = -50;  // below the route
 constexpr Size kGround{258, 84};     // behind the train
 
@@ -59,7 +59,7 @@ class TrainCell : public BoardCell<Row> {
         if (choose_) return;
         label({0, 10}, text::addSlot(), {.size = 18, .font = FN_HAIBAO});
         label({0, -46}, row ? text::slotPrice(Func::GetNewGarageGold()) : "???????????",
-              {.size = 18, .color = kPrice, .font = FN_HAIBAO});
+              {.size = 18, .color = kBrown, .font = FN_HAIBAO});
     }
     void update(float seconds) override {
         Node::update(seconds);
@@ -118,9 +118,9 @@ class TrainCell : public BoardCell<Row> {
 
     void showFigures(const TrainData& train) {
         constexpr float kRow = 54;  // in the sky
-        const Text look{.size = 14, .color = kWhite, .stroke = 1};
-        Func::setTrainGroupLevelText(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
-                                     train.train.GroupNum);
+        const Text look{.size = 14};
+        Func::setTrainGroupLevelOnPale(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
+                                       train.train.GroupNum);
         line({-64, kRow}, text::carriages(train.train.CarriageNum), 58, look);
         Text right = look;
         right.align = Align::Right;
@@ -150,13 +150,13 @@ class TrainCell : public BoardCell<Row> {
         line({31, -43}, std::to_string(train.train.TrainPower), 30,
              {.size = 14, .color = kPower, .font = FN_HAIBAO});
         if (!running) return;
-        auto* left = label({95, -43}, "00:00", {.size = 18, .color = kTime, .stroke = 2, .fit = 62});
+        auto* left = label({95, -43}, "00:00", {.size = 18, .color = kGold, .stroke = 2, .fit = 62});
         untilArrival_.init(1, static_cast<int64_t>(train.train.ArriveTm), left);
         scheduleUpdate();
     }
 
     void showIdleRun(const TrainData& train) {
-        const Text look{.size = 14, .color = kWhite, .stroke = 1};
+        const Text look{.size = 14};
         line({-126, 37}, text::name(train.name()), 88, look);
         line({-34, 37}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
         line({-126, -29}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});

@@ -124,13 +124,13 @@ void TrainUpgradePanel::showOverload(const TrainData& train) {
     on.line({240, 455}, text::overloadLimit(), 150, {.size = 24, .font = FN_HAIBAO});
     on.line({400, 455}, text::level(Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100, {});
     on.line({500, 455}, text::rise(Func::mostOverload(train) - Func::TRAIN_CHAOZAI_MAX_LEVEL_TRAIN), 100,
-            {.color = {200, 84, 0}});
+            {.color = kBrown});
     const CGTrainChaoZaiListElement overload = Func::overloadOf(given().train);
     const int levels[] = {overload.Lv1, overload.Lv2, overload.Lv3, overload.Lv4};
     const int chosen[] = {overload.Auto1, overload.Auto2, overload.Auto3, overload.Auto4, overload.AutoMax};
     for (int i = 0; i < 4; ++i) {
         on.line({440, kRows[i]}, text::level(levels[i]), 100, {});
-        on.line({560, kRows[i]}, percent(Func::getChaoZaiMut(levels[i])), 110, {.color = {0, 130, 40}});
+        on.line({560, kRows[i]}, percent(Func::getChaoZaiMut(levels[i])), 110, {.color = kGreen});
     }
     for (int i = 0; i < 5; ++i) kinds_[i]->setIndex(chosen[i] != 0);
 }
@@ -141,11 +141,11 @@ void TrainUpgradePanel::showEvolution(const TrainData& train) {
     const int level = train.train.JinHuaLv;
     on.line({240, 250}, text::evolutionLimit(), 150, heading);
     on.line({400, 250}, text::level(carriageLevels(train)), 100, {});
-    on.line({500, 250}, text::rise(evolutionBonus(train)), 100, {.color = {200, 84, 0}});
+    on.line({500, 250}, text::rise(evolutionBonus(train)), 100, {.color = kBrown});
     on.line({240, 210}, text::currentLevel(), 150, heading);
     on.line({400, 210}, text::level(level), 100, {});
     on.line({240, 170}, text::incomeBonus(), 150, heading);
-    on.line({400, 170}, percent(Func::getJinHuaMut(level)), 180, {.color = {0, 130, 40}});
+    on.line({400, 170}, percent(Func::getJinHuaMut(level)), 180, {.color = kGreen});
 }
 
 void TrainUpgradePanel::raise(int step) {

@@ -73,7 +73,7 @@ void BuyGiftPanel::refresh() {
     on.picture({480, 273}, pack.picture);
     if (pack.end)
         on.label({276, 375}, Func::FmtCDMSM(static_cast<int64_t>(info.*pack.end - now)),
-                 {.size = 20, .color = {190, 30, 20}, .font = FN_HAIBAO, .fit = 130});
+                 {.size = 20, .color = kRed, .font = FN_HAIBAO, .fit = 130});
     if (pack.bought(hub())) return;
     priceTag(on, {660, 65}, pack.commodity);
     on.button({480, 68}, Look::WideBlue, text::buy(), [id = pack.commodity] { hub().ReqThirdBuyTip(id); },

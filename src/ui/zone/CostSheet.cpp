@@ -13,7 +13,7 @@ void NaBuildingLvUpCostCellRenderer::show(int, const CGZoneBuildDrawingCheckElem
     if (cost->Type == NaNeed_Cargo)
         words = text::cargo(orEmpty(StaticMgr::GetStaticNaCargoBean(cost->Cid)).name, have, cost->Need);
     if (cost->Type == NaNeed_GreenCrystals) words = text::greenCrystals(have, cost->Need);
-    line({-120, 0}, words, 245, {.color = have < cost->Need ? Color{255, 0, 0} : kInk});
+    line({-120, 0}, words, 245, {.color = have < cost->Need ? kRed : kInk});
 }
 
 MyButton* CostSheet::buildSheet(const std::string& buttonWord, std::function<void()> action) {

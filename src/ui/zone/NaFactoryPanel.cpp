@@ -36,7 +36,7 @@ struct NaFactoryNeedCellRenderer : BoardCell<NaFactoryPanel::Need> {
         if (Sprite* icon = Func::newNaCargoImg(need->cargo, {-75, 0}, {50, 50})) add(icon, 2);
         line({-40, 13}, cargoRow(need->cargo).name, 140, {.font = FN_HAIBAO});
         line({-40, -13}, fmt("%d/%d", need->have, need->need), 140,
-             {.color = need->have < need->need ? Color{255, 0, 0} : kInk});
+             {.color = need->have < need->need ? kRed : kInk});
     }
 };
 

@@ -16,7 +16,7 @@ struct NaSellMatchTlsCellRenderer : BoardCell<CGNaSellMatchTlsElement> {
     void show(int, const CGNaSellMatchTlsElement* row) override {
         panel({}, "na_bg.png", {774, 84}, {16, 16, 28, 28});
         if (!row) return;
-        const Color color = row->Playerid == hub().info.PlayerID ? Color{200, 60, 0} : kInk;
+        const Color color = row->Playerid == hub().info.PlayerID ? kBrown : kInk;
         label({-335, 0}, std::to_string(row->Rank),
               {.size = 26, .color = color, .font = FN_HAIBAO, .fit = 70});
         head({-255, 0}, row->Playerid, line({-210, 15}, "", 330, {.size = 22, .color = color}));

@@ -85,7 +85,7 @@ void NaTrainCargoPanel::refresh() {
     on.label({215, 486}, inZone() ? text::zone() : orEmpty(StaticMgr::GetStation(station_)).name,
              {.size = 22, .font = FN_HAIBAO, .fit = 240});
     if (const StaticNaEventBean* event = hub().railway.getNaEvent(station_)) {
-        on.line({462, 488}, text::event(event->name), 420, {.size = 18, .color = {200, 60, 0}});
+        on.line({462, 488}, text::event(event->name), 420, {.size = 18, .color = kBrown});
         on.line({462, 467}, text::eventDescription(event->description), 420, {.size = 18});
     }
     on.line({82, 66}, std::to_string(hub().info.GreenCrystal), 200, {});

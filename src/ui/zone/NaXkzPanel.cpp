@@ -28,7 +28,7 @@ struct NaXkzCellRenderer : BoardCell<NaXkzData> {
         picture({50, 0}, "emerald.png", {.z = 2, .fit = {34, 34}});
         line({74, 0}, std::to_string(row->price), 100, {.size = 22});
         label({270, 0}, orEmpty(hub().railway.getNaEvent(row->sid)).name,
-              {.size = 22, .color = {200, 60, 0}, .fit = 180});
+              {.size = 22, .color = kBrown, .fit = 180});
     }
 };
 
