@@ -69,7 +69,6 @@ Node* MyMsgBox::open(Box box, const std::vector<Key>& keys, Vec2 closeAt, const 
         close(self.get());
         if (closed) closed();
     });
-    x->setScale(1.2f);
     x->setPosition(closeAt);
     x->setEnabled(!box.waits);
     x->setVisible(box.closable);

@@ -15,8 +15,8 @@ for base, w, h, look in (
 
 
 def close(p):
-    key(p, "red", 14)
-    p.path("M15 14 L31 29 M31 14 L15 29").line(dark(RED, 0.6), 10, keep=True).line(WHITE, 6)
+    key(p, "red", 17)
+    p.path("M18 17 L37 35 M37 17 L18 35").line(dark(RED, 0.6), 12, keep=True).line(WHITE, 7)
 
 
 def plus(p):
@@ -24,7 +24,7 @@ def plus(p):
     p.path(f"M{p.w / 2} 9 V{p.h - 13} M9 {p.h / 2 - 2} H{p.w - 9}").line(dark(ORANGE, 0.6), 8, keep=True).line(WHITE, 5)
 
 
-kit.states("close", 46, 46, close)
+kit.states("close", 55, 55, close)
 kit.states("dianlianglittleorangebutton", 34, 34, plus)
 kit.states("arrow2", 44, 76, side_arrow)
 kit.states("arrow1", 52, 96, side_arrow, "blue")

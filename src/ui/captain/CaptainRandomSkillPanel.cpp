@@ -38,7 +38,7 @@ void CaptainRandomSkillPanel::build() {
     picture({455, 300}, "diangjuanicon.png");
     price_ = line({480, 300}, "", 110, {.size = 22, .color = kBrown, .font = FN_HAIBAO});
     button({480, 234}, Look::Blue, text::ok(), [this] { confirm(); });
-    button({650, 450}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button({650, 450}, Look::Close, "", [this] { close(); });
 }
 
 void CaptainRandomSkillPanel::next() {

@@ -116,11 +116,8 @@ void ChatPanel::OnShow() {
 }
 
 void ChatPanel::build() {
-    frame("", {.background = "pic/chat.png",
-               .inner = "",
-               .at = {480, 311},
-               .closeAt = kCorner + Vec2{669, 612},
-               .closeScale = 1});
+    frame("",
+          {.background = "pic/chat.png", .inner = "", .at = {480, 311}, .closeAt = kCorner + Vec2{669, 608}});
     Board on = page();
     on.node()->setPosition(kCorner);
     tabs_ = on.tabs({{{95, 580}, text::world()}, {{196, 580}, text::alliance()}}, [this](int) {

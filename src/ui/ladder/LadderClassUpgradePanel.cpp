@@ -8,8 +8,8 @@ namespace text = texts::LadderClassUpgradePanel;
 
 void LadderClassUpgradePanel::build() {
     ground({480, 320}, "msgboxbg.png");
-    button({718, 430}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
-    const Text red{.size = 24, .color = {220, 0, 0}, .fit = 96};
+    button({718, 430}, Look::Close, "", [this] { close(); });
+    const Text red{.size = 24, .color = kRed, .fit = 96};
     line({270, 374}, text::needs(), 110, {.size = 24});
     price_ = label({425, 374}, "", red);
     line({480, 374}, text::tokens(), 60, {.size = 24});

@@ -139,7 +139,7 @@ void AwardTipsListUI::build() {
     setY(std::min(0.f, SCR_H2 - kStripEnd - kOverMiddle * SCR_SCALE));
     const Vec2 middle{480, 330};
     ground(middle, "pic/reward_ui.png");
-    button({717, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button({717, 420}, Look::Close, "", [this] { close(); });
     title_ = label({478, 435}, texts::AwardTipsListUI::congratulations(),
                    {.size = 30, .color = kGold, .stroke = 1, .font = FN_HAIBAO});
     list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },

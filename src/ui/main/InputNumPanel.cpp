@@ -184,7 +184,7 @@ void InputNumPanel::build() {
     button({530, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
     button({606, 320}, Look::Fang3, text::most(), [this] { set(most_); }, {.size = 20});
     button({480, 245}, Look::Blue, text::ok(), [this] { onClickOK(); }, {.scale = 0.83f});
-    button({708, 420}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button({708, 420}, Look::Close, "", [this] { close(); });
     heading_ = label({480, 390}, "");
     weight_ = label({480, 364}, "", {.size = 18});
 }

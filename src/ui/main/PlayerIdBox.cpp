@@ -24,5 +24,5 @@ void PlayerIdBox::build() {
                else ui::notice(typed.empty() ? words_.missing() : words_.notNumber());
            },
            {.scale = 0.83f});
-    button(middle + Vec2{228, 100}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button(middle + Vec2{228, 100}, Look::Close, "", [this] { close(); });
 }

@@ -64,7 +64,7 @@ void SysSetupPanel::buildMain(Board on) {
     const std::string& name = hub().heads.self.name;  // as the platform has it
     auto* nickname = on.label({562, 324}, name, {.size = 18, .z = 50, .fit = 180});
     on.head({327, 370}, player, name.empty() ? nickname : nullptr, {82, 82});
-    on.button({770, 510}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    on.button({770, 510}, Look::Close, "", [this] { close(); });
 
     const float shift = gateSays.showDropAcc ? 0 : 45;  // the row stays in the middle
     const auto tool = [&](float x, const std::string& name, std::function<void()> tap) {
@@ -105,7 +105,7 @@ void SysSetupPanel::buildForms() {
         Board on = pages_[page];
         on.ground(kMiddle, "msgboxbg.png");
         on.label({480, 388}, caption(), {.size = 18, .box = {320, 20}, .valign = VAlign::Top});
-        on.button({718, 430}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f, .z = 20});
+        on.button({718, 430}, Look::Close, "", [this] { show(Main); }, {.z = 20});
         on.button({480, 245}, Look::Blue, text::ok(), [this, send] { (this->*send)(); },
                   {.scale = 0.83f, .z = 20});
         return on;
@@ -130,7 +130,7 @@ void SysSetupPanel::buildDeletion(Board on) {
     on.label({kFields, 334}, text::sentence(), {.size = 20, .box = {300, 30}, .color = kRed});
     phrase_ = row(298, text::confirmation, field(text::confirmationHint, 30, MyInput::Spec::Name));
     on.button({480, 205}, Look::Blue, text::deleteAccount(), [this] { doDropAccount(); }, {.scale = 0.83f});
-    on.button({712, 470}, Look::Close, "", [this] { show(Main); }, {.scale = 1.2f});
+    on.button({712, 470}, Look::Close, "", [this] { show(Main); });
 }
 
 void SysSetupPanel::OnSetAccPwd() {

@@ -18,7 +18,7 @@ void OptionsPanel::build() {
                 on_[i] = on;
                 changed_(on_);
             }));
-    button(middle + Vec2{176, 123}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button(middle + Vec2{176, 123}, Look::Close, "", [this] { close(); });
 }
 
 void OptionsPanel::refresh() {

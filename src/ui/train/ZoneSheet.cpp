@@ -3,7 +3,7 @@
 void ZoneSheet::build() {
     const Vec2 middle{480, 320};
     ground(middle, "pic/na_tip_bg.png");
-    button({700, 445}, Look::Close, "", [this] { close(); }, {.scale = 1.2f});
+    button({700, 445}, Look::Close, "", [this] { close(); });
     button_ = button({480, 222}, Look::WideBlue, buttonWord_(), [this] { act(); }, {.size = 20});
     words_ = page().node();
     refreshOn({Change::Train, Change::Trains, Change::Zone});
