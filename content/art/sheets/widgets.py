@@ -63,7 +63,7 @@ kit.add("background.png", 690, 604, dialog)
 kit.add("background_1.png", 584, 368, lambda p: paper(p, 0, 0, p.w, p.h, 14))
 kit.add("background_bg.png", 60, 60, lambda p: paper(p, 0, 0, p.w, p.h, 13))
 kit.add("innerBg.png", 40, 40, lambda p: flat(p, "#dcedfa", "#7fb2dc", 2, 8))
-kit.add("watermark.png", 190, 190, imprint, "loco", 95, 95, 186)  # where a page of text leaves room
+kit.add("watermark.png", 190, 190, imprint, "loco", 95, 95, 186, 0.08)  # of pages of text
 kit.add("award_row.png", 40, 40, lambda p: plate(p, "#2a74c4", r=9))
 kit.add("na_bg.png", 60, 60, lambda p: paper(p, 0, 0, p.w, p.h, 12, "#eaf5fd"))
 kit.add("msgboxbg.png", 520, 282, message)
