@@ -22,7 +22,6 @@ struct ProvinceCell : BoardCell<int> {
     explicit ProvinceCell(std::function<void(int)> chosen) : chosen_(std::move(chosen)) {}
 
     void show(int index, const int* id) override {
-        removeAll();
         if (!id) return;
         static constexpr struct {
             Vec2 at;
@@ -63,21 +62,9 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
     provinces_->setSize({960, 640});
     Board choice(static_cast<Node*>(provinces_));
     choice.picture({480, 320}, "selectbackground.png");
-    const auto arrow = [&](float x, float skew) {
-        const std::string frame = "create_pagectrl.png";
-        auto* button = choice.button({x, 291.5f}, make<MyButton>(frame, frame, "", [] {}), 1);
-        button->setSkew({0, skew});
-        return button;
-    };
-    auto *previous = arrow(50, 0), *next = arrow(925, 180);
-    list_ = choice.put(
-        make<MyPageList<int>>(
-            2, 2, Size{344, 196}, [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); },
-            true, previous, next),
-        {480, 296}, 10);
-    const auto turn = [](auto page) { return [=](MenuItem*) { SoundFactory::OnBtnClick(), page(); }; };
-    previous->setCallback(turn([this] { list_->PrePage(); }));
-    next->setCallback(turn([this] { list_->NextPage(); }));
+    list_ = choice.pagedList({480, 296}, 2, 2, {344, 196},
+                             [this] { return make<ProvinceCell>([this](int id) { OnCreateRole(id); }); },
+                             {.previous = {50, 296}, .next = {910, 296}, .arrowScale = 1.5f});
 
     confirm_ = on.put(make<Layer>(), {}, 10);
     Board question(static_cast<Node*>(confirm_));

@@ -10,13 +10,8 @@ void ICellRenderer::SetSelected(bool on) {
     if (list_) list_->SetSelectCellIndex(index_, on);
 }
 
-PageGrid::PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next)
-    : rows_(rows),
-      columns_(columns),
-      cell_(cell),
-      drawEmpty_(drawEmptyCells),
-      previous_(previous),
-      next_(next) {}
+PageGrid::PageGrid(int rows, int columns, Size cell, bool drawEmptyCells)
+    : rows_(rows), columns_(columns), cell_(cell), drawEmpty_(drawEmptyCells) {}
 
 void PageGrid::setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages) {
     items_ = std::move(items);
@@ -26,7 +21,7 @@ void PageGrid::setItems(std::shared_ptr<const void> items, size_t count, int pag
     page_ = count == 0 && !serverPages ? 0 : std::clamp(page, 1, GetTotalPage());
     first_ = serverPages ? GetNumPerPage() * (page_ - 1) : 0;
     RefreshList();
-    refreshPageButtons();
+    if (onPage) onPage();
     // The page has gone, and nothing was sent in its place. Asked with the next frame: this may be a redraw.
     const int wanted = serverPages && count == 0 && page > serverPages ? serverPages : 0;
     if (std::exchange(wanted_, wanted) != wanted && wanted && ask_)
@@ -74,14 +69,6 @@ void PageGrid::addCell(int row, int column, int index, bool empty) {
     cell->RefreshSelect(selected_);
 }
 
-void PageGrid::refreshPageButtons() {
-    if (previous_ && next_) {
-        next_->setEnabled(HasNextPage());
-        previous_->setEnabled(HasPerPage());
-    }
-    if (onPage) onPage();
-}
-
 void PageGrid::PrePage() {
     if (HasPerPage()) turnTo(page_ - 1);
 }
@@ -95,7 +82,7 @@ void PageGrid::turnTo(int page) { ask_ ? ask_(page) : GotoPage(page); }
 void PageGrid::GotoPage(int page) {
     page_ = std::clamp(page, 1, GetTotalPage());
     RefreshList();
-    refreshPageButtons();
+    if (onPage) onPage();
 }
 
 void PageGrid::SetSelectCellIndex(int index, bool on) {

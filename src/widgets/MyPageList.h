@@ -60,8 +60,7 @@ class PageGrid : public Layer {
     std::function<void()> onPage;  // the page, or the number of pages, may have changed
 
  protected:
-    /// The arrows are enabled as there are pages to turn to; their owner calls PrePage and NextPage.
-    PageGrid(int rows, int columns, Size cell, bool drawEmptyCells, MenuItem* previous, MenuItem* next);
+    PageGrid(int rows, int columns, Size cell, bool drawEmptyCells);
     /// A page that has gone gives the last one; `serverPages`: the items are that page alone, of so many.
     void setItems(std::shared_ptr<const void> items, size_t count, int page, int serverPages = 0);
     const void* items() const { return items_.get(); }
@@ -73,7 +72,6 @@ class PageGrid : public Layer {
  private:
     void update(float) override { RefreshList(); }
     void turnTo(int page);
-    void refreshPageButtons();
     void addCell(int row, int column, int index, bool empty);
 
     int rows_, columns_, count_ = 0, page_ = 0, perPage_ = 0, selected_ = -1, serverPages_ = 0, first_ = 0;
@@ -82,7 +80,6 @@ class PageGrid : public Layer {
     std::string search_;
     std::function<void(int)> ask_;
     bool drawEmpty_;
-    Ref<MenuItem> previous_, next_;
     std::shared_ptr<const void> items_;
     std::vector<ICellRenderer*> cells_;
 };
@@ -92,9 +89,8 @@ class MyPageList : public PageGrid {
  public:
     using Creator = std::function<Cell<T>*()>;  // a null cell is skipped
 
-    MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells = false,
-               MenuItem* previous = nullptr, MenuItem* next = nullptr)
-        : PageGrid(rows, columns, cell, drawEmptyCells, previous, next), creator_(std::move(creator)) {}
+    MyPageList(int rows, int columns, Size cell, Creator creator, bool drawEmptyCells = false)
+        : PageGrid(rows, columns, cell, drawEmptyCells), creator_(std::move(creator)) {}
 
     /// Another list, from its first page.
     void SetData(std::vector<T> items) { take(std::move(items), 1); }

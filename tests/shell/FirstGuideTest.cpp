@@ -15,7 +15,7 @@ const CGAwardGettedNotice kPresent{
 struct Newcomer : PlayedShell {
     static bool begin(int home) {
         hostAnswers.LoginSuccess("newcomer" + std::to_string(home), "", "", "");
-        if (!until([] { return reads("create_pagectrl.png"); })) return false;
+        if (!until([] { return reads("station1.png"); })) return false;
         g_pMain->LoginToGame(home);
         return until([] { return reads("欢迎上车"); });
     }
@@ -102,8 +102,7 @@ TEST_F(FirstGuide, WhatTheServerSentMeanwhileIsThereAfterIt) {
 
 TEST_F(FirstGuide, AProvinceIsTappedWhereItWillStand) {
     start();
-    EXPECT_TRUE(
-        play("until lan1.png\ntap lan1.png\nuntil create_pagectrl.png\ntap 382,361\nuntil 从京津冀开始"));
+    EXPECT_TRUE(play("until lan1.png\ntap lan1.png\nuntil station1.png\ntap 382,361\nuntil 从京津冀开始"));
 }
 
 TEST_F(FirstGuide, ADoubleTapOnAProvinceDoesNotBeginThere) {

@@ -20,7 +20,7 @@ struct ListTests : Screen {
                 cell->whenTapped = whenTapped;
                 return cell;
             },
-            drawEmpty, previous, next);
+            drawEmpty);
         root->add(list);
         list->setPosition(480, 320);
         return list;
@@ -35,7 +35,6 @@ struct ListTests : Screen {
         for (auto* cell : list->cells()) all.push_back(static_cast<NumberCell*>(cell)->shown);
         return all;
     }
-    Ref<MenuItem> previous = make<MenuItem>(), next = make<MenuItem>();
     std::function<void()> whenTapped;
 };
 
@@ -58,15 +57,15 @@ TEST_F(ListTests, PagesAndArrows) {
         EXPECT_EQ(list->GetCurPage(), c.page);
         EXPECT_EQ(list->GetTotalPage(), c.pages);
         EXPECT_EQ(shown(list), c.shown);
-        EXPECT_EQ(previous->isEnabled(), c.back);
-        EXPECT_EQ(next->isEnabled(), c.on);
+        EXPECT_EQ(list->HasPerPage(), c.back);
+        EXPECT_EQ(list->HasNextPage(), c.on);
     }
     auto* empty = make2x3();
     empty->SetData(upTo(0));
     empty->NextPage();
     EXPECT_EQ(empty->GetCurPage(), 1);
     EXPECT_EQ(shown(empty), std::vector<int>(6, -1));
-    EXPECT_FALSE(next->isEnabled());
+    EXPECT_FALSE(empty->HasNextPage());
 }
 
 TEST_F(ListTests, SellingTheLastOneOfAPage) {
@@ -151,8 +150,8 @@ TEST_F(ListTests, PagesThatAServerKeeps) {
     list->SetServerPage(std::vector{20, 21}, 2, 2);
     EXPECT_EQ(shown(list), (std::vector{20, 21}));
     EXPECT_EQ(list->cells()[1]->index(), 7);  // in the whole list
-    EXPECT_FALSE(next->isEnabled());
-    EXPECT_TRUE(previous->isEnabled());
+    EXPECT_FALSE(list->HasNextPage());
+    EXPECT_TRUE(list->HasPerPage());
 }
 
 TEST_F(ListTests, AServersPageThatHasGoneGivesTheLastOne) {

@@ -82,7 +82,6 @@ def province(p, n):
 
 create.add("dengluditu.png", 1200, 680, evening_land)
 create.add("selectbackground.png", 820, 584, wooden_board)
-create.add("create_pagectrl.png", 66, 110, side_arrow, "gold")
 for n in range(1, 5):
     create.add(f"station{n}.png", 344, 196, province, n)
 
