@@ -122,12 +122,11 @@ class TrainCell : public BoardCell<Row> {
         Func::setTrainGroupLevelOnPale(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
                                        train.train.GroupNum);
         line({-64, kRow}, text::carriages(train.train.CarriageNum), 58, look);
-        Text right = look;
-        right.align = Align::Right;
         line({-2, kRow}, text::zoneCarriages(train.train.NaCarriageNum), 58, look);
         if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.type().cargoType);
             cargo && train.type().cargoType >= 1)
-            line({124, -12}, cargo->name, 120, right);
+            line({124, -12}, cargo->name, 120,
+                 {.size = 14, .align = Align::Right, .color = kWhite, .stroke = 1});  // perhaps on the train
     }
 
     void showCaptain(int train) {
