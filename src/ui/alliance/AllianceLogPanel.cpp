@@ -43,7 +43,7 @@ void AllianceLogPanel::build() {
     std::vector<Board> pages{page(), page()};
     for (const Tab tab : {Awards, Purchases})
         lists_[tab] = pages[tab].pagedList(
-            {480, 280}, kLines, 1, {545, 39}, [] { return make<LogCell>(Text{.size = 18}); },
+            {480, 280}, kLines, 1, {545, 39}, [] { return make<LogCell>(); },
             {.previous = {170, 291.5f}, .next = {790, 291.5f}, .counter = {480, 78}, .none = text::none});
     lists_[Purchases]->askForPages([this](int page) { reqAllianceStoreBuyLog(page); });
     tabs({{{255, 487}, text::tabAwards()}, {{349, 487}, text::tabPurchases()}}, [this](int tab) {

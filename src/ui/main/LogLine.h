@@ -9,17 +9,12 @@ struct LogLine {
     std::function<std::string(const std::string& name)> text;
 };
 
-class LogCell : public BoardCell<LogLine> {
- public:
-    explicit LogCell(Text look) : look_(std::move(look)) {}
-
- private:
+struct LogCell : BoardCell<LogLine> {
     void show(int, const LogLine* log) override {
         if (!log) return;
-        auto* label = line({-264, 0}, log->text(texts::PHIManager::player(log->player)), 528, look_);
+        auto* label = line({-264, 0}, log->text(texts::PHIManager::player(log->player)), 528, {.size = 18});
         lookUpPlayer(log->player, weakly(label, [label, text = log->text](const std::string& name, int) {
                          label->SetString(text(name));
                      }));
     }
-    Text look_;
 };

@@ -94,8 +94,7 @@ void GiftLogPanel::build() {
              [this](int tab) { choose(tab); });
     Board pages[] = {page(), page()};
     for (int i : {Sent, Received})
-        lists_[i] = pages[i].pagedList({480, 278}, 9, 1, {545, 39},
-                                       [] { return make<LogCell>(Text{.size = 16, .font = FN_HAIBAO}); },
+        lists_[i] = pages[i].pagedList({480, 278}, 9, 1, {545, 39}, [] { return make<LogCell>(); },
                                        {.previous = {181, 291.5f},
                                         .next = {780, 291.5f},
                                         .counter = {480, 72},
