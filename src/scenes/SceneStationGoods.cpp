@@ -180,7 +180,9 @@ std::string SceneStationGoods::refusal(const StationData* station) const {
     if (!train) return text::noTrain();
     const bool transit = goods_.goods.BeginStationID != train->train.SrcStationID;
     if (transit && hub().railway.GetCaptainDataByTrainID(train->id())) return text::captainInCharge();
-    return (goods_.isPassengers() ? text::seatsFull : text::cargoFull)(train->name());
+    if (goods_.isPassengers())
+        return (train->getPersonSit(hub().railway) < 1 ? text::noSeats : text::seatsFull)(train->name());
+    return (train->getCargoSit(hub().railway) < 1 ? text::noCargoPlaces : text::cargoFull)(train->name());
 }
 
 // ---- what is written on it
