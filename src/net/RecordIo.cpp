@@ -4,7 +4,7 @@
 
 void FieldPrinter::value(const char* name, std::string_view text) {
     const bool secret = *name == '!';
-    if (out.back() != '{') out += ' ';
+    if (!out.ends_with('{')) out += ' ';
     out += secret ? name + 1 : name;
     out += '=';
     out += secret ? "***" : text;
