@@ -7,9 +7,9 @@
 // tour     the chapters of tests/tour, each in a game just started
 // twice    all chapters in one process, and all again: the second tour ends within 5 % of the first
 //
-// In the last three, the game's own memory (anonymous pages) stays within 200 MB, and no frame of a dialog's
-// first opening takes more than 30 ms of the main thread (all but the drawing that a graphics chip does).
-// BENCH_PICTURES=FOLDER keeps the pictures of the walks.
+// In the last three, the game's own memory (anonymous pages) stays within 200 MB, and no frame of a view's or
+// a dialog's first opening takes more than 30 ms of the main thread (all but the drawing that a graphics chip
+// does). BENCH_PICTURES=FOLDER keeps the pictures of the walks, BENCH_HEIGHT=1080 walks in a larger window.
 #include <GLES2/gl2.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -79,6 +79,11 @@ class Probe : public Node {
     }
     void restart() { last_ = cpuMs(); }
     void stopTiming() { framesLeft_ = 0; }
+    void opens(const std::string& name) {
+        if (!results.opening.try_emplace(name).second) return;
+        opening_ = name;
+        framesLeft_ = kOpeningFrames;
+    }
     void noteMemory(const std::string& where) { raise(results.memory[where], std::exchange(mostMb_, 0)); }
 
  private:
@@ -91,13 +96,8 @@ class Probe : public Node {
     void draw(DrawList&) override {
         if (!std::exchange(stepped_, false)) return;  // for a picture
         const double ms = cpuMs() - last_;
-        for (const AnyOpening& dialog : kDialogs) {
-            if (!panels().isShown(dialog.name) ||
-                !results.opening.try_emplace(std::string(dialog.name)).second)
-                continue;
-            opening_ = dialog.name;
-            framesLeft_ = kOpeningFrames;
-        }
+        for (const AnyOpening& dialog : kDialogs)
+            if (panels().isShown(dialog.name)) opens(std::string(dialog.name));
         if (framesLeft_-- > 0) raise(results.opening[opening_], ms);
         raise(mostMb_, ownMb());
         restart();
@@ -134,9 +134,11 @@ void start(const std::string& options) {
     files::clearSearchPaths();
     files::setWritablePath(fs::current_path().string() + "/");
     files::addSearchPath(ASSETS);
+    const char* height = getenv("BENCH_HEIGHT");
+    const int h = height ? std::atoi(height) : 640;
+    const WindowOptions window{.title = "bench", .width = 1386 * h / 640, .height = h, .offscreen = true};
     if (settings.readCommandLine(int(pointers.size()), pointers.data()) ||
-        !(render::isOpen() || director::openWindow({.title = "bench", .width = 1386, .offscreen = true})) ||
-        !startGame(settings, startBuiltInServer))
+        !(render::isOpen() || director::openWindow(window)) || !startGame(settings, startBuiltInServer))
         _exit(1);
 }
 
@@ -216,16 +218,18 @@ void walkRound(GameSceneLayer& scenes) {
         probe->noteMemory(std::string(dialog.name));
         closeDialogs();
     }
-    hub().EnterStation();
-    play("see SceneStation");
-    scenes.showRunning(train);
-    play("see RunScene");
-    scenes.ShowZone();
-    play("wait 1000");
-    closeDialogs();
-    play("see ZoneScene");
-    scenes.showMap();
-    play("see ChinaMap\nwait 1000");
+    const auto walkTo = [](const std::string& view, const std::function<void()>& enter) {
+        probe->restart();
+        probe->opens(view);
+        enter();
+        play("wait 1000");
+        closeDialogs();
+        play("see " + view);
+    };
+    walkTo("SceneStation", [] { hub().EnterStation(); });
+    walkTo("RunScene", [&] { scenes.showRunning(train); });
+    walkTo("ZoneScene", [&] { scenes.ShowZone(); });
+    walkTo("ChinaMap", [&] { scenes.showMap(); });
 }
 
 void walkRounds() {

@@ -1,13 +1,18 @@
 """Packs a sheet's frames into one picture with its frame list, and writes the lists that the game reads."""
 import glob
+import io
 import os
+import struct
+import zlib
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
 import numpy as np
 from PIL import Image, ImageDraw, ImageFont
 
-SIDE, PAD = 2048, 2
+from kit import Pen
+
+SIDE, PAD = 256, 2  # units of a page, unless a frame is larger; and between frames
 READ = set()  # source files that a sheet read beside its Python
 
 
@@ -25,32 +30,44 @@ def plist(value):
     return f'<?xml version="1.0" encoding="UTF-8"?>\n<plist version="1.0">\n{out(value, 0)}</plist>\n'
 
 
-def trim(pixels):
-    """The part that shows anything, and where it stood."""
-    ys, xs = np.flatnonzero(pixels[:, :, 3].any(1)), np.flatnonzero(pixels[:, :, 3].any(0))
-    if not len(ys):
-        return pixels[:1, :1], 0, 0
-    return pixels[ys[0]:ys[-1] + 1, xs[0]:xs[-1] + 1], int(xs[0]), int(ys[0])
+def trim(pen):
+    """The pixels of the part that shows anything, and in units where it stands: x, y, w, h."""
+    pixels, k = pen.pixels(), pen.SHARPNESS
+    ys, xs = (np.flatnonzero(pixels[:, :, 3].any(axis)) // k for axis in (1, 0))
+    x, y, w, h = (int(xs[0]), int(ys[0]), int(np.ptp(xs)) + 1, int(np.ptp(ys)) + 1) if len(ys) else (0, 0, 1, 1)
+    return pixels[y * k:(y + h) * k, x * k:(x + w) * k], x, y, w, h
 
 
-def place(sizes):
-    """Skyline packing: lowest place first. sizes: [(w, h)] in packing order -> [(x, y)], or None when they don't fit."""
-    line = [(0, 0, SIDE)]  # x, y, width of each step
+def pages(items):
+    """Neighbours in a sheet are mostly shown together, so they share a page: the game reads it when it is first shown."""
+    page, used = [], 0
+    for item in items:
+        *_, w, h = item
+        size = (w + PAD) * (h + PAD)
+        if page and used + size > SIDE * SIDE * 0.95:
+            yield page
+            page, used = [], 0
+        page.append(item)
+        used += size
+    yield page
+
+
+def place(sizes, side):
+    """Skyline packing: lowest place first. sizes: [(w, h)] in packing order -> [(x, y)]."""
+    line = [(0, 0, side)]  # x, y, width of each step
     out = []
     for w, h in sizes:
         best = None
         for i, (x, _, _) in enumerate(line):
-            if x + w > SIDE:
+            if x + w > side:
                 break
             y, left, j = 0, w, i
             while left > 0:
                 y = max(y, line[j][1])
                 left -= line[j][2]
                 j += 1
-            if y + h <= SIDE and (best is None or y < best[1]):
+            if best is None or y < best[1]:
                 best = (x, y, i)
-        if best is None:
-            return None
         x, y, i = best
         new, end = [(x, y + h, w)], x + w
         for sx, sy, sw in line[i:]:
@@ -63,45 +80,64 @@ def place(sizes):
 
 
 def build(name, sheet, folder):
-    """folder/name.png and folder/name.plist."""
-    items = []
+    """folder/name.plist and its pages: name.png, name.1.png, ..."""
+    frames, items = {}, []
     for frame, make in sheet.frames.items():
-        pixels = make().pixels()
-        cut, ox, oy = trim(pixels)
-        items.append((frame, cut, ox, oy, pixels.shape[1], pixels.shape[0]))
-    items.sort(key=lambda i: (-i[1].shape[0], -i[1].shape[1], i[0]))
-    spots = place([(i[1].shape[1] + PAD, i[1].shape[0] + PAD) for i in items])
-    if spots is None:
-        raise SystemExit(f"{name}: the frames don't fit into {SIDE} x {SIDE}; move some to another sheet")
-    w = max(x + i[1].shape[1] for (x, _), i in zip(spots, items))
-    h = max(y + i[1].shape[0] for (_, y), i in zip(spots, items))
-    page = np.zeros((h, w, 4), np.uint8)
-    frames = {}
-    for (x, y), (frame, cut, ox, oy, fw, fh) in zip(spots, items):
-        ch, cw = cut.shape[:2]
-        page[y:y + ch, x:x + cw] = cut
-        # Each side once more: enlarged, the pieces of a strip join without a line between them.
-        page[y:y + ch, max(x - 1, 0)], page[y:y + ch, x + cw:x + cw + 1] = cut[:, 0], cut[:, -1:]
-        frames[frame] = f"{x},{y},{cw},{ch},{ox},{oy},{fw},{fh}"
-    Image.fromarray(page).save(f"{folder}/{name}.png", compress_level=4)
+        pen = make()
+        items.append((frame, pen.w, pen.h, *trim(pen)))
+    for number, page in enumerate(pages(items)):
+        page.sort(key=lambda i: (-i[-1], -i[-2], i[0]))
+        sizes = [(w + PAD, h + PAD) for *_, w, h in page]
+        spots = place(sizes, max(SIDE, *(w for w, _ in sizes)))
+        k, side = Pen.SHARPNESS, [max(at[i] + size[i] - PAD for at, size in zip(spots, sizes)) for i in (1, 0)]
+        picture = np.zeros((side[0] * k, side[1] * k, 4), np.uint8)
+        for (x, y), (frame, full_w, full_h, pixels, left, top, w, h) in zip(spots, page):
+            frames[frame] = f"{x},{y},{w},{h},{left},{top},{full_w},{full_h}" + (f",{number}" if number else "")
+            rows, end = slice(y * k, (y + h) * k), (x + w) * k
+            picture[rows, x * k:end] = pixels
+            # Each side once more: enlarged, the pieces of a strip join without a line between them.
+            picture[rows, max(x * k - 1, 0)], picture[rows, end:end + 1] = pixels[:, 0], pixels[:, -1:]
+        write(picture, f"{folder}/{name}{f'.{number}' if number else ''}.png")
     with open(f"{folder}/{name}.plist", "w", encoding="utf8") as f:
         f.write(plist({"frames": dict(sorted(frames.items()))}))
+
+
+def write(pixels, path):
+    """The file itself says how many pixels a unit has: as a density without a measure, which png and jpg both know."""
+    if path.endswith(".jpg"):
+        data = io.BytesIO()
+        Image.fromarray(pixels).convert("RGB").save(data, "jpeg", quality=90)
+        data = bytearray(data.getvalue())
+        data[13:18] = struct.pack(">BHH", 0, Pen.SHARPNESS, Pen.SHARPNESS)
+    else:  # without the filters that PIL would choose: flat colours are then smaller, and read ten times faster
+        def chunk(kind, body):
+            return struct.pack(">I", len(body)) + kind + body + struct.pack(">I", zlib.crc32(kind + body))
+        h, w, _ = pixels.shape
+        rows = np.zeros((h, 1 + w * 4), np.uint8)
+        rows[:, 1:] = pixels.reshape(h, w * 4)
+        data = b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", w, h, 8, 6, 0, 0, 0))
+        data += chunk(b"pHYs", struct.pack(">IIB", Pen.SHARPNESS, Pen.SHARPNESS, 0))
+        data += chunk(b"IDAT", zlib.compress(rows.tobytes())) + chunk(b"IEND", b"")
+    with open(path, "wb") as f:
+        f.write(data)
 
 
 def save(pen, path):
     """One picture as a file; jpg for what has no holes."""
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    image = Image.fromarray(pen.pixels())
-    if path.endswith(".jpg"):
-        image.convert("RGB").save(path, quality=90)
-    else:
-        image.save(path, compress_level=4)
+    write(pen.pixels(), path)
 
 
 def read_frames(path):
-    """Frame list of a built atlas: name -> the eight numbers."""
+    """Frame list of a built atlas: name -> the eight numbers, and that of its page unless it is the first."""
     frames = ElementTree.parse(path).getroot()[0][1]
     return {k.text: [int(n) for n in v.text.split(",")] for k, v in zip(frames[::2], frames[1::2])}
+
+
+def cut_out(picture, x, y, w, h, ox, oy, fw, fh, page=0):
+    image = Image.open(picture.replace(".png", f".{page}.png") if page else picture)
+    k = image.info.get("aspect", [1])[0]  # pixels of a unit
+    return image.crop((x * k, y * k, (x + w) * k, (y + h) * k))
 
 
 def contact(assets, folder, width=1600):
@@ -113,8 +149,7 @@ def contact(assets, folder, width=1600):
         picture = path.replace(".plist", ".png")
         if not os.path.exists(picture):
             continue
-        sheet = Image.open(picture)
-        pages[os.path.basename(path)[:-6]] = [(n, sheet.crop((x, y, x + w, y + h))) for n, (x, y, w, h, *_) in read_frames(path).items()]
+        pages[os.path.basename(path)[:-6]] = [(n, cut_out(picture, *numbers)) for n, numbers in read_frames(path).items()]
     for path in sorted(glob.glob(f"{assets}/pic/**/*.*", recursive=True)):
         place = os.path.relpath(os.path.dirname(path), assets)
         if place != "pic/map":

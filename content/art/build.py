@@ -17,11 +17,12 @@ import kit  # noqa: E402
 
 def make(name, assets):
     module = importlib.import_module(name)
-    for sheet in list(vars(module).values()):
+    for sheet in [value for value in vars(module).values() if isinstance(value, kit.Sheet)]:
+        kit.Pen.SHARPNESS = sheet.sharpness
         if isinstance(sheet, kit.Pictures):
             for path, draw in sheet.frames.items():
                 atlas.save(draw(), f"{assets}/{path}")
-        elif isinstance(sheet, kit.Sheet):
+        else:
             os.makedirs(f"{assets}/ui", exist_ok=True)
             atlas.build(sheet.name, sheet, f"{assets}/ui")
     if hasattr(module, "build"):  # lists write their own files

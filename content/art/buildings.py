@@ -404,7 +404,7 @@ def building(number):
     draw, w, h = BUILDINGS[number]
     tall = Pen((w + h) * CELL, 600)
     draw(Iso(tall, h * CELL, tall.h))
-    top = int(np.flatnonzero(tall.pixels()[:, :, 3].any(axis=1))[0]) - 1
+    top = int(np.flatnonzero(tall.pixels()[:, :, 3].any(axis=1))[0]) // tall.SHARPNESS - 1
     return Pen(tall.w, tall.h - top).put(tall, 0, -top)
 
 

@@ -86,9 +86,12 @@ def glow(x, y, r, *colours):
 class Pen:
     """A cairo context with the few words that the art is written in. Shapes are paths; fill(), line() and toy() paint them."""
 
+    SHARPNESS = 1  # pixels of each unit that w, h and all places count in
+
     def __init__(self, w, h):
         self.w, self.h = int(math.ceil(w)), int(math.ceil(h))
-        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, self.w, self.h)
+        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, self.w * self.SHARPNESS, self.h * self.SHARPNESS)
+        self.surface.set_device_scale(self.SHARPNESS, self.SHARPNESS)
         self.c = cairo.Context(self.surface)
         self.c.set_line_join(cairo.LINE_JOIN_ROUND)
         self.c.set_line_cap(cairo.LINE_CAP_ROUND)
@@ -244,11 +247,15 @@ class Pen:
         return self.text(s, x, y, size, WHITE, "#00609c", size / 16)
 
     # --- pixels
+    def raw(self):
+        """Premultiplied BGRA rows, to be changed in place; mark_dirty() the surface then."""
+        self.surface.flush()
+        w, h = self.surface.get_width(), self.surface.get_height()
+        return np.ndarray((h, self.surface.get_stride() // 4, 4), np.uint8, self.surface.get_data())[:, :w]
+
     def pixels(self):
         """Straight-alpha RGBA rows as an array."""
-        self.surface.flush()
-        a = np.ndarray((self.h, self.surface.get_stride() // 4, 4), np.uint8, self.surface.get_data())[:, :self.w]
-        out = a[:, :, [2, 1, 0, 3]].astype(np.uint16)
+        out = self.raw()[:, :, [2, 1, 0, 3]].astype(np.uint16)
         al = np.maximum(out[:, :, 3:], 1)
         out[:, :, :3] = np.minimum(255, (out[:, :, :3] * 255 + al // 2) // al)
         return out.astype(np.uint8)
@@ -297,8 +304,7 @@ def pressed(p):
 
 def grayed(p):
     q = Pen(p.w, p.h).put(p)
-    q.surface.flush()
-    a = np.ndarray((q.h, q.surface.get_stride() // 4, 4), np.uint8, q.surface.get_data())[:, :q.w]
+    a = q.raw()
     y = a[:, :, 0] * 0.15 + a[:, :, 1] * 0.55 + a[:, :, 2] * 0.3
     al = a[:, :, 3] / 255.0
     a[:, :, :3] = (y * 0.5 + 104 * al)[:, :, None] * (1.04, 1, 0.95)  # pale and cool: it steps back
@@ -311,8 +317,8 @@ STATES = {"up": lambda p: p, "down": pressed, "gray": grayed, "1": lambda p: p, 
 class Sheet:
     """The frames of one atlas: name -> function that returns a Pen. Nothing is drawn until the atlas is built."""
 
-    def __init__(self, name):
-        self.name, self.frames = name, {}
+    def __init__(self, name, sharpness=2):
+        self.name, self.frames, self.sharpness = name, {}, sharpness
 
     def add(self, name, w, h, draw, *args):
         """draw(pen, *args) paints a picture of w x h."""

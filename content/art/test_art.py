@@ -3,7 +3,7 @@
 import os
 import sys
 import tempfile
-import unittest
+import unittest.mock
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, HERE + "/sheets"]
@@ -24,14 +24,15 @@ class ArtTest(unittest.TestCase):
         for n in range(40):
             w, h = 20 + n * 7 % 60, 12 + n * 11 % 70
             sheet.add(f"f{n}.png", w, h, lambda p, n=n: p.disc(p.w / 2, p.h / 3, 2 + n % 9).fill((n / 40, 0.5, 1 - n / 40)))
-        with tempfile.TemporaryDirectory() as folder:
+        sheet.add("large.png", 300, 250, lambda p: p.rect(0, 0, p.w, p.h).fill(kit.GOLD))
+        with tempfile.TemporaryDirectory() as folder, unittest.mock.patch("kit.Pen.SHARPNESS", 2):
             atlas.build("probe", sheet, folder)
-            frames = atlas.read_frames(f"{folder}/probe.plist")
-            page = np.asarray(Image.open(f"{folder}/probe.png"))
-        for name, (x, y, w, h, ox, oy, full_w, full_h) in frames.items():
-            again = np.zeros((full_h, full_w, 4), np.uint8)
-            again[oy:oy + h, ox:ox + w] = page[y:y + h, x:x + w]
-            self.assertTrue((again == sheet.frames[name]().pixels()).all(), name)
+            for name, numbers in atlas.read_frames(f"{folder}/probe.plist").items():
+                drawn = sheet.frames[name]()
+                again = Image.new("RGBA", (drawn.w * 2, drawn.h * 2))
+                again.paste(atlas.cut_out(f"{folder}/probe.png", *numbers), (numbers[4] * 2, numbers[5] * 2))
+                self.assertTrue((np.asarray(again) == drawn.pixels()).all(), name)
+            self.assertTrue(os.path.exists(f"{folder}/probe.1.png"))
 
     def test_strips_have_no_seam(self):
         strips = [[loading.strips.frames[n]().pixels()] for n in ("shan.png", "caocong.png", "diba2.png", "qianjing.png")]

@@ -90,6 +90,7 @@ void DrawList::build(Node& scene, Size screen) {
     state_ = {};
     state_.scissor = {0, 0, screen.w, screen.h};
     visit(scene, {}, 1);
+    Texture::readDrawn();
     cutCovered();
     sort();
 }
@@ -139,7 +140,7 @@ size_t DrawList::batchFor(const Rect& around) const {
 }
 
 DrawList::Vertex* DrawList::grow(Texture* texture, const Rect& around) {
-    texture->willBeDrawn();
+    texture->willBeDrawn(std::abs(world_.a * world_.d - world_.b * world_.c));
     state_.texture = texture;
     const size_t index = batchFor(around);
     if (index == batches_.size()) batches_.push_back({state_, 0, 0, around});

@@ -9,7 +9,6 @@
 #include <fstream>
 #include <iterator>
 #include <pugixml.hpp>
-#include <sstream>
 #include <string_view>
 
 #include "base/Log.h"
@@ -65,10 +64,15 @@ std::string readReplaced(const std::string& name) {
     return packaged == fullPath(name) ? "" : readPath(packaged);
 }
 
-std::string readPath(const std::string& path) {
-    std::ostringstream bytes;
-    bytes << std::ifstream(path, std::ios::binary).rdbuf();
-    return std::move(bytes).str();
+std::string readPath(const std::string& path, size_t most) {
+    std::error_code none;
+    const uintmax_t size = fs::file_size(path, none);
+    if (none) return {};
+    std::string bytes(std::min<uintmax_t>(size, most), '\0');
+    std::ifstream in(path, std::ios::binary);
+    in.read(bytes.data(), std::streamsize(bytes.size()));
+    bytes.resize(size_t(in.gcount()));
+    return bytes;
 }
 
 bool writeWhole(const std::string& path, const std::string& bytes) {

@@ -16,7 +16,8 @@ std::string fullPath(const std::string& name);  // empty when there is no such f
 bool exists(const std::string& name);
 std::string read(const std::string& name);          // missing: empty, no error
 std::string readReplaced(const std::string& name);  // the packaged file behind a downloaded one, else empty
-std::string readPath(const std::string& path);      // the same for a full path; safe on any thread
+/// The same for a full path, up to so many bytes. Safe on any thread.
+std::string readPath(const std::string& path, size_t most = std::string::npos);
 bool writeWhole(const std::string& path, const std::string& bytes);  // beside, then renamed
 void setWritablePath(const std::string& folder);
 std::string writablePath();  // a full one that ends in "/"

@@ -1,11 +1,13 @@
 #include "engine/Image.h"
 
 #include <jpeglib.h>
+#include <libdeflate.h>
 #include <png.h>
 #include <zlib.h>
 
 #include <csetjmp>
 #include <cstring>
+#include <memory>
 
 namespace {
 
@@ -19,6 +21,18 @@ Image failed(std::string why) {
     return image;
 }
 
+/// Two pixels a unit are a density without a measure, which others write only where pixels aren't square.
+int sharpnessOf(const std::string& bytes) {
+    using namespace std::literals;
+    const auto says = [&](size_t at, std::string_view what) {
+        return bytes.compare(at, what.size(), what) == 0;
+    };
+    return bytes.size() >= Image::kHeader &&
+                   (says(37, "pHYs\0\0\0\2\0\0\0\2\0"sv) || (says(6, "JFIF"sv) && says(13, "\0\0\2\0\2"sv)))
+               ? 2
+               : 1;
+}
+
 /// Why not, or nothing.
 std::string beginPng(png_image& png, const std::string& bytes) {
     png.version = PNG_IMAGE_VERSION;
@@ -28,17 +42,47 @@ std::string beginPng(png_image& png, const std::string& bytes) {
     return kTooLarge;
 }
 
-Image decodePng(const std::string& bytes, std::vector<uint32_t> room) {
+uint32_t numberAt(const std::string& bytes, size_t at) {
+    const auto* data = reinterpret_cast<const uint8_t*>(bytes.data()) + at;
+    return uint32_t(data[0]) << 24 | data[1] << 16 | data[2] << 8 | data[3];
+}
+
+/// Our own pictures are plain: 8 bits a colour, no filters, a single chunk. That can be read ten times
+/// faster.
+bool readPlainPng(const std::string& bytes, Image& image) {
+    constexpr size_t kForm = 24, kData = 62;
+    if (bytes.size() < kData || bytes.compare(kForm, 5, "\x08\x06\0\0\0", 5) != 0 ||
+        bytes.compare(kData - 4, 4, "IDAT") != 0 || numberAt(bytes, kData - 8) > bytes.size() - kData)
+        return false;
+    const size_t row = size_t(image.w) * 4,
+                 packed = (row + 1) * image.h;  // each row has its filter before it
+    image.pixels.resize((packed + 3) / 4);
+    auto* data = reinterpret_cast<uint8_t*>(image.pixels.data());
+    const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> reader(
+        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+    if (libdeflate_zlib_decompress(reader.get(), &bytes[kData], numberAt(bytes, kData - 8), data, packed,
+                                   nullptr) != LIBDEFLATE_SUCCESS)
+        return false;
+    for (size_t y = 0; y < size_t(image.h); ++y) {
+        if (data[y * (row + 1)] != 0) return false;
+        std::memmove(data + y * row, data + y * (row + 1) + 1, row);
+    }
+    image.pixels.resize(size_t(image.w) * image.h);
+    return true;
+}
+
+Image decodePng(const std::string& bytes) {
     png_image png{};
     if (std::string why = beginPng(png, bytes); !why.empty()) return failed(std::move(why));
-    Image image{.pixels = std::move(room)};
-    if (image.pixels.capacity() < size_t(png.width) * png.height) image.pixels = std::vector<uint32_t>();
+    Image image{.w = int(png.width), .h = int(png.height)};
+    if (readPlainPng(bytes, image)) {
+        png_image_free(&png);
+        return image;
+    }
     png.format = PNG_FORMAT_RGBA;
     png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // libpng would take such files for linear light
     image.pixels.resize(size_t(png.width) * png.height);
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return failed(png.message);
-    image.w = int(png.width);
-    image.h = int(png.height);
     return image;
 }
 
@@ -100,15 +144,37 @@ bool readJpeg(const std::string& bytes, Image& image, JpegErrors& errors) {
     return true;
 }
 
-Image decodeAny(const std::string& bytes, bool jpegIn16Bit, std::vector<uint32_t> room = {}) {
+Image decodeAny(const std::string& bytes, bool jpegIn16Bit) {
     if (bytes.empty()) return failed("no such file, or empty");
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes, std::move(room));
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
     if (!bytes.starts_with("\xff\xd8")) return failed("neither png nor jpg");
     Image image;
     image.is16Bit = jpegIn16Bit;
     JpegErrors errors{};
     if (!readJpeg(bytes, image, errors)) return failed(errors.message);
     return image;
+}
+
+/// Each four pixels become one.
+void halve(Image& image) {
+    const int w = image.w / 2, h = image.h / 2;
+    uint32_t* to = image.pixels.data();
+    for (int y = 0; y < h; ++y) {
+        const uint32_t *upper = &image.pixels[size_t(y) * 2 * image.w], *lower = upper + image.w;
+        for (int x = 0; x < w; ++x, upper += 2, lower += 2) {
+            constexpr uint32_t kEverySecond = 0xff00ff;
+            const auto mean = [&](int shift) {
+                const auto part = [=](uint32_t pixel) { return pixel >> shift & kEverySecond; };
+                return (part(upper[0]) + part(upper[1]) + part(lower[0]) + part(lower[1]) + 0x20002) >> 2 &
+                       kEverySecond;
+            };
+            *to++ = mean(0) | mean(8) << 8;
+        }
+    }
+    image.pixels.resize(size_t(w) * h);
+    image.w = w;
+    image.h = h;
+    image.sharpness = 1;
 }
 
 }  // namespace
@@ -120,29 +186,29 @@ bool Image::isWhole(const std::string& bytes) {
     if (bytes.starts_with("\xff\xd8")) return bytes.find("\xff\xd9", bytes.rfind("\xff\xda")) != bytes.npos;
     if (!bytes.starts_with("\x89PNG")) return false;
     const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
-    const auto number = [&](size_t at) {
-        return uint32_t(data[at]) << 24 | data[at + 1] << 16 | data[at + 2] << 8 | data[at + 3];
-    };
     for (size_t at = 8, length; at + 12 <= bytes.size(); at += length + 12) {
-        length = number(at);
+        length = numberAt(bytes, at);
         const bool isNeeded = !(data[at + 4] & 0x20);
         if (length > bytes.size() - at - 12) return false;
-        if (isNeeded && crc32(0, data + at + 4, length + 4) != number(at + 8 + length)) return false;
+        if (isNeeded && crc32(0, data + at + 4, length + 4) != numberAt(bytes, at + 8 + length)) return false;
         if (bytes.compare(at + 4, 4, "IEND") == 0) return true;
     }
     return false;
 }
 
-Size Image::pngSize(const std::string& bytes) {
-    png_image png{};
-    if (bytes.empty() || !beginPng(png, bytes).empty()) return {};
-    png_image_free(&png);
-    return {float(png.width), float(png.height)};
+Image Image::headerOfPng(const std::string& header) {
+    if (header.size() < kHeader || !header.starts_with("\x89PNG")) return {};
+    const uint32_t w = numberAt(header, 16), h = numberAt(header, 20);
+    if (std::max(w, h) > kLargestSide) return {};
+    return {.w = int(w), .h = int(h), .sharpness = sharpnessOf(header)};
 }
 
-Image Image::decodeForDrawing(const std::string& bytes, std::vector<uint32_t> room) {
-    Image image = decodeAny(bytes, true, std::move(room));
-    if (!image.is16Bit) image.premultiply();
+Image Image::decodeForDrawing(const std::string& bytes, int sharpest) {
+    Image image = decodeAny(bytes, true);
+    image.sharpness = sharpnessOf(bytes);
+    if (image.is16Bit) return image;
+    image.premultiply();
+    if (image.sharpness > sharpest) halve(image);
     return image;
 }
 

@@ -4,9 +4,11 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <cmath>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
+#include <future>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -39,8 +41,13 @@ void complain(const std::string& picture, const std::string& why) {
 
 // ---- texture
 
-Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
-    : size_{float(w), float(h)}, format_(format), pixels_(std::move(pixels)) {
+Texture::Texture(Image&& image, Format format)
+    : w_(image.w),
+      h_(image.h),
+      finest_(image.sharpness),
+      size_(image.size()),
+      format_(format),
+      pixels_(std::move(image.pixels)) {
     living().insert(this);
     autorelease();
     findOpaqueCells();
@@ -48,26 +55,26 @@ Texture::Texture(int w, int h, Format format, std::vector<uint32_t> pixels)
 
 void Texture::findOpaqueCells() {
     if (format_ != Format::Rgba || pixels_.empty()) return;
-    const int w = int(size_.w), h = int(size_.h);
-    const int columns = w / kCell, rows = h / kCell;
+    const int columns = w_ / kCell, rows = h_ / kCell;
     opaqueCells_.resize(size_t(columns) * rows);
     for (int cell = 0; cell < columns * rows; ++cell) {
-        const uint32_t* line = &pixels_[(size_t(cell / columns) * w + cell % columns) * kCell];
+        const uint32_t* line = &pixels_[(size_t(cell / columns) * w_ + cell % columns) * kCell];
         uint32_t all = ~0u;
         for (int y = 0; y < kCell; ++y)
-            for (int x = 0; x < kCell; ++x) all &= line[size_t(y) * w + x];
+            for (int x = 0; x < kCell; ++x) all &= line[size_t(y) * w_ + x];
         opaqueCells_[cell] = all >> 24 == 255;
     }
 }
 
-Rect Texture::opaquePart(const Rect& pixels) const {
-    if (format_ == Format::Opaque) return pixels;
+Rect Texture::opaquePart(const Rect& part) const {
+    if (format_ == Format::Opaque) return part;
     if (opaqueCells_.empty()) return {};
-    const int columns = int(size_.w) / kCell;
-    const Rect within{pixels.x / kCell, pixels.y / kCell, pixels.w / kCell, pixels.h / kCell};
+    const int columns = w_ / kCell;
+    const float pixel = size_.w / float(w_), cell = pixel * kCell;
+    const Rect within{part.x / cell, part.y / cell, part.w / cell, part.h / cell};
     const auto isOpaque = [&](int x, int y, int endX, int endY) {
         if (float(x + 1) < within.x || float(y + 1) < within.y || float(endX - 1) > within.right() ||
-            float(endY - 1) > within.top() || x < 0 || y < 0 || endX > columns || endY > int(size_.h) / kCell)
+            float(endY - 1) > within.top() || x < 0 || y < 0 || endX > columns || endY > h_ / kCell)
             return false;
         for (int row = y; row < endY; ++row)
             for (int column = x; column < endX; ++column)
@@ -84,10 +91,10 @@ Rect Texture::opaquePart(const Rect& pixels) const {
         endY += isOpaque(x, endY, endX, endY + 1);
     }
     // Smoothing mixes the outermost pixels with those beyond.
-    const float left = std::max(pixels.x, float(x * kCell + 1)),
-                top = std::max(pixels.y, float(y * kCell + 1));
-    return {left, top, std::min(pixels.right(), float(endX * kCell - 1)) - left,
-            std::min(pixels.top(), float(endY * kCell - 1)) - top};
+    const float left = std::max(part.x, float(x) * cell + pixel),
+                top = std::max(part.y, float(y) * cell + pixel);
+    return {left, top, std::min(part.right(), float(endX) * cell - pixel) - left,
+            std::min(part.top(), float(endY) * cell - pixel) - top};
 }
 
 Texture::~Texture() {
@@ -103,14 +110,14 @@ Texture* Texture::fromPixels(int w, int h, const void* rgba) {
 }
 
 Texture* Texture::fromImage(Image&& image) {
-    return new Texture(image.w, image.h, image.is16Bit ? Format::Opaque : Format::Rgba,
-                       std::move(image.pixels));
+    const Format format = image.is16Bit ? Format::Opaque : Format::Rgba;
+    return new Texture(std::move(image), format);
 }
 
-Texture* Texture::fromPng(const std::string& file, std::string png, Size size) {
-    auto* texture = new Texture(int(size.w), int(size.h), Format::Rgba, {});
-    texture->setSource(file, std::move(png));
-    texture->isPacked_ = true;
+Texture* Texture::fromFile(const std::string& path, Image&& header) {
+    auto* texture = new Texture(std::move(header), Format::Rgba);
+    texture->setSource(path);
+    texture->comesWhenDrawn_ = texture->isPacked_ = true;
     return texture;
 }
 
@@ -119,24 +126,44 @@ void Texture::setSource(std::string file, std::string encoded) {
     encoded_ = std::move(encoded);
 }
 
-void Texture::unpack() {
-    // New memory costs as much as the decoding does, so dialogs' pictures all pass through the same.
-    constexpr size_t kMostPixelsKept = 600'000;
-    static auto& room = *new std::vector<uint32_t>;
-    Image image = Image::decodeForDrawing(encoded_.empty() ? files::readPath(file_) : encoded_,
-                                          std::exchange(room, {}));
-    if (image.error.empty() && Size{float(image.w), float(image.h)} != size_) image.error = "has changed";
+void Texture::readDrawn() {
+    constexpr size_t kTogether = 4;  // each takes memory
+    std::vector<Texture*> all;
+    for (Texture* texture : living()) {
+        const float pixels = std::sqrt(texture->shownArea_) * render::pixelsPerUnit();
+        // Between the two, whoever zooms has none read again and again.
+        const int wanted = pixels > (texture->sharpness_ == 2 ? 1 : 1.25f) ? texture->finest_ : 1;
+        const bool isOther = texture->comesWhenDrawn_ && wanted != texture->sharpness_;
+        if (pixels == 0 || !(texture->isPacked_ || isOther)) continue;
+        texture->sharpness_ = wanted;
+        all.push_back(texture);
+    }
+    std::deque<std::future<Image>> coming;
+    for (size_t i = 0, next = 0; i < all.size(); ++i) {
+        for (; next < std::min(i + kTogether, all.size()); ++next)
+            coming.push_back(std::async(std::launch::async, [it = all[next]] {
+                const bool isFile = it->encoded_.empty();
+                return Image::decodeForDrawing(isFile ? files::readPath(it->file_) : it->encoded_,
+                                               it->sharpness_);
+            }));
+        all[i]->pack();
+        all[i]->unpack(coming.front().get());
+        coming.pop_front();
+    }
+}
+
+void Texture::unpack(Image image) {
+    if (image.error.empty() && image.size() != size_) image.error = "has changed";
     if (!image.error.empty()) {
         complain(file_, image.error);
-        image.pixels.assign(size_t(size_.w) * size_t(size_.h), 0);
+        image = {.w = 1, .h = 1, .pixels = {0}};
     }
+    w_ = image.w;
+    h_ = image.h;
     isPacked_ = false;
     pixels_ = std::move(image.pixels);
     findOpaqueCells();
-    if (!render::isOpen()) return;
-    upload();
-    if (pixels_.capacity() <= kMostPixelsKept) room.swap(pixels_);
-    pixels_ = std::vector<uint32_t>();
+    handle();
 }
 
 void Texture::pack() {
@@ -147,11 +174,12 @@ void Texture::pack() {
 }
 
 void Texture::startFrame() {
-    for (Texture* texture : living()) texture->isDrawn_ = false;
+    for (Texture* texture : living()) texture->shownArea_ = 0;
 }
 
 Texture* Texture::sheet(int w, int h) {
-    return new Texture(w, h, Format::Coverage, std::vector<uint32_t>((size_t(w) * h + 3) / 4));
+    return new Texture({.w = w, .h = h, .pixels = std::vector<uint32_t>((size_t(w) * h + 3) / 4)},
+                       Format::Coverage);
 }
 
 unsigned Texture::handle() const {
@@ -168,7 +196,7 @@ void Texture::upload() const {
                          : format_ == Format::Opaque ? GL_RGB
                                                      : GL_RGBA;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(parts), int(size_.w), int(size_.h), 0, parts,
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(parts), w_, h_, 0, parts,
                  format_ == Format::Opaque ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels_.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -180,8 +208,8 @@ void Texture::update(int firstRow, int count) {
     render::invalidate();
     if (!handle_) return;
     glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, int(size_.w), count, GL_ALPHA, GL_UNSIGNED_BYTE,
-                    rows() + size_t(firstRow) * size_t(size_.w));
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, w_, count, GL_ALPHA, GL_UNSIGNED_BYTE,
+                    rows() + size_t(firstRow) * size_t(w_));
 }
 
 void Texture::surfaceLost() {
@@ -195,7 +223,7 @@ void Texture::surfaceLost() {
 
 namespace {
 
-constexpr size_t kMostUnusedBytes = 4'000'000;  // the pictures of the last two or three dialogs
+constexpr size_t kMostUnusedBytes = 12'000'000;  // the pictures of the last two or three dialogs
 
 struct Cached {
     Ref<Texture> texture;
@@ -216,18 +244,17 @@ Texture* keep(const std::string& key, Image image, const std::string& encoded = 
     const bool isFile = encoded.empty();
     auto* texture = Texture::fromImage(std::move(image));
     texture->setSource(isFile ? files::fullPath(key) : key, encoded);
-    texture->handle();  // now, or the first dialog that shows a corner of an atlas would wait for all of it
+    texture->handle();  // now, or the frame that shows it would wait
     textureCache()[key] = {texture, isFile};
     return texture;
 }
 
-/// A large png waits until it is drawn: that of a hidden tab may never be.
-Texture* loadLazily(const std::string& file) {
-    constexpr float kLarge = 20'000;  // pixels
-    std::string bytes = files::read(file);
-    const Size size = Image::pngSize(bytes);
-    if (size.w * size.h < kLarge) return keep(file, Image::decodeForDrawing(bytes));
-    return (textureCache()[file] = {Texture::fromPng(file, std::move(bytes), size), true}).texture;
+/// A png waits until it is drawn: what a hidden tab or another view shows may never be.
+Texture* keepFile(const std::string& file) {
+    const std::string path = files::fullPath(file);
+    Image header = Image::headerOfPng(files::readPath(path, Image::kHeader));
+    if (!header.w) return keep(file, Image::decodeForDrawing(files::readPath(path)));
+    return (textureCache()[file] = {Texture::fromFile(path, std::move(header)), true}).texture;
 }
 
 /// Decodes pictures beside the main thread, one after the other.
@@ -357,14 +384,22 @@ FrameCache& frameCache() {
     return *cache;
 }
 
-/// "x,y,w,h,offX,offY,fullW,fullH", all from the top-left corner.
-Frame* readFrame(const std::string& name, const std::string& text, Texture* texture) {
+/// An atlas with many pictures has further pages.
+Texture* pageOf(const std::string& atlas, int number) {
+    const std::string file = atlas + (number ? "." + std::to_string(number) : "") + ".png";
+    Texture* known = textures::find(file);
+    return known ? known : keepFile(file);
+}
+
+/// "x,y,w,h,offX,offY,fullW,fullH", all from the top-left corner, and the page unless it is the first.
+Frame* readFrame(const std::string& name, const std::string& text, const std::string& atlas) {
     float x, y, w, h, left, top, fullW, fullH;
-    if (std::sscanf(text.c_str(), "%f,%f,%f,%f,%f,%f,%f,%f", &x, &y, &w, &h, &left, &top, &fullW, &fullH) !=
-        8)
+    int page = 0;
+    if (std::sscanf(text.c_str(), "%f,%f,%f,%f,%f,%f,%f,%f,%d", &x, &y, &w, &h, &left, &top, &fullW, &fullH,
+                    &page) < 8)
         return nullptr;
     auto* frame = make<Frame>();
-    frame->texture = texture;
+    frame->texture = pageOf(atlas, page);
     frame->name = name;
     frame->pixels = {x, y, w, h};
     frame->offset = {left, fullH - top - h};
@@ -388,11 +423,8 @@ Frame* placeholder(const std::string& name) {
 }  // namespace
 
 bool frames::load(const std::string& list) {
-    return load(list, textures::load(list.substr(0, list.rfind('.')) + ".png"));
-}
-
-bool frames::load(const std::string& list, Texture* texture) {
-    if (!texture) return false;
+    const std::string atlas = list.substr(0, list.rfind('.'));
+    if (!pageOf(atlas, 0)) return false;
     const PValue content = PValue::read(list);
     if (!content["frames"]) {
         log("frame list " + list + ": missing or broken");
@@ -403,7 +435,7 @@ bool frames::load(const std::string& list, Texture* texture) {
     FrameList& kept = cache.lists[list];
     kept.path = files::fullPath(list);
     for (const auto& [name, value] : content["frames"].entries) {
-        Frame* frame = readFrame(name, value.text, texture);
+        Frame* frame = readFrame(name, value.text, atlas);
         if (!frame) {
             log("frame list " + list + ": \"" + name + "\" has no eight numbers");
             continue;
@@ -437,7 +469,7 @@ Frame* frames::find(const std::string& name) {
 Frame* frames::get(const std::string& name) {
     if (Frame* known = find(name)) return known;
     Texture* texture = textures::find(name);
-    if (!texture && !name.empty() && files::exists(name)) texture = loadLazily(name);
+    if (!texture && !name.empty() && files::exists(name)) texture = keepFile(name);
     if (!texture) return placeholder(name);
     Frame* frame = whole(texture);
     frame->name = name;

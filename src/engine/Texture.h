@@ -1,6 +1,7 @@
 // Pictures: textures, the frames of atlases, and the two caches that find them by name.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -17,30 +18,27 @@ class Texture : public Object {
     enum class Format : uint8_t { Coverage = 1, Opaque = 2, Rgba = 4 };
 
     ~Texture() override;
-    Size size() const { return size_; }  // in pixels = design units
+    Size size() const { return size_; }  // in units of the design, as all places in it
     unsigned handle() const;             // of the drawing surface, made when first drawn
     Format format() const { return format_; }
-    size_t bytes() const {
-        return isPacked_ ? encoded_.size() : size_t(size_.w) * size_t(size_.h) * size_t(format_);
-    }
+    size_t bytes() const { return isPacked_ ? 0 : size_t(w_) * size_t(h_) * size_t(format_); }
 
-    /// A box around the middle of these pixels that lets nothing through; often empty.
-    Rect opaquePart(const Rect& pixels) const;
+    /// A box around the middle of this one that lets nothing through; often empty.
+    Rect opaquePart(const Rect& part) const;
 
     /// Straight-alpha RGBA rows, top row first.
     static Texture* fromPixels(int w, int h, const void* rgba);
     static Texture* fromImage(Image&& forDrawing);
-    /// It stays packed until it is drawn, and may be packed again when it no longer is.
-    static Texture* fromPng(const std::string& file, std::string png, Size size);
+    /// Its file is read when it is drawn, and it is given back when it no longer is.
+    static Texture* fromFile(const std::string& path, Image&& header);
     /// Where the same picture can be read again; without it, the pixels are kept for another surface.
     void setSource(std::string file, std::string encoded = {});
-    void willBeDrawn() {
-        isDrawn_ = true;
-        if (isPacked_) unpack();
-    }
-    bool isSpare() const { return !encoded_.empty() && !isPacked_ && !isDrawn_; }
+    bool isSpare() const { return comesWhenDrawn_ && !isPacked_ && shownArea_ == 0; }
     void pack();
-    static void startFrame();  // nothing is drawn yet
+
+    static void startFrame();                                                  // nothing is drawn yet
+    void willBeDrawn(float area) { shownArea_ = std::max(shownArea_, area); }  // of a square unit
+    static void readDrawn();  // what isn't there yet, or not as fine as it will be seen
 
     /// An empty sheet of Coverage. Who has written into its `rows` says which of them with `update`.
     static Texture* sheet(int w, int h);
@@ -51,15 +49,18 @@ class Texture : public Object {
     static void surfaceLost();
 
  private:
-    Texture(int w, int h, Format format, std::vector<uint32_t> pixels);
+    Texture(Image&& image, Format format);
     void findOpaqueCells();
-    void unpack();
+    void unpack(Image image);
     void upload() const;
+    int w_, h_;                   // pixels
+    int finest_, sharpness_ = 1;  // pixels of a unit: in the file, and now
     Size size_;
     Format format_;
     std::vector<bool> opaqueCells_;  // row by row, of Rgba only
     std::string file_, encoded_;
-    bool isPacked_ = false, isDrawn_ = false;
+    bool comesWhenDrawn_ = false, isPacked_ = false;
+    float shownArea_ = 0;
     mutable unsigned handle_ = 0;
     mutable std::vector<uint32_t> pixels_;  // until a surface has them, if they can be read again
 };
@@ -69,7 +70,7 @@ class Frame : public Object {
  public:
     Ref<Texture> texture;
     std::string name;
-    Rect pixels;  // in the texture, from its top-left corner
+    Rect pixels;  // in the texture, from its top-left corner; one for each unit
     Vec2 offset;  // of the trimmed picture from the untrimmed one's lower-left corner
     Size size;
 };
@@ -90,8 +91,7 @@ void shutDown();  // waits for what still loads; its callbacks are dropped
 
 /// Frames by name, one name space over all atlases.
 namespace frames {
-bool load(const std::string& list);  // with the picture of the same name
-bool load(const std::string& list, Texture* texture);
+bool load(const std::string& list);  // of the picture of the same name, and its further pages
 void remove(const std::string& list);
 Frame* find(const std::string& name);  // null when unknown
 Frame* get(const std::string& name);   // frame cache, then a picture file, then a placeholder (logged once)

@@ -116,5 +116,4 @@ void CreatePanel::onEnter() {
 void CreatePanel::onExit() {
     Layer::onExit();
     frames::remove(std::string(kAtlas) + ".plist");
-    textures::remove(std::string(kAtlas) + ".png");
 }

@@ -183,8 +183,7 @@ static void takeIntoUse(const std::vector<std::string>& paths) {
         if (name == "ui/ani.plist") animations::load(name);
     }
     BitmapLabel::forgetFonts();
-    for (const std::string& atlas : Resources::shared().atlases())
-        frames::load(atlas + ".plist", textures::load(atlas + ".png"));
+    for (const std::string& atlas : Resources::shared().atlases()) frames::load(atlas + ".plist");
     if (tables) StaticMgr::ReInit();
 }
 

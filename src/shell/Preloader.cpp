@@ -44,12 +44,7 @@ void Preloader::onEnter() {
         std::erase(atlases, updated);
         atlases.push_back(updated);
     }
-    awaited_ = atlases.size() + 1;
-    for (const std::string& atlas : atlases)  // a broken one is reported by the texture cache and passed over
-        textures::loadAsync(atlas + ".png", weakly(this, [this, atlas](Texture* texture) {
-                                ::frames::load(atlas + ".plist", texture);
-                                oneMoreIsReady();
-                            }));
+    for (const std::string& atlas : atlases) ::frames::load(atlas + ".plist");
 }
 
 void Preloader::update(float) {
@@ -80,12 +75,6 @@ void Preloader::MyInit() {
     on.button({SCR_W2 + 235, 15}, filing, kFilingLink)->setOpacity(0);
 
     host.GetLocalInfo();
-    oneMoreIsReady();
-}
-
-/// Every atlas and the loading screen: then the train comes, and the gate is asked.
-void Preloader::oneMoreIsReady() {
-    if (++ready_ < awaited_) return;
     scenery_->setOff();
     MyGate::Shared()->HttpGateInfo();
 }
@@ -259,8 +248,5 @@ void Preloader::ReleaseRes() {
     if (!isVisible()) return;
     setVisible(false);
     removeAll();
-    for (const char* atlas : kStartAtlases) {
-        ::frames::remove(std::string(atlas) + ".plist");
-        textures::remove(std::string(atlas) + ".png");
-    }
+    for (const char* atlas : kStartAtlases) ::frames::remove(std::string(atlas) + ".plist");
 }

@@ -43,7 +43,6 @@ class Preloader : public Layer {
 
  private:
     void MyInit();
-    void oneMoreIsReady();
     void ShowStartGame();
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
@@ -56,7 +55,6 @@ class Preloader : public Layer {
     void show(Weak<T>& layer, Node* on, Args&&... args);
 
     int frames_ = 0;
-    size_t awaited_ = 0, ready_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, filingSite_;
     std::string askedAbout_;  // the only one at the platform: its answers name nobody

@@ -92,9 +92,9 @@ static bool isReadable(const std::string& path) {
 
 std::vector<std::string> Resources::leaveOutBroken(const std::string& folder,
                                                    std::vector<std::string>& paths) {
-    // A list would cut up another picture than its own. The pages of fonts may have any names.
+    // A list would cut up other pages than its own. Those of fonts may have any names.
     const auto pair = [](const std::string& path) {
-        return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.rfind('.'));
+        return path.starts_with("/fonts/") ? "/fonts/" : path.substr(0, path.find('.', path.rfind('/')));
     };
     // What one atlas no longer has may have moved to another, and tables name each other's rows.
     const auto group = [&](const std::string& path) {

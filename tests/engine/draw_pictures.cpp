@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <zlib.h>
 
 #include "tests/engine/Canvas.h"
 
@@ -12,6 +13,29 @@ static std::string jpegOf(int side) {
            "\xff\xc0\0\x0b\x08"s + size + size + "\x01\x01\x11\0"s +  // frame
            "\xff\xc4\0\x14\0\x01"s + std::string(15, 0) + "\x03"s +   // codes
            "\xff\xc4\0\x14\x10\x01"s + std::string(16, 0) + "\xff\xda\0\x08\x01\x01\0\0\x3f\0\x77\xff\xd9"s;
+}
+
+/// As the game's own are: two pixels a unit, `filter` before each row.
+static std::string finePngOf(const Image& image, char filter = 0) {
+    using namespace std::literals;
+    const auto number = [](size_t n) {
+        return std::string{char(n >> 24), char(n >> 16), char(n >> 8), char(n)};
+    };
+    const auto chunk = [&](const std::string& body) {  // its kind comes first
+        const auto* bytes = reinterpret_cast<const Bytef*>(body.data());
+        return number(body.size() - 4) + body + number(crc32(0, bytes, uInt(body.size())));
+    };
+    std::string rows;
+    for (int y = 0; y < image.h; ++y) {
+        rows += filter;
+        rows.append(reinterpret_cast<const char*>(&image.pixels[size_t(y) * image.w]), size_t(image.w) * 4);
+    }
+    std::string packed(compressBound(rows.size()), '\0');
+    uLongf size = packed.size();
+    compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+             rows.size());
+    return "\x89PNG\r\n\x1a\n" + chunk("IHDR" + number(image.w) + number(image.h) + "\x08\x06\0\0\0"s) +
+           chunk("pHYs\0\0\0\2\0\0\0\2\0"s) + chunk("IDAT" + packed.substr(0, size)) + chunk("IEND");
 }
 
 TEST_F(Pictures, StandWhereTheTransformsSay) {
@@ -63,21 +87,57 @@ TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
     EXPECT_EQ(at(110, 120), kGreen);
 }
 
+TEST_F(Pictures, AreAsFineAsTheyAreSeen) {
+    textures::removeUnused();
+    const size_t before = textures::bytes();
+    std::vector<Color> stripes;
+    for (int i = 0; i < 40; ++i) stripes.push_back(i % 2 ? kBlue : kRed);
+    write("fine.png", finePngOf(columns(stripes, 40, 40)));
+    write("up.png", finePngOf(columns({kRed}, 4, 4), 2));  // each row says what it adds to the last one
+    auto* sprite = show(make<Sprite>("fine.png"), {100, 100});
+    EXPECT_EQ(sprite->size(), (Size{20, 20}));
+    for (const float scale : {0.5f, 40.f, 1.1f, 0.5f}) {
+        sprite->setScale(scale);
+        shoot();
+        const bool isFine = scale > 1;
+        EXPECT_EQ(textures::bytes() - before, isFine ? 6400u : 1600u) << scale;
+        if (scale == 40) EXPECT_TRUE(at(110, 100).r > 240 && at(130, 100).b > 240);
+    }
+    EXPECT_EQ(at(100, 100), (Color{128, 0, 128, 255}));
+    show(make<Sprite>("up.png"), {200, 100})->setScale(40);
+    shoot();
+    EXPECT_EQ(at(200, 130), kRed);
+}
+
+TEST_F(Pictures, ComeFromTheirPageOfAnAtlas) {
+    write("ui/pages.png", pngOf(columns({kRed}, 9, 9)));
+    write("ui/pages.1.png", finePngOf(columns({kGreen, kBlue}, 20, 20)));
+    write("ui/pages.plist",
+          R"(<plist><dict><key>frames</key><dict><key>one</key><string>0,0,9,9,0,0,9,9</string>
+        <key>two</key><string>5,0,5,9,0,0,5,9,1</string></dict></dict></plist>)");
+    ASSERT_TRUE(frames::load("ui/pages.plist"));
+    show(make<Sprite>("one"), {100, 100});
+    show(make<Sprite>("two"), {200, 100});
+    shoot();
+    EXPECT_EQ(at(100, 100), kRed);
+    EXPECT_EQ(at(200, 100), kBlue);
+}
+
 TEST_F(Pictures, StayWhileOneOfTheirAtlasesDoes) {
-    write("a.png", pngOf(columns({kRed}, 10, 10)));
-    const auto load = [&](const char* list, const char* width) {
-        write(list, std::string("<plist><dict><key>frames</key><dict><key>shared.png</key>") +
-                        "<string>0,0,5,5,0,0," + width + ",9</string></dict></dict></plist>");
-        ASSERT_TRUE(frames::load(list, textures::load("a.png")));
+    const auto load = [&](const std::string& name, const char* width) {
+        write(name + ".png", pngOf(columns({kRed}, 10, 10)));
+        write(name + ".plist", std::string("<plist><dict><key>frames</key><dict><key>shared.png</key>") +
+                                   "<string>0,0,5,5,0,0," + width + ",9</string></dict></dict></plist>");
+        ASSERT_TRUE(frames::load(name + ".plist"));
     };
-    load("b.plist", "30");
-    load("a.plist", "10");
-    load("c.plist", "20");
-    for (const auto& [removed, width] : {std::pair{"", 20}, {"a.plist", 20}, {"c.plist", 30}}) {
+    load("shared-b", "30");
+    load("shared-a", "10");
+    load("shared-c", "20");
+    for (const auto& [removed, width] : {std::pair{"", 20}, {"shared-a.plist", 20}, {"shared-c.plist", 30}}) {
         frames::remove(removed);
         EXPECT_EQ(frames::get("shared.png")->size.w, width) << removed;
     }
-    frames::remove("b.plist");
+    frames::remove("shared-b.plist");
     EXPECT_FALSE(frames::find("shared.png"));
 }
 
@@ -105,9 +165,9 @@ TEST_F(Pictures, LiveAsLongAsASpriteShowsThem) {
 
 TEST_F(Pictures, ThatNobodyShowsGoOldestFirst) {
     textures::removeUnused();
-    const std::string twoMegabytes = pngOf(columns({kRed}, 1000, 500));
+    const std::string sixMegabytes = pngOf(columns({kRed}, 1000, 1500));
     for (const char* name : {"shown.png", "1.png", "2.png", "3.png", "4.png"}) {
-        write(name, twoMegabytes);
+        write(name, sixMegabytes);
         auto* sprite = show(make<Sprite>(name), {100, 100});
         pass(0.1f);
         if (name[0] != 's') sprite->removeFromParent();
@@ -124,11 +184,11 @@ TEST_F(Pictures, TakeMemoryOnlyWhileTheyAreSeen) {
     std::vector<Sprite*> tabs;
     for (const Color color : colors) {
         const std::string name = "tab" + std::to_string(tabs.size()) + ".png";
-        write(name, pngOf(columns({color}, 1000 - 100 * int(tabs.size()), 500)));
+        write(name, pngOf(columns({color}, 1000 - 100 * int(tabs.size()), 1500)));
         tabs.push_back(show(make<Sprite>(name), {100, 100}));
         tabs.back()->setVisible(false);
     }
-    EXPECT_EQ(tabs[1]->size(), (Size{900, 500}));
+    EXPECT_EQ(tabs[1]->size(), (Size{900, 1500}));
     EXPECT_LT(textures::bytes(), before + 200'000);
     for (size_t i = 0; i < 2 * tabs.size(); ++i) {
         Sprite* tab = tabs[i % tabs.size()];
@@ -138,7 +198,7 @@ TEST_F(Pictures, TakeMemoryOnlyWhileTheyAreSeen) {
         tab->setVisible(false);
         pass(0.1f);
     }
-    EXPECT_LT(textures::bytes(), before + 4'200'000);
+    EXPECT_LT(textures::bytes(), before + 12'200'000);
 
     write("half.png", pngOf(columns({kRed}, 300, 300)).substr(0, 200));
     show(make<Sprite>("half.png"), {100, 100});

@@ -289,10 +289,10 @@ TEST_F(UpdaterTest, WhatCameBrokenIsWholeLater) {
     const std::string letters = "/fonts/a.png", table = "/static_data/StaticGoods.js",
                       other = "/static_data/StaticTrain.js", sound = "/audio/aboard.ogg";
     const std::vector<Case> cases{
-        {half + ".png",
-         {table, atlas + ".plist", atlas + ".png", half + ".plist", half + ".png"},
+        {half + ".1.png",
+         {table, atlas + ".plist", atlas + ".png", half + ".1.png", half + ".plist", half + ".png"},
          {table},
-         {half + ".plist", half + ".png"}},
+         {half + ".1.png", half + ".plist", half + ".png"}},
         {letters, {"/fonts/a.fnt", letters, table}, {table}, {"/fonts/a.fnt", letters}},
         {other, {sound, table, other}, {sound}, {other}}};
     for (const Case& now : cases) {

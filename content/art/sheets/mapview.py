@@ -74,9 +74,8 @@ for k in range(36):
 
 def rim(p, top, side):
     """The map darkens towards the edges of the screen, as on an old chart."""
-    p.surface.flush()
-    a = np.ndarray((p.h, p.surface.get_stride() // 4, 4), np.uint8, p.surface.get_data())[:, :p.w]
-    ys, xs = np.mgrid[0:p.h, 0:p.w].astype(float)
+    a = p.raw()
+    ys, xs = np.mgrid[0:a.shape[0], 0:a.shape[1]] / p.SHARPNESS
     dy = np.clip(1 - ys / 91, 0, 1) ** 2 if top else 0
     dx = np.clip(1 - xs / 60, 0, 1) ** 2 if side else 0
     t = 1 - (1 - dy * 0.62) * (1 - dx * 0.62)

@@ -17,8 +17,9 @@ def half(p, left):
     p.put(MAP[0], -left, 0)
 
 
-pictures.add("pic/na_map.jpg", SPLIT, HEIGHT, half, 0)
-pictures.add("pic/na_map1.jpg", WIDTH - SPLIT, HEIGHT, half, SPLIT)
+ground = Pictures("ground", sharpness=1)  # large, soft, and mostly seen from afar
+ground.add("pic/na_map.jpg", SPLIT, HEIGHT, half, 0)
+ground.add("pic/na_map1.jpg", WIDTH - SPLIT, HEIGHT, half, SPLIT)
 pictures.add("pic/na_icon_bg2.png", 160, 130, lambda p: paper(p, 0, 0, p.w, p.h, 12, "#d6eefb"))
 
 

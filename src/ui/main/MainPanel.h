@@ -50,8 +50,6 @@ class MainPanel : public Layer, public Panels {
 
     GameSceneLayer* views_;
     Maker make_;
-    // Held, or each of its dialogs would wait for it.
-    Ref<Texture> largeFrame_ = textures::load(Dialog::kLargeFrame);
     Layer* popups_ = nullptr;
     MyMaskLayer* dim_ = nullptr;
     TitleInfoPanel* display_ = nullptr;
