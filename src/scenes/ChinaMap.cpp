@@ -23,28 +23,15 @@ constexpr float kTrainsEvery = 0.5f;  // seconds
 constexpr float kLeastBoss = 0.85f;   // his scale on the screen
 constexpr int kFirstStation = 47;     // where a map without a player looks
 
-/// Where cities lie close together, the one whose middle is nearest takes the tap, unless another is meant.
+/// The map knows which city a tap means.
 class CityMenu : public MyMenu {
  public:
-    CityMenu(const std::vector<MenuItem*>& cities, std::function<MenuItem*(Vec2)> meant)
-        : MyMenu(cities), meant_(std::move(meant)) {}
-    MenuItem* itemAt(const Touch& touch) override {
-        if (MenuItem* only = meant_(touch.location)) return only;
-        MenuItem* best = nullptr;
-        float nearest = 0;
-        for (const auto& child : children()) {
-            auto* item = static_cast<MenuItem*>(child.get());
-            if (!item->isVisible() || !item->hit(touch.location)) continue;
-            const float distance = item->box().centre().distance(worldToLocal(touch.location));
-            if (best && distance >= nearest) continue;
-            best = item;
-            nearest = distance;
-        }
-        return best;
-    }
+    CityMenu(const std::vector<MenuItem*>& cities, std::function<MenuItem*(Vec2)> cityAt)
+        : MyMenu(cities), cityAt_(std::move(cityAt)) {}
+    MenuItem* itemAt(const Touch& touch) override { return cityAt_(touch.location); }
 
  private:
-    std::function<MenuItem*(Vec2)> meant_;
+    std::function<MenuItem*(Vec2)> cityAt_;
 };
 
 /// The boss quest that is in progress, or null.
@@ -204,14 +191,7 @@ void ChinaMap::DrawStation() {
         stations_[station->id()] = station;
         buttons.push_back(station->GetMyBtn());
     }
-    stationMenu_ = make<CityMenu>(buttons, [this](Vec2 at) -> MenuItem* {
-        // In the first guide others stand in the ring, too; later, words may hide them.
-        const Station* ringed =
-            hasHub() && !hub().guidePassed() ? GetStationByID(hub().guide.city()) : nullptr;
-        for (const MapHint* hint : hints_)
-            if (hint->takesTap(at)) return hint->city->GetMyBtn();
-        return ringed ? ringed->GetMyBtn() : nullptr;
-    });
+    stationMenu_ = make<CityMenu>(buttons, [this](Vec2 at) { return cityAt(at); });
     stationMenu_->setTouchMode(TouchMode::None);  // the map hands it the touches that don't move it
     stationLayer_->add(stationMenu_, 10);
 }
@@ -219,6 +199,25 @@ void ChinaMap::DrawStation() {
 Station* ChinaMap::GetStationByID(int id) const {
     const auto found = stations_.find(id);
     return found == stations_.end() ? nullptr : found->second;
+}
+
+MenuItem* ChinaMap::cityAt(Vec2 at) const {
+    for (const MapHint* hint : hints_)  // names may lie under words
+        if (hint->takesTap(at)) return hint->city->GetMyBtn();
+    const Station* ringed = hasHub() && !hub().guidePassed() ? GetStationByID(hub().guide.city()) : nullptr;
+    if (ringed) return ringed->GetMyBtn();  // others stand in the first guide's ring, too
+    MenuItem* best = nullptr;
+    float nearest = 0;
+    for (const auto& [id, city] : stations_) {
+        MenuItem* button = city->GetMyBtn();
+        const bool counts = city->state().open || !isPlanning();
+        if (!counts || !button->isVisible() || !button->hit(at)) continue;
+        const float distance = button->box().centre().distance(stationMenu_->worldToLocal(at));
+        if (best && distance >= nearest) continue;
+        best = button;
+        nearest = distance;
+    }
+    return best;
 }
 
 void ChinaMap::onStation(int id) {

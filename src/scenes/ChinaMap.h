@@ -68,6 +68,8 @@ class ChinaMap : public Layer {
     Layer* layer(int z, bool scaled);
     void addBorder();
     void DrawStation();
+    /// Whom a tap means: where cities lie close together, the one whose middle is nearest.
+    MenuItem* cityAt(Vec2 at) const;
     void onStation(int id);
     std::optional<TrainData> planned() const;  // a copy to plan on
     void routeChanged(const TrainData& draft);

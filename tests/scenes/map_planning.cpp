@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kBeijing = 1, kTianjin = 2, kGuangzhou = 200;
+constexpr int kBeijing = 1, kTianjin = 2, kGuangzhou = 200, kUrumqi = 330, kWujiaqu = 346;
 
 class MapTest : public testing::Test {
  protected:
@@ -58,10 +58,10 @@ class MapTest : public testing::Test {
         director::resetScene();
     }
     /// On the city's middle, wherever the map is; by somebody who looks first.
-    void tap(int station) {
+    void tap(int station, Vec2 beside = {}) {
         director::viewSeen();
         map->FocusToStation(station);
-        const Vec2 at = map->GetStationByID(station)->localToWorld({0, 0});
+        const Vec2 at = map->GetStationByID(station)->localToWorld({0, 0}) + beside;
         director::touchBegan(0, at);
         director::touchEnded(0, at);
         director::step(0.03f);
@@ -96,6 +96,16 @@ TEST_F(MapTest, ARouteGrowsByTapsWithinTheTrainsRange) {
     ui::box().closeTop();
     tap(kBeijing);
     EXPECT_EQ(route(), (std::vector{kBeijing, kTianjin, kBeijing}));
+
+    edit(hub.info).AllStationOpen = 1;
+    edit(hub.railway).ActiveStation({.StationID = kWujiaqu, .Level = 1});
+    hub.changes.report(Change::Stations);
+    director::step(0.03f);
+    map->GetStationByID(kWujiaqu)->ShowArrow(Station::Destination);
+    map->OnZoom(0.3f);
+    tap(kUrumqi, {-5, 10});
+    EXPECT_TRUE(ui::box().GetShow()) << "a name of the player's own, on a city that no train can go to";
+    ui::box().closeTop();
 
     map->RollBack();
     map->RollBack();
