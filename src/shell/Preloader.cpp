@@ -1,6 +1,7 @@
 #include "shell/Preloader.h"
 
 #include "base/Log.h"
+#include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Texture.h"
 #include "host/Host.h"
@@ -25,6 +26,7 @@ constexpr const char* kAtlases[] = {"ui/rgb555a1_001", "ui/rgb555a1_002", "ui/rg
                                     "ui/rgba4444_004", "ui/rgba8888_001", "ui/rgba8888_002",
                                     "ui/rgba8888_003", "ui/rgba8888_004"};
 constexpr float kLogoY = 0.71578f;
+constexpr int kNextQuestion = 1;                 // to the platform, an action's tag
 enum { kAgreement = 305, kFilingLink, kPages };  // heights: the link stays usable under the agreement
 
 const std::string kHealth =
@@ -183,9 +185,14 @@ void Preloader::peluLoginSuccess(const std::string& user, const std::string& tok
     user_ = user;
     token_ = token;
     if (gateSays.showShiMing == 0 || verified_ == user_) return DoStartGame();
-    if (askedAbout_.empty()) askedAbout_ = user_;
-    MyGate::Shared()->HttpGetShiMingState(user_ == askedAbout_);
-    if (user_ == askedAbout_) host.GetLocalShiMingStatus(user_);
+    MyGate::Shared()->HttpGetShiMingState(true);
+    askPlatform();
+}
+
+void Preloader::askPlatform() {
+    if (user_.empty() || !askedAbout_.empty() || !isRealNameAwaited(user_)) return;
+    askedAbout_ = user_;
+    host.GetLocalShiMingStatus(user_);
 }
 
 void Preloader::peluLoginError() {
@@ -196,6 +203,12 @@ void Preloader::peluLoginError() {
 }
 
 void Preloader::SetLocalShiMingState(bool verified) {
+    if (askedAbout_.empty()) return;
+    stopActions(kNextQuestion);  // it waits, since an answer may come twice
+    run(sequence({delay(1), call([this] {
+                      if (std::exchange(askedAbout_, "") != user_) askPlatform();
+                  })}),
+        kNextQuestion);
     if (!isRealNameAwaited(askedAbout_)) return;
     if (!verified) return MyGate::Shared()->HttpGetShiMingState();
     verified_ = user_;

@@ -47,6 +47,7 @@ class Preloader : public Layer {
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
     void OnFastStart();
+    void askPlatform();
     void endForm();
     void DoStartGame();
     void ReleaseRes();
@@ -57,7 +58,7 @@ class Preloader : public Layer {
     int frames_ = 0;
     bool agreementPending_ = false;
     std::string user_, token_, channel_, verified_, filingSite_;
-    std::string askedAbout_;  // the only one at the platform: its answers name nobody
+    std::string askedAbout_;  // one at a time, since the platform's answers name nobody
     Weak<StartScenery> scenery_;
     Weak<MyLabelTTF> loadingLabel_;
     Weak<Node> menu_;

@@ -136,7 +136,8 @@ TEST_F(StartScreen, ARealNameCountsOnlyForTheUserAskedAbout) {
     world->gate.askRealName = true;
     start();
     ASSERT_TRUE(play("until lan1.png"));
-    host.GetLocalShiMingStatus = [](const std::string&) {};
+    std::string asked;
+    host.GetLocalShiMingStatus = [&](const std::string& user) { asked += user + ' '; };
     for (const char* user : {"", "anna", "bert"}) hostAnswers.LoginSuccess(user, "", "", "");
     for (int i = 0; i < 2; ++i) hostAnswers.SetLocalShiMingState(true);  // anna, late and twice
     EXPECT_TRUE(play("until 游戏实名登记"));
@@ -145,6 +146,11 @@ TEST_F(StartScreen, ARealNameCountsOnlyForTheUserAskedAbout) {
     ASSERT_TRUE(play("until lan1.png"));
     hostAnswers.LoginSuccess("anna", "", "", "");
     EXPECT_TRUE(play("until 游戏实名登记")) << "the platform says nothing";
+    hostAnswers.SetLocalShiMingState(true);  // bert
+    EXPECT_TRUE(until([&] { return asked == "anna bert anna "; }, 3000)) << asked;
+    EXPECT_FALSE(g_pMain);
+    hostAnswers.SetLocalShiMingState(true);
+    EXPECT_TRUE(until([] { return bool(g_pMain); }, 1000)) << "whatever the name service says";
 }
 
 TEST_F(StartScreen, AnOldClientIsLedToItsUpdate) {
