@@ -101,7 +101,7 @@ void Shapes::box(const Rect& at, float radius, Color color) {
 }
 
 void Shapes::circle(Vec2 at, float radius, float thickness, Color color) {
-    const int sides = std::clamp(int(radius), 16, 96);
+    const int sides = int(std::clamp(radius, 16.f, 96.f));
     const float half = thickness / 2, inner = std::max(0.f, radius - half * kReach),
                 outer = radius + half * kReach;
     const auto spoke = [&](int i) {
