@@ -4,6 +4,7 @@ import re
 from pathlib import Path
 
 from promises import filled
+from slips import reading
 
 HERE = Path(__file__).parent
 
@@ -57,8 +58,9 @@ def add_texts(store):
     add_rules(store)
     with open(HERE / "errors.tsv", encoding="utf-8") as file:
         for row in csv.DictReader(file, delimiter="\t"):
-            store.add("ErrorDefine", code=int(row["code"]), name=row["name"], heading=row["line 1"], notice=row["notice"],
-                      advice=row["line 3"])
+            with reading(f"errors.tsv, {row['code']}"):
+                store.add("ErrorDefine", code=int(row["code"]), name=row["name"], heading=row["line 1"],
+                          notice=row["notice"], advice=row["line 3"])
     for number, name in enumerate(SOUNDS):
         store.add("Sound", id=number, name=name, file=name)
     for number, (level, name) in enumerate(OPENINGS, 1):
