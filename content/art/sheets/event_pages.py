@@ -145,7 +145,7 @@ def station_win(p, k):
         window(p, ("#a9dcf8", "#ffd98a", "#c9f0b8")[k % 3])
         p.title(f"{city}争夺战", p.w / 2, 46, 36)
         train(p, tables.trains(row.award)[0], p.w / 2, 250, 400)
-        p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, WHITE, INK, 2.5, squeeze=p.w - 50)
+        p.text(f"占领{city}的联盟获得：{texts(row.award)}×{row.count}", p.w / 2, p.h - 44, 22, BROWN, squeeze=p.w - 50)
     else:
         rows(p, [("station", "为占领车站出过力", texts(721)), ("union", "援助的队伍获胜", texts(722)), ("loco", "车站的火车", "由盟主发放"),
                  ("horn", "每周结算", "周一0点")])
@@ -161,7 +161,7 @@ def blessing(p):
     g = Page(p, 480, 280)
     window(p, "#bfe6fb", 0, 14, p.w, 224)
     train(p, 49, 116, 176, 190)
-    g.box(520, 322, 190, 40, WHITE, "#2d6fb4").text("总进度", 520, 362, 24, WHITE, INK, 2.5).text("按最慢的线路计算", 520, 284, 16)
+    g.box(520, 322, 190, 40, WHITE, "#2d6fb4").text("总进度", 520, 362, 24).text("按最慢的线路计算", 520, 284, 16)
     g.icon("union", 690, 350, 110)
     lines = tables.tables()["AllianceTaskTrain"]
     kinds = {row.kind: row.name for row in tables.tables()["TrainGrouptypeName"]}
@@ -188,8 +188,8 @@ def stamped(caption, pic, colour, awards, factor, unit):
             g.paper(x, 295 + stop.y, 92, 100, CREAM, "#a8763a").icon(pic, x, 295 + stop.y + 8, 58)
             px, py = g.xy(x, y - 62)
             p.disc(px, py, 11).toy(RED, width=3)
-            g.text(f"第{i + 1}站", x, y - 90, 18, WHITE, INK, 2.5)
-            g.text(f"{steps[i] * factor}{unit}", x, y + 68, 18, WHITE, INK, 2.5, squeeze=94)
+            g.text(f"第{i + 1}站", x, y - 90, 18)
+            g.text(f"{steps[i] * factor}{unit}", x, y + 68, 18, squeeze=94)
             g.text(texts(awards + i), x, y - 34, 15, squeeze=84)
     return make
 

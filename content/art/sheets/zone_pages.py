@@ -77,7 +77,7 @@ def equipment_draw(p):
         p.disc(px, py, 76).fill(glow(px, py, 76, WHITE, light(c, 0.5)), keep=True).line(NAVY, 6, keep=True).line(GOLD, 3)
         with p.at(px, py, 1.35):
             equipment_part(p, kind)
-        g.text(name, x, 284, 24, WHITE, INK, 2.5).text(price(EQUIPMENT_DRAW + kind - 1), x, 250, 19)
+        g.text(name, x, 284, 24).text(price(EQUIPMENT_DRAW + kind - 1), x, 250, 19)
 
 
 def drawing_draw(p):
@@ -94,7 +94,7 @@ def drawing_draw(p):
             with p.at(-62, -56, 1.24):
                 p.path("M6 62 H94 M10 22 H44 V66 H10 Z M40 36 H86 V64 H40 M64 36 V16 H80 V36 M18 30 H36 V46 H18 Z").line(WHITE, 3.5)
                 p.disc(24, 76, 12).disc(54, 78, 10).disc(77, 78, 10).line(WHITE, 3.5)
-    g.text("集齐5张同样的图纸，就能得到这列火车", 480, 206, 24, WHITE, INK, 2.5).text(price(TRAIN_DRAW), 480, 170, 19)
+    g.text("集齐5张同样的图纸，就能得到这列火车", 480, 206, 24).text(price(TRAIN_DRAW), 480, 170, 19)
 
 
 for name, w, h, draw in (("na_train_cargo_bg", 910, 490, loading), ("na_factory_bg", 910, 480, factory_page), ("na_trade_bg", 910, 420, trade_page),
