@@ -25,7 +25,7 @@ void LadderMatchCurRoundPanel::build(Side& side) {
     }
     side.name = label({side.x, 372}, text::loading(), {.size = 18, .fit = 220});
     label({side.x, 220}, text::incomeToday(), {.size = 26, .font = FN_HAIBAO});
-    side.income = label({side.x, 186}, "", {.size = 26, .color = kRed, .font = FN_HAIBAO, .fit = 220});
+    side.income = label({side.x, 186}, "", {.size = 26, .color = kBrown, .font = FN_HAIBAO, .fit = 220});
 }
 
 void LadderMatchCurRoundPanel::showHead(Side& side, int player) {

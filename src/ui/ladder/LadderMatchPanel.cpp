@@ -29,7 +29,7 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
     void side(float way, int player, int round, const std::string& income) {
         const Align align = way < 0 ? Align::Left : Align::Right;
         auto* name = line({192 * way, 18}, cardText::player(player), 130, {.size = 18, .align = align});
-        line({192 * way, -20}, income, 110, {.size = 18, .align = align, .color = kRed});
+        line({192 * way, -20}, income, 110, {.size = 18, .align = align, .color = kBrown});
         ladderHead(*this, {229 * way, 1}, player, round, name);
     }
 
@@ -40,10 +40,10 @@ struct LadderMatchCellRenderer : BoardCell<LadderLog> {
             Color color;
             float markerX;
         };
-        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), kRed, -52}
+        const Style style = result == LadderLog::Result::Won ? Style{cardText::won(), kGreen, -52}
                             : result == LadderLog::Result::Drawn
-                                ? Style{cardText::drawn(), kGreen, -56}
-                                : Style{cardText::lost(), {110, 110, 110}, 52};
+                                ? Style{cardText::drawn(), {110, 110, 110}, -56}
+                                : Style{cardText::lost(), kRed, 52};
         label({0, 24}, style.word, {.size = 22, .color = style.color, .font = FN_HAIBAO});
         label({style.markerX, -3}, cardText::scores(), {.size = 18, .color = kBrown, .font = FN_HAIBAO});
     }

@@ -21,7 +21,7 @@ void LadderPage::page(const Words& words, const std::string& inner) {
     footer(*this, words.tip, words.hint);
     const float top = inner.empty() ? 480 : 468, bottom = inner.empty() ? 130 : 138;
     line({395, top}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
-    dates_ = line({405, top}, "", 340, inner.empty() ? onLadderBlue(20) : Text{.color = kRed});
+    dates_ = line({405, top}, "", 340, inner.empty() ? onLadderBlue(20) : Text{.color = kBrown});
     score_ = line({215, bottom}, "", 240, {.size = 22, .font = FN_HAIBAO});
     line({745, bottom}, words.besideScore, 260, {.size = 22, .align = Align::Right, .font = FN_HAIBAO});
     scoreText_ = words.score;
