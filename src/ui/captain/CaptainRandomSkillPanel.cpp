@@ -6,10 +6,6 @@ namespace {
 
 namespace text = texts::CaptainRandomSkillPanel;
 
-}  // namespace
-
-namespace {
-
 int priceOf(const StaticCaptainSkillBean& skill, int slot) {
     return slot >= 0 && slot < std::ssize(skill.prices) ? skill.prices[slot] : 0;
 }
@@ -29,7 +25,7 @@ void CaptainRandomSkillPanel::open() {
 void CaptainRandomSkillPanel::build() {
     const Vec2 middle{480, 330};
     ground(middle, "set_up_bg.png");
-    title({480, 460}, text::title(), 40);
+    title({480, 458}, text::title(), 30);
     slotName_ = label({410, 402}, text::slot(), {.size = 24, .font = FN_HAIBAO});
     picture({410, 360}, "changeskill.png");
     skillName_ = label({410, 360}, text::choose(), {.size = 20, .color = kWhite, .stroke = 2, .fit = 170});

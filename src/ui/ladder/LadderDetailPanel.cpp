@@ -12,7 +12,7 @@ namespace text = texts::LadderDetailPanel;
 void LadderDetailPanel::build() {
     ground({480, 320}, "set_up_bg.png");
     picture({420, 448}, "train_icon.png");
-    label({505, 448}, text::title(), {.size = 22, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
+    title({518, 448}, text::title(), 30);
     button({656, 443}, Look::Close, "", [this] { close(); });
     button({375, 312}, Look::Fang2, text::rules(), [this] {
         close();

@@ -11,7 +11,7 @@ void OptionsPanel::build() {
     const Vec2 middle{480, 320};
     ground(middle, "set_up_bg.png");
     picture(middle + Vec2{-60, 128}, "set_up_icon.png");
-    label(middle + Vec2{38, 128}, title_(), {.size = 30, .color = kWhite, .stroke = 2, .font = FN_HAIBAO});
+    title(middle + Vec2{38, 128}, title_(), 30);
     for (size_t i = 0; i < options_.size(); ++i)
         boxes_.push_back(
             checkBox(middle + Vec2{-113, options_[i].y}, options_[i].text(), false, [this, i](bool on) {
