@@ -263,7 +263,7 @@ CounterBar::CounterBar() {
     filled_->setPosition(-whole_.w / 2, -whole_.h / 2);
     bar->setPosition(whole_.w / 2, whole_.h / 2);
     filled_->add(bar);
-    add(label_ = make<MyLabelTTF>("", FN_HEITI, 18), 2);
+    add(label_ = make<MyLabelTTF>("", FN_HAIBAO, 18), 2);
     label_->SetStoke(kInk, 2);
 }
 

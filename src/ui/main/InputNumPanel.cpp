@@ -180,7 +180,7 @@ void InputNumPanel::build() {
                                  .widthLimit = 100,
                                  .allowed = MyInput::Spec::Number});
     number_->setChangeListener([this] { onCheckNum(); });
-    button({362, 320}, Look::Fang3, "-", [this] { add(-1); }, {.size = 40});
+    button({362, 320}, Look::Fang3, "−", [this] { add(-1); }, {.size = 40});
     button({530, 320}, Look::Fang3, "+", [this] { add(1); }, {.size = 40});
     button({606, 320}, Look::Fang3, text::most(), [this] { set(most_); }, {.size = 20});
     button({480, 245}, Look::Blue, text::ok(), [this] { onClickOK(); }, {.scale = 0.83f});
