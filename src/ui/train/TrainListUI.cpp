@@ -42,8 +42,7 @@ void askToOverloadAll() {
 using Row = TrainListUI::Row;
 
 constexpr Color kPower{8, 40, 123};
-constexpr float kIdleButtons = -50;  // below the route
-constexpr Size kGround{258, 84};     // behind the train
+constexpr float kIdleButtons = -44;
 
 class TrainCell : public BoardCell<Row> {
  public:
@@ -95,28 +94,30 @@ class TrainCell : public BoardCell<Row> {
         else
             place("trainshopcard_garage.png", "trainshopcard_garage.png",
                   [id, choose = choose_] { choose ? choose(id) : goTo(id); });
-        showGround(train);
-        put(SceneTrain::icon(train.train.TrainTypeID, {kGround.w, idle ? 46.f : 60.f}), {-1, -15}, 2);
-        showFigures(train);
+        const float foot = idle ? -11 : -21;  // of the picture; an idle train's route stands below it
+        showGround(train, foot);
+        put(SceneTrain::icon(train.train.TrainTypeID, {258, idle ? 36.f : 60.f}), {-1, foot + 6}, 2);
+        showFigures(train, foot);
         idle ? showIdleRun(train) : showDuty(train);
         showCaptain(id);
         if (!train.IsRunning() && !choose_) showMove(train, idle);
     }
 
-    void showGround(const TrainData& train) {
-        const Vec2 middle{-1, 21};
+    void showGround(const TrainData& train, float foot) {
+        const Size room{258, 63 - foot};
+        const Vec2 middle{-1, foot + room.h / 2};
         if (!train.IsRunning()) {
-            picture(middle, "trainlist_stay_bg.png")->setScale(kGround.w / 262, kGround.h / 85);
+            picture(middle, "trainlist_stay_bg.png")->setScale(room.w / 262, room.h / 85);
             return;
         }
-        auto* land = put(make<TscAni>("train_list_bg.jpg"), middle - Vec2{kGround.w / 2, kGround.h / 2});
+        auto* land = put(make<TscAni>("train_list_bg.jpg"), middle - Vec2{room.w / 2, room.h / 2});
         land->SetOwnerDraw();
-        land->setScale(kGround.w / land->size().w, kGround.h / land->size().h);
+        land->setScale(room.w / land->size().w, room.h / land->size().h);
         const double speed = std::min(train.GetTrainSpeed(hub().railway), 100.0);
         land->SetSpeed(static_cast<float>(((speed - 100) / 350 + 1) * 75));
     }
 
-    void showFigures(const TrainData& train) {
+    void showFigures(const TrainData& train, float foot) {
         constexpr float kRow = 54;  // in the sky
         const Text look{.size = 14};
         Func::setTrainGroupLevelOnPale(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
@@ -125,7 +126,7 @@ class TrainCell : public BoardCell<Row> {
         line({-2, kRow}, text::zoneCarriages(train.train.NaCarriageNum), 58, look);
         if (const auto* cargo = StaticMgr::GetNaCargoTypeBean(train.type().cargoType);
             cargo && train.type().cargoType >= 1)
-            line({124, -12}, cargo->name, 120,
+            line({124, foot + 9}, cargo->name, 120,
                  {.size = 14, .align = Align::Right, .color = kWhite, .stroke = 1});  // perhaps on the train
     }
 
@@ -158,7 +159,7 @@ class TrainCell : public BoardCell<Row> {
         const Text look{.size = 14};
         line({-126, 37}, text::name(train.name()), 88, look);
         line({-34, 37}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
-        line({-126, -29}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});
+        line({-126, -18}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});
         button({0, kIdleButtons}, Look::Blue, text::details(),
                [id = train.id()] { panel::GjTrainInfoPanel::open({.train = id}); }, {.scale = 0.6f});
         if (!train.IsRunning())
