@@ -105,4 +105,5 @@ void TaskPanel::opened() {
 
 void TaskPanel::refresh() {
     for (const int tab : {kShopTab, kGiftsTab}) tabs_->item(tab)->setVisible(isOn());
+    tabs_->item(kPrizesTab)->setX(isOn() ? 631 : 443);  // leaves no gap
 }
