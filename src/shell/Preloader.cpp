@@ -125,9 +125,7 @@ void Preloader::OnProtect(const std::string& text) {
     }
     Board on(static_cast<Node*>(this));
     on.put(make<ColorLayer>(Color{0, 0, 0, 145}, Size{SCR_W, 100}), {0, 150}, 110);
-    const Color yellow{240, 245, 68};
-    on.label({SCR_W2, 220}, "游戏正在维护中...",
-             {.size = 24, .color = yellow, .stroke = 1, .strokeColor = yellow, .z = 110});
+    on.label({SCR_W2, 220}, "游戏正在维护中...", {.size = 24, .color = kGold, .z = 110});
     on.label({SCR_W2, 172}, text, {.size = 24, .color = kWhite, .z = 110});
 }
 
