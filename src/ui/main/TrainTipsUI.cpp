@@ -16,11 +16,11 @@ TrainTipsUI::TrainTipsUI(bool inOneRow) {
         float x, value, y;
         Color color;
         float inRow;
-    } kLines[] = {{text::fameGoods, 55, 127, 57, kLightRed, 36},
-                  {text::tokenGoods, 55, 127, 35, kLightGreen, 130},
-                  {text::transitGoods, 55, 127, 13, kPink, 224},
-                  {text::passengers, 175, 224, 57, kGold, 312},
-                  {text::cargo, 175, 224, 35, kGold, 406}};
+    } kLines[] = {{text::fameGoods, 55, 127, 59, kLightRed, 36},
+                  {text::tokenGoods, 55, 127, 38, kLightGreen, 130},
+                  {text::transitGoods, 55, 127, 17, kPink, 224},
+                  {text::passengers, 175, 224, 59, kGold, 312},
+                  {text::cargo, 175, 224, 38, kGold, 406}};
     for (int i = 0; i < 5; ++i) {
         const auto& line = kLines[i];
         const Vec2 caption = inOneRow ? Vec2{line.inRow, 14} : Vec2{line.x, line.y};

@@ -105,10 +105,10 @@ void QuestPanel::build() {
     for (Kind& kind : kinds_) {
         Board on = page();
         kind.page = on.node();
-        on.tabs({{{126, 511}, &kind == kinds_ ? text::tabNormal() : text::tabDaily()}}, {});
+        on.tabs({{{126, 504}, &kind == kinds_ ? text::tabNormal() : text::tabDaily()}}, {});
         kind.list = on.pagedList({211, 286}, 4, 1, {275, 88},
                                  [this] { return make<QuestCell>([this](int quest) { choose(quest); }); },
-                                 {.previous = {54, 290}, .next = {368, 290}, .counter = {352, 496}});
+                                 {.previous = {54, 290}, .next = {368, 290}, .counter = {352, 494}});
     }
     details_ = page().node();
     refreshOn({Change::Missions, Change::Provinces, Change::Player});

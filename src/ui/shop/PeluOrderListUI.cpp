@@ -10,7 +10,7 @@ namespace text = texts::PeluOrderListUI;
 namespace {
 
 constexpr Color kEverySecond{0, 70, 150};
-constexpr float kNumber = 225, kProduct = 320, kState = 478, kTime = 638;  // where the columns begin
+constexpr float kNumber = 212, kProduct = 320, kState = 478, kTime = 638;  // where the columns begin
 constexpr float kMiddle = 480;
 
 std::string stateText(int status) {

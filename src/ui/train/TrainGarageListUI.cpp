@@ -175,7 +175,7 @@ void TrainGarageListUI::build() {
         list = pages.back().pagedList({482, 285}, 2, 2, {268, 147}, cell,
                                       {.previous = {170, 285},
                                        .next = {792, 285},
-                                       .counter = {480, 125},
+                                       .counter = {480, 127},
                                        .digits = 3,
                                        .drawEmptyCells = true});
     }

@@ -101,7 +101,7 @@ void WayPointPanel::build() {
     start_ = line({340, 440}, text::from() + text::noStart(), 160, {});
     end_ = line({520, 440}, text::to() + text::noEnd(), 160, {});
     routes_ = pagedList({482, 280}, 2, 1, {549, 130}, [] { return make<RouteCell>(); },
-                        {.previous = {165, 291.5f}, .next = {795, 291.5f}, .counter = {480, 134}});
+                        {.previous = {165, 291.5f}, .next = {795, 291.5f}, .counter = {480, 138}});
     button({722, 69}, Look::WideBlue, text::rules(), [] { panel::WayPointRulePanel::open(); }, {.size = 20});
     label({412, 70}, text::hint(), {.size = 18, .box = {480, 50}});
     refreshOn({Change::Selection, Change::Train, Change::Captains, Change::Stations, Change::Station});
