@@ -18,8 +18,8 @@ class BarrageElem : public Node, Board {
           row_(hub().onBarrageStart() % kRows),
           own_(said.Sender == hub().info.PlayerID) {
         setVisible(false);
-        width_ = kText + put(ChatPanel::richLabel(said.Content, 22, kWhite, own_), {kText, 13})->size().w;
-        name_ = line({kText, 44}, "", 0, {.size = 22, .color = kGold, .stroke = 2});
+        width_ = kText + put(ChatPanel::richLabel(said.Content, 22, kWhite), {kText, 13})->size().w;
+        name_ = line({kText, 44}, "", 0, {.size = 22, .color = kGold});
         head({30, 30}, said.Sender, name_);
         lookUpPlayer(said.Sender, weakly(this, [this](const std::string&, int) { start(); }));
         scheduleUpdate();
@@ -39,16 +39,17 @@ class BarrageElem : public Node, Board {
     static constexpr float kText = 66, kSpeed = 82.5f, kLongest = 60;  // pixels and seconds
 
     void start() {
-        width_ = std::max(width_, kText + name_->size().w);
-        if (own_) drawSelf();
+        width_ = std::max(width_, kText + name_->size().w) + 12;
+        drawGround();
         setPosition(SCR_W, SCR_H - 80 - 65 * static_cast<float>(row_));
         setVisible(true);
         age_ = 0;
     }
-    void drawSelf() {
-        auto* frame = put(make<Shapes>(), {});
-        const Vec2 corners[] = {{-2, -2}, {width_ + 2, -2}, {width_ + 2, 62}, {-2, 62}};
-        for (int i = 0; i < 4; ++i) frame->line(corners[i], corners[(i + 1) % 4], 1, {255, 0, 0});
+    /// A plate; the player's own has a golden rim.
+    void drawGround() {
+        auto* ground = put(make<Shapes>(), {}, -1);
+        if (own_) ground->box({-4, -4, width_ + 4, 68}, 12, kGold);
+        ground->box({-2, -2, width_, 64}, 10, own_ ? kInk : kPlate);
     }
 
     unsigned row_;

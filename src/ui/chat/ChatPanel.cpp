@@ -23,12 +23,13 @@ std::string face(int emoticon) { return "emj_" + Func::Fmt0(emoticon, 2) + ".png
 int speakers() { return static_cast<int16_t>(hub().info.Speaker); }
 
 /// Closes at a touch beside it.
-class EmojPanel : public ColorLayer, Board {
+class EmojPanel : public Node, Board {
  public:
     explicit EmojPanel(std::function<void(const std::string& code)> choose)
-        : ColorLayer({136, 136, 136, 204}, {kColumns * kCell, kRows * kCell}),
-          Board(static_cast<Node*>(this)) {
+        : Board(static_cast<Node*>(this)) {
+        setSize({kColumns * kCell, kRows * kCell});
         setTouchMode(TouchMode::OneOnly);
+        panel({size().w / 2, size().h / 2}, "background_bg.png", {size().w + 16, size().h + 16}, {}, 0);
         for (int i = 0; i < ChatPanel::kEmoticons; ++i) {
             const Vec2 at{(i % kColumns + 0.5f) * kCell, (kRows - i / kColumns - 0.5f) * kCell};
             button(at, make<MyButton>(face(i + 1), "", "", [=] { choose(":" + Func::Fmt0(i + 1, 2)); }));
@@ -64,7 +65,7 @@ std::vector<ChatPiece> chatPieces(std::string_view text) {
     return pieces;
 }
 
-Node* ChatPanel::richLabel(std::string text, float fontSize, Color color, bool outline) {
+Node* ChatPanel::richLabel(std::string text, float fontSize, Color color) {
     std::ranges::replace_if(
         text, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');  // one line
     auto* rich = make<Node>();
@@ -73,9 +74,7 @@ Node* ChatPanel::richLabel(std::string text, float fontSize, Color color, bool o
     for (const ChatPiece& piece : chatPieces(text)) {
         Node* part;
         if (piece.emoticon) part = on.picture({x, 0}, face(piece.emoticon), {.fit = {fontSize, fontSize}});
-        else
-            part = on.label({x, 0}, piece.text,
-                            {.size = fontSize, .color = color, .stroke = outline ? 1.f : 0.f});
+        else part = on.label({x, 0}, piece.text, {.size = fontSize, .color = color});
         part->setAnchor({0, 0.5f});
         x = std::floor(x + part->size().w * part->scaleX());
     }
@@ -158,7 +157,7 @@ void ChatPanel::build() {
     on.button({480, 60}, "emj", "", [this] { emoticons_->setVisible(true); });
     on.button({580, 60}, Look::Blue, text::send(), [this] { onClickSend(); });
     emoticons_ =
-        put(make<EmojPanel>([this](const std::string& code) { onChooseEmotion(code); }), {525, 135}, 70);
+        put(make<EmojPanel>([this](const std::string& code) { onChooseEmotion(code); }), {522, 143}, 70);
     emoticons_->setVisible(false);
     refreshOn({Change::Chat, Change::Player});
 }

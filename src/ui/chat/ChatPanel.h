@@ -25,7 +25,7 @@ class ChatPanel : public GameDialog {
     bool getBarrageSet() const { return barrage_ && barrage_->index() == 1; }
 
     /// A chat text with its emoticons in one line, which begins at the node's place and has its middle there.
-    static Node* richLabel(std::string text, float fontSize, Color color, bool outline = false);
+    static Node* richLabel(std::string text, float fontSize, Color color);
 
  private:
     struct Line {
