@@ -155,9 +155,9 @@ def plate(p, colour="#2c6fb8", edge=NAVY, r=None, a=1):
     p.rect(4, 3.5, p.w - 8, p.h * 0.3, r * 0.6).fill(alpha(WHITE, 0.13))
 
 
-def field(p, colour=PAPER, edge="#5f8fc0"):
+def field(p):
     """What one types into."""
-    p.rect(1, 1, p.w - 2, p.h - 2, 5).fill(colour, keep=True).line(edge, 2)
+    p.rect(1, 1, p.w - 2, p.h - 2, 5).fill(PAPER, keep=True).line("#5f8fc0", 2)
     p.path(f"M4 3.5 H{p.w - 4}").line(alpha(NAVY, 0.18), 2)
 
 

@@ -88,7 +88,6 @@ RealNameForm::RealNameForm(std::function<void(const std::string&, const std::str
 
     MyInput::Spec spec{.placeholder = "输入姓名",
                        .fontSize = 20,
-                       .color = kWhite,
                        .background = "shurukuang0.jpg",
                        .charLimit = 20,
                        .widthLimit = 370,

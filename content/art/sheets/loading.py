@@ -219,7 +219,7 @@ for base, text, size in (("zcxy_yhxy", "用户协议", 20), ("zcxy_yszc", "隐�
 stays.states("quedingxieyi", 150, 54, worded, "确 定", "gold", 26)
 stays.states("jujuexieyi", 150, 54, worded, "拒 绝", "blue", 26)
 stays.add("shiming_bg.png", 60, 60, lambda p: paper(p, 0, 0, 60, 60, 13, CREAM, "#a8763a"))
-stays.add("shurukuang0.jpg", 372, 34, lambda p: field(p, "#3c73ad", NAVY))
+stays.add("shurukuang0.jpg", 372, 34, field)
 
 
 def connecting(p):
