@@ -22,7 +22,7 @@ SceneStationPlatform::SceneStationPlatform()
     container_->add(boardNode_, 100);
     container_->add(goodsNode_, 100);
     shelves_ = {goodsNode_, boardNode_};
-    whyEmpty_ = Board(this).label({SCR_W2 + 20, -16}, "", {.size = 20, .color = kWhite, .stroke = 2});
+    whyEmpty_ = Board(this).label({SCR_W2 + 20, -23}, "", {.size = 20, .color = kWhite, .stroke = 2});
     SetCanTouch(true);
     scheduleUpdate();
 }

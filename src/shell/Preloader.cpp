@@ -62,7 +62,7 @@ void Preloader::MyInit() {
     Board on(static_cast<Node*>(this));
     scenery_ = on.put(make<StartScenery>(), {}, 0);
     loadingLabel_ = on.label({SCR_W2, SCR_H * 0.65578f - 170}, "Loading（加载中）……",
-                             {.size = 28, .color = kWhite, .z = 80});
+                             {.size = 28, .color = kWhite, .stroke = 2, .z = 80});
     on.picture({SCR_W2, SCR_H * kLogoY}, "logo.png", {.z = 199});
 
     const auto notice = [&](Vec2 at, const std::string& text, Color color = kWhite) {
