@@ -9,6 +9,7 @@
 #include <fstream>
 #include <iterator>
 #include <pugixml.hpp>
+#include <sstream>
 #include <string_view>
 
 #include "base/Log.h"
