@@ -17,8 +17,9 @@ Update findUpdate(const LocalServer::Options& options, const std::string& gateUr
     for (const auto& entry : fs::recursive_directory_iterator(options.updateFolder, error)) {
         if (!entry.is_regular_file()) continue;
         const std::string name = "/" + fs::relative(entry.path(), options.updateFolder).generic_string();
+        const std::string atlas = name.substr(0, name.find('.', name.rfind('/')));  // without the page
         if (name.starts_with("/ui/") && name.ends_with(".png") &&
-            !fs::exists(fs::path(entry.path()).replace_extension(".plist"))) {
+            !fs::exists(options.updateFolder + atlas + ".plist")) {
             log("The update leaves out " + name +
                 ": put its list beside it, or who has an older one sees rubbish");
             continue;

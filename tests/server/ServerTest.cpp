@@ -366,6 +366,7 @@ TEST_F(Server, AnswersOverHttp) {
     const auto folder = std::filesystem::path(kWorld).parent_path() / "update";
     std::filesystem::create_directories(folder / "ui");
     std::ofstream(folder / "ui/pos.plist") << "new positions\n";
+    std::ofstream(folder / "ui/pos.1.png") << "a page\n";
     std::ofstream(folder / "ui/alone.png") << "an older list would cut it up";
     LocalServer server({.updateFolder = folder, .updateVersion = 10428});
     EXPECT_THAT(httpGet(server, "/res/ui/pos.plist"), HasSubstr("\r\n\r\nnew positions\n"));
@@ -385,8 +386,10 @@ TEST_F(Server, AnswersOverHttp) {
 
     Game game;
     game.logIn(server);
-    EXPECT_EQ(game.update.Bytes, 14);
-    EXPECT_EQ(game.update.FileList.at(0).FilePath, "/ui/pos.plist");
+    EXPECT_EQ(game.update.Bytes, 21);
+    std::set<std::string> files;
+    for (const auto& file : game.update.FileList) files.insert(file.FilePath);
+    EXPECT_THAT(files, ElementsAre("/ui/pos.1.png", "/ui/pos.plist"));
     EXPECT_EQ(game.update.BaseUrl, server.gateUrl() + "/res");
 }
 
