@@ -215,9 +215,11 @@ Image Image::decodeForDrawing(const std::string& bytes, int sharpest) {
 void Image::premultiply() {
     for (uint32_t& pixel : pixels) {
         const uint32_t alpha = pixel >> 24;
-        if (alpha == 255) continue;
-        const auto scaled = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
-        pixel = alpha ? scaled(0) | scaled(8) | scaled(16) | alpha << 24 : 0;
+        const auto scaled = [=](uint32_t two) {  // colours at once, each rounded after a division by 255
+            two = two * alpha + 0x800080;
+            return (two + (two >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
+        };
+        pixel = scaled(pixel & 0xff00ff) | scaled(pixel >> 8 & 0xff) << 8 | alpha << 24;
     }
 }
 

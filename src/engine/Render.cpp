@@ -320,6 +320,7 @@ bool render::frame(Node* scene, bool isSeen) {
     s.w = w;
     s.h = h;
     if (s.scene.get() != scene) s.scene = scene;
+    s.stale = false;
     buildScene(s, *scene);
     if (isSeen) {
         Submission(s).run();
@@ -327,7 +328,6 @@ bool render::frame(Node* scene, bool isSeen) {
         ++s.statistics.framesDrawn;
     }
     s.drawnChanges = changes;
-    s.stale = false;
     return true;
 }
 

@@ -127,21 +127,32 @@ void Texture::setSource(std::string file, std::string encoded) {
 }
 
 void Texture::readDrawn() {
-    constexpr size_t kTogether = 4;  // each takes memory
+    constexpr size_t kTogether = 8;              // each takes memory
+    constexpr float kSharpenedAFrame = 250'000;  // square units; a surface takes them in slowly
+    const auto area = [](const Texture* texture) { return texture->size_.w * texture->size_.h; };
+    float sharpened = 0;
     std::vector<Texture*> all;
     for (Texture* texture : living()) {
         const float pixels = std::sqrt(texture->shownArea_) * render::pixelsPerUnit();
         // Between the two, whoever zooms has none read again and again.
-        const int wanted = pixels > (texture->sharpness_ == 2 ? 1 : 1.25f) ? texture->finest_ : 1;
+        int wanted = pixels > (texture->sharpness_ == 2 ? 1 : 1.25f) ? texture->finest_ : 1;
         const bool isOther = texture->comesWhenDrawn_ && wanted != texture->sharpness_;
         if (pixels == 0 || !(texture->isPacked_ || isOther)) continue;
+        if (wanted == 2 && sharpened + area(texture) > kSharpenedAFrame &&
+            (sharpened > 0 || texture->isPacked_)) {
+            render::invalidate();  // a later frame sharpens it
+            if (!texture->isPacked_) continue;
+            wanted = 1;
+        }
+        if (wanted == 2) sharpened += area(texture);
         texture->sharpness_ = wanted;
         all.push_back(texture);
     }
+    std::ranges::sort(all, {}, area);  // the surface takes in the small ones while the large ones are decoded
     std::deque<std::future<Image>> coming;
     for (size_t i = 0, next = 0; i < all.size(); ++i) {
         for (; next < std::min(i + kTogether, all.size()); ++next)
-            coming.push_back(std::async(std::launch::async, [it = all[next]] {
+            coming.push_back(std::async([it = all[next]] {
                 const bool isFile = it->encoded_.empty();
                 return Image::decodeForDrawing(isFile ? files::readPath(it->file_) : it->encoded_,
                                                it->sharpness_);
@@ -205,7 +216,6 @@ void Texture::upload() const {
 }
 
 void Texture::update(int firstRow, int count) {
-    render::invalidate();
     if (!handle_) return;
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, w_, count, GL_ALPHA, GL_UNSIGNED_BYTE,

@@ -109,6 +109,19 @@ TEST_F(Pictures, AreAsFineAsTheyAreSeen) {
     EXPECT_EQ(at(200, 130), kRed);
 }
 
+TEST_F(Pictures, AreSharpenedOverSeveralFrames) {
+    textures::removeUnused();
+    const size_t before = textures::bytes();
+    for (const char* name : {"large1.png", "large2.png", "large3.png"}) {
+        write(name, finePngOf(columns({kRed}, 1000, 1000)));
+        show(make<Sprite>(name), {100, 100})->setScale(2);
+    }
+    director::step(0);
+    EXPECT_EQ(textures::bytes() - before, 6'000'000u);
+    for (int i = 0; i < 4; ++i) director::step(0);
+    EXPECT_EQ(textures::bytes() - before, 12'000'000u);
+}
+
 TEST_F(Pictures, ComeFromTheirPageOfAnAtlas) {
     write("ui/pages.png", pngOf(columns({kRed}, 9, 9)));
     write("ui/pages.1.png", finePngOf(columns({kGreen, kBlue}, 20, 20)));

@@ -3,6 +3,7 @@ import rolling
 from land import *
 
 view = Sheet("rgba8888_004")
+far = Pictures("far", sharpness=1)  # as large as the screen, and soft
 
 PIECE, PIECES = 400, 5
 RAIL = 3                        # the track lies at the top of the near ground, before the wheels
@@ -114,7 +115,7 @@ def open_sky(p):
         p.put(q, i * p.w / 6 + d.uniform(0, 30), d.uniform(130, 380), 0.95)
 
 
-view.add("bg1.png", 1136, 620, open_sky)
+far.add("bg1.png", 1136, 620, open_sky)
 cut("bg_map_", 260, hills)
 cut("bg_tree_", 134 + BEHIND, far_trees)
 cut("font_ground_", 184, near_ground)
