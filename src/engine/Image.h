@@ -15,7 +15,7 @@ struct Image {
     bool is16Bit = false;          // two opaque RGB 565 pixels in each word, in place of one
 
     static Image decode(const std::string& bytes);
-    Size size() const { return {float(w) / float(sharpness), float(h) / float(sharpness)}; }  // in units
+    Size size() const { return {float(w / sharpness), float(h / sharpness)}; }  // in whole units
 
     /// As a texture holds it: a png premultiplied, and no sharper than wanted; a jpg in 16 bit.
     static Image decodeForDrawing(const std::string& bytes, int sharpest = 2);

@@ -450,6 +450,7 @@ bool frames::load(const std::string& list) {
             log("frame list " + list + ": \"" + name + "\" has no eight numbers");
             continue;
         }
+        if (!frame->texture) continue;  // its page is missing, as was said
         cache.byName[name].push_back(frame);
         kept.frames.push_back(frame);
     }

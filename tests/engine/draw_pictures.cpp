@@ -105,8 +105,11 @@ TEST_F(Pictures, AreAsFineAsTheyAreSeen) {
     }
     EXPECT_EQ(at(100, 100), (Color{128, 0, 128, 255}));
     show(make<Sprite>("up.png"), {200, 100})->setScale(40);
+    write("odd.png", finePngOf(columns({kGreen}, 41, 41)));
+    show(make<Sprite>("odd.png"), {400, 100});
     shoot();
     EXPECT_EQ(at(200, 130), kRed);
+    EXPECT_EQ(at(400, 100), kGreen);
 }
 
 TEST_F(Pictures, AreSharpenedOverSeveralFrames) {
@@ -127,13 +130,15 @@ TEST_F(Pictures, ComeFromTheirPageOfAnAtlas) {
     write("ui/pages.1.png", finePngOf(columns({kGreen, kBlue}, 20, 20)));
     write("ui/pages.plist",
           R"(<plist><dict><key>frames</key><dict><key>one</key><string>0,0,9,9,0,0,9,9</string>
-        <key>two</key><string>5,0,5,9,0,0,5,9,1</string></dict></dict></plist>)");
+        <key>two</key><string>5,0,5,9,0,0,5,9,1</string>
+        <key>lost</key><string>0,0,5,9,0,0,5,9,2</string></dict></dict></plist>)");
     ASSERT_TRUE(frames::load("ui/pages.plist"));
     show(make<Sprite>("one"), {100, 100});
     show(make<Sprite>("two"), {200, 100});
     shoot();
     EXPECT_EQ(at(100, 100), kRed);
     EXPECT_EQ(at(200, 100), kBlue);
+    EXPECT_FALSE(frames::find("lost"));
 }
 
 TEST_F(Pictures, StayWhileOneOfTheirAtlasesDoes) {
