@@ -163,10 +163,12 @@ void World::found() {
 void World::setClock() {
     const WorldClock& last = peek<WorldClock>();
     auto time = static_cast<double>(Clock::wallMs());
-    // Who once played with a clock that was days ahead stays as many days ahead. Else none would begin until
-    // the real time is there.
-    if (time < last.Time && last.Clock)
-        time += std::floor((last.Time - last.Clock + kHourMs) / kDayMs) * kDayMs;
+    // Who once played with a clock that was days ahead stays whole days ahead. Else none would begin until
+    // the real time is there. Two at most pass at once: the last clock may have been behind, even by years.
+    if (time < last.Time && last.Clock) {
+        const double passed = std::clamp(time - last.Clock + kHourMs, 0.0, 2 * kDayMs);
+        time += std::floor((last.Time + passed - time) / kDayMs) * kDayMs;
+    }
     worldTime::ahead = std::max(time, last.Time) - static_cast<double>(Clock::steadyMs());
 }
 

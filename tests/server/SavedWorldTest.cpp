@@ -334,12 +334,12 @@ TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
 }
 
 /// How long it has been nobody can tell when the clock is put right: that evening belongs to the last one's
-/// day.
-TEST_F(SavedWorld, ItsDaysGoOnAfterAnEveningWithAClockThatWasAhead) {
+/// day. Nor when it was behind for an evening; then no more than two days may pass.
+TEST_F(SavedWorld, ItsDaysGoOnAfterAnEveningWithAClockThatWasWrong) {
     constexpr int64_t kDay = 86'400'000;
     int64_t evening = 1'800'000'000'000;
     std::vector<int> days;
-    for (const int64_t ahead : {0, 2, 0, 0, 0}) {
+    for (const int64_t ahead : {0, 4, 0, 0, 0, -900, 0, 0}) {
         Clock::setManual(evening + ahead * kDay);
         evening += kDay;
         Store store(file);
@@ -347,7 +347,7 @@ TEST_F(SavedWorld, ItsDaysGoOnAfterAnEveningWithAClockThatWasAhead) {
         days.push_back(today() - static_cast<int>(1'800'000'000'000 / kDay));
         game.pass(kDay / 12);
     }
-    EXPECT_THAT(days, testing::ElementsAre(0, 3, 3, 4, 5));
+    EXPECT_THAT(days, testing::ElementsAre(0, 5, 5, 6, 7, 7, 9, 10));
 }
 
 /// A week of the robot's, saved by the last game without a format's version. When this fails, a record has
