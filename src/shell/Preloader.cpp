@@ -76,9 +76,14 @@ void Preloader::MyInit() {
                                   [this] { host.OpenUrl(filingSite_, 0); });
     on.button({SCR_W2 + 235, 15}, filing, kFilingLink)->setOpacity(0);
 
-    host.GetLocalInfo();
     scenery_->setOff();
-    MyGate::Shared()->HttpGateInfo();
+    run(sequence({delay(3), call([this] { askGate(); })}));  // though the platform is silent
+    host.GetLocalInfo();
+}
+
+/// Once, when the channel is known: the answer may depend on it.
+void Preloader::askGate() {
+    if (scenery_ && !std::exchange(gateAsked_, true)) MyGate::Shared()->HttpGateInfo();
 }
 
 void Preloader::ShowLocalInfo(const std::string& channel) {
@@ -87,6 +92,7 @@ void Preloader::ShowLocalInfo(const std::string& channel) {
         .label(
             {SCR_W / 2, SCR_H * kLogoY - 168}, std::string(kVersion) + "(" + kBuild + ")(WN)",
             {.size = 14, .box = {240, 20}, .align = Align::Centre, .color = kWhite, .stroke = 1, .z = 200});
+    askGate();
 }
 
 // ---- the start screen

@@ -43,6 +43,7 @@ class Preloader : public Layer {
 
  private:
     void MyInit();
+    void askGate();
     void ShowStartGame();
     void ShowZCXYMain();
     void ShowZCXY(Policy policy);
@@ -56,7 +57,7 @@ class Preloader : public Layer {
     void show(Weak<T>& layer, Node* on, Args&&... args);
 
     int frames_ = 0;
-    bool agreementPending_ = false;
+    bool gateAsked_ = false, agreementPending_ = false;
     std::string user_, token_, channel_, verified_, filingSite_;
     std::string askedAbout_;  // one at a time, since the platform's answers name nobody
     Weak<StartScenery> scenery_;

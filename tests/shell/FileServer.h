@@ -16,14 +16,17 @@ class FileServer {
     std::string broken;
     bool stalls = false;             // the half is followed by silence, not by the end
     std::vector<std::string> asked;  // in order
+    std::string question;            // the last one's first line
 
     std::string url() const { return "http://127.0.0.1:" + std::to_string(listener_.port()); }
     void step() {
         while (Socket socket = listener_.accept()) calls_.emplace_back(std::move(socket));
         for (FrameStream& call : calls_) call.flush();
         for (FrameStream& call : calls_)
-            if (const auto line = call.textThrough('\n', 1000); line && line->starts_with("GET "))
+            if (const auto line = call.textThrough('\n', 1000); line && line->starts_with("GET ")) {
+                question = *line;
                 answer(call, line->substr(4, line->find_first_of(" ?", 4) - 4));
+            }
     }
 
  private:

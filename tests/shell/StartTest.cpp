@@ -114,8 +114,9 @@ struct StartScreen : PlayedShell {
         Gate() { scheduleUpdate(); }
         void update(float) override { step(); }
     };
+    Gate* gate = nullptr;
     Settings withGate(const std::string& answer) {
-        auto* gate = make<Gate>();
+        gate = make<Gate>();
         director::scene()->add(gate);
         gate->files["/gate.jsp"] = answer;
         return {.gate = gate->url()};
@@ -125,6 +126,23 @@ struct StartScreen : PlayedShell {
 TEST_F(StartScreen, MaintenanceIsAnnounced) {
     start(withGate(R"({"svrs":[{},{"isProtect":1,"ptDate":"今天十点结束"}]})"));
     EXPECT_TRUE(play("until 游戏正在维护中\nuntil 今天十点结束\nuntil lan1.png"));
+}
+
+TEST_F(StartScreen, TheGateIsToldTheChannel) {
+    Settings settings = withGate(R"({"svrs":[{}]})");
+    settings.channel = "north";
+    start(settings);
+    EXPECT_TRUE(until([this] { return !gate->question.empty(); }, 1000)) << "as soon as it is known";
+    EXPECT_THAT(gate->question, testing::HasSubstr("&pf=north&"));
+    hostAnswers.SetLocalInfo(true, "north");  // once more
+    EXPECT_TRUE(play("until lan1.png\nwait 500"));
+    EXPECT_EQ(gate->asked.size(), 1u);
+}
+
+TEST_F(StartScreen, ASilentPlatformHoldsNobodyUp) {
+    start();
+    host.GetLocalInfo = {};
+    EXPECT_TRUE(play("until lan1.png"));
 }
 
 TEST_F(StartScreen, AnEndlessAnswerIsAFailedTry) {
