@@ -130,12 +130,15 @@ void Texture::readDrawn() {
     constexpr size_t kTogether = 8;              // each takes memory
     constexpr float kSharpenedAFrame = 250'000;  // square units; a surface takes them in slowly
     const auto area = [](const Texture* texture) { return texture->size_.w * texture->size_.h; };
+    GLint longestSide = 0;  // 2048 pixels on older chips
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide);
     float sharpened = 0;
     std::vector<Texture*> all;
     for (Texture* texture : living()) {
         const float pixels = std::sqrt(texture->shownArea_) * render::pixelsPerUnit();
         // Between the two, whoever zooms has none read again and again.
         int wanted = pixels > (texture->sharpness_ == 2 ? 1 : 1.25f) ? texture->finest_ : 1;
+        if (std::max(texture->size_.w, texture->size_.h) * 2 > float(longestSide)) wanted = 1;
         const bool isOther = texture->comesWhenDrawn_ && wanted != texture->sharpness_;
         if (pixels == 0 || !(texture->isPacked_ || isOther)) continue;
         if (wanted == 2 && sharpened + area(texture) > kSharpenedAFrame &&
