@@ -54,7 +54,8 @@ Held::Counts countsFor(Vec2 at) {
     if (!arrival || arrival->isOver()) return Held::Fully;
     const bool doubleClick = shown < arrival->after.pressed + kDoubleClick;
     const float near = doubleClick ? std::max(arrival->near, director::kSameSpot) : arrival->near;
-    if (at.distance(arrival->after.at) >= near) return Held::Fully;  // who aims elsewhere knows it
+    if (at.distance(arrival->after.at) >= near)  // who aims elsewhere knows it, unless it was long in drawing
+        return shown + kHaste <= arrival->since ? Held::NotAtAll : Held::Fully;
     arrival->after.pressed = shown;
     const bool unasked = arrival->near == INFINITY;
     if (unasked) arrival->quiet = played;

@@ -1,5 +1,6 @@
 #include "Stage.h"
 #include "engine/TableView.h"
+#include "engine/TouchRules.h"
 
 using TouchTests = Stage;
 
@@ -262,6 +263,24 @@ TEST_F(TouchTests, WhatHasComeUnderAHastyFingerIsDraggedButNotTapped) {
         pass(0.4f);
         drag(kPlace, kPlace);
         EXPECT_EQ(ground->taps, 1) << pace;
+    }
+}
+
+TEST_F(TouchTests, NobodyTapsWhatIsStillBeingDrawn) {
+    constexpr Vec2 kPlace{900, 57}, kElsewhere{200, 57};
+    auto* ground = make<Ground>();
+    director::scene()->add(ground);
+    for (const auto& [seconds, taps] : {std::pair{0.1f, 1}, {1.5f, 0}}) {
+        pass(1);
+        drag(kPlace, kPlace);
+        director::viewChanged();
+        touches::frameDrawn(seconds);
+        ground->taps = 0;
+        drag(kElsewhere, kElsewhere);  // meant for the picture before
+        EXPECT_EQ(ground->taps, taps) << seconds;
+        pass(seconds);
+        drag(kElsewhere, kElsewhere);
+        EXPECT_EQ(ground->taps, taps + 1) << seconds;
     }
 }
 
