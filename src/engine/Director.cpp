@@ -82,15 +82,37 @@ Vec2 toDesign(float x, float y) {
            (1 / render::pixelsPerUnit());
 }
 
+/// A phone's keyboard sends a pasted line's end before the line, which brings it once more.
+bool isLineComing() {
+    SDL_Event texts[16];
+    const int count = SDL_PeepEvents(texts, 16, SDL_PEEKEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+    return std::any_of(texts, texts + std::max(count, 0),
+                       [](const SDL_Event& e) { return std::strchr(e.text.text, '\n'); });
+}
+
 void onKey(const SDL_Keysym& key) {
     if (key.sym == SDLK_BACKSPACE) pressBackspace();
-    if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) typeText("\n");
+    if ((key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) && !isLineComing()) typeText("\n");
     if (key.sym == SDLK_v && key.mod & KMOD_CTRL) {
         if (char* text = SDL_GetClipboardText()) {
             typeText({text, std::strcspn(text, "\r\n")});  // a copied line brings its end along
             SDL_free(text);
         }
     }
+}
+
+/// SDL cuts a long sentence into several events, but a field takes it whole or not at all.
+std::string wholeText(const SDL_TextInputEvent& first) {
+    constexpr size_t kFull = sizeof first.text - 4;  // no further character may have fitted in
+    std::string text = first.text;
+    SDL_Event next{.text = first};
+    while (std::strlen(next.text.text) >= kFull &&
+           SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0 &&
+           next.type == SDL_TEXTINPUT) {  // and no key was pressed in between
+        SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+        text += next.text.text;
+    }
+    return text;
 }
 
 void onWindowEvent(uint8_t event) {
@@ -150,7 +172,7 @@ void readEvents() {
                 touchEnded(1 + int(e.tfinger.fingerId), finger(e.tfinger));
                 break;
             case SDL_TEXTINPUT:
-                typeText(e.text.text);
+                typeText(wholeText(e.text));
                 break;
             case SDL_TEXTEDITING:
                 composeText(e.edit.text);

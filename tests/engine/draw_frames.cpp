@@ -1,5 +1,8 @@
 #include <SDL.h>
 
+#include <cstring>
+
+#include "engine/TextField.h"
 #include "tests/engine/Canvas.h"
 
 using Frames = Canvas;
@@ -127,6 +130,54 @@ TEST_F(Frames, AreTouchedWhereTheyAreSeenAlsoWhenTheWindowHasChanged) {
         EXPECT_LT(feeler->felt[0].distance({10, 630}), 1) << c.w;
     }
     SDL_SetWindowSize(window, 960, 640);
+}
+
+TEST_F(Frames, BringAFieldEachSentenceWhole) {
+    auto* field = show(make<TextField>("", TextStyle{}), {});
+    std::vector<std::string> sentences;
+    field->onInsert = [&](const std::string& text) {
+        sentences.push_back(text);
+        return true;
+    };
+    field->attach();
+    for (const char* part : {"一二三四五六七八九十", "一二", "三"}) {  // SDL's events hold ten characters
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        std::strcpy(event.text.text, part);
+        SDL_PushEvent(&event);
+    }
+    director::step(0);
+    EXPECT_EQ(sentences, (std::vector<std::string>{"一二三四五六七八九十一二", "三"}));
+}
+
+TEST_F(Frames, BringWhatIsTypedInItsOrder) {
+    auto* field = show(make<TextField>("", TextStyle{}), {});
+    field->attach();
+    const auto key = [](SDL_Keycode code) {
+        return SDL_Event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}};
+    };
+    const auto text = [](const char* typed) {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        std::strcpy(event.text.text, typed);
+        return event;
+    };
+    // A slow frame hears of all of it at once.
+    for (SDL_Event event :
+         {text("一二三四五六七八九十"), key(SDLK_BACKSPACE), text("百"), key(SDLK_RETURN), text("千")})
+        SDL_PushEvent(&event);
+    for (int frame = 0; frame < 2; ++frame) director::step(0);
+    EXPECT_EQ(field->text(), "一二三四五六七八九百");
+    EXPECT_FALSE(field->isAttached());
+}
+
+TEST_F(Frames, BringAPastedLineAlthoughAPhoneSendsItsEndFirst) {
+    auto* field = show(make<TextField>("", TextStyle{}), {});
+    field->attach();
+    SDL_Event enter{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_RETURN}}};
+    SDL_Event line{.text = {.type = SDL_TEXTINPUT, .text = "广州\n"}};
+    for (SDL_Event* event : {&enter, &line}) SDL_PushEvent(event);
+    for (int frame = 0; frame < 2; ++frame) director::step(0);
+    EXPECT_EQ(field->text(), "广州");
+    EXPECT_FALSE(field->isAttached());
 }
 
 TEST_F(Frames, AreDrawnOnlyAfterAChangeAndInFewCalls) {
