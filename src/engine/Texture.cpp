@@ -168,10 +168,13 @@ void Texture::readDrawn() {
 
 void Texture::unpack(Image image) {
     if (image.error.empty() && image.size() != size_) image.error = "has changed";
-    if (!image.error.empty()) {
+    isMissing_ = !image.error.empty();
+    if (isMissing_) {
         complain(file_, image.error);
         image = {.w = 1, .h = 1, .pixels = {0}};
+        render::invalidate();  // for what it has covered so far
     }
+    format_ = image.is16Bit ? Format::Opaque : Format::Rgba;
     w_ = image.w;
     h_ = image.h;
     isPacked_ = false;
@@ -188,7 +191,10 @@ void Texture::pack() {
 }
 
 void Texture::startFrame() {
-    for (Texture* texture : living()) texture->shownArea_ = 0;
+    for (Texture* texture : living()) {
+        if (texture->isMissing_ && !texture->shownArea_) texture->isPacked_ = true;  // its file may be back
+        texture->shownArea_ = 0;
+    }
 }
 
 Texture* Texture::sheet(int w, int h) {

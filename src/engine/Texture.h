@@ -59,7 +59,7 @@ class Texture : public Object {
     Format format_;
     std::vector<bool> opaqueCells_;  // row by row, of Rgba only
     std::string file_, encoded_;
-    bool comesWhenDrawn_ = false, isPacked_ = false;
+    bool comesWhenDrawn_ = false, isPacked_ = false, isMissing_ = false;
     float shownArea_ = 0;
     mutable unsigned handle_ = 0;
     mutable std::vector<uint32_t> pixels_;  // until a surface has them, if they can be read again

@@ -224,6 +224,28 @@ TEST_F(Pictures, TakeMemoryOnlyWhileTheyAreSeen) {
     EXPECT_EQ(at(100, 100), kBlack);
 }
 
+TEST_F(Pictures, MayBeReplacedWhileTheGameRuns) {
+    const std::string red = pngOf(columns({kRed}, 8, 8));
+    write("kind.png", red);
+    write("gone.png", red);
+    show(make<Sprite>("kind.png"), {100, 100});
+    auto* gone = show(make<Sprite>("gone.png"), {200, 100});
+    write("kind.png", jpegOf(8));
+    write("kind.jpg", jpegOf(8));
+    show(make<Sprite>("kind.jpg"), {300, 100});
+    std::filesystem::remove(folder / "gone.png");
+    shoot();
+    EXPECT_EQ(at(100, 100), at(300, 100));
+    EXPECT_EQ(at(200, 100), kBlack);
+
+    write("gone.png", red);
+    for (const bool isVisible : {false, true}) {
+        gone->setVisible(isVisible);
+        shoot();
+    }
+    EXPECT_EQ(at(200, 100), kRed);
+}
+
 TEST_F(Pictures, UnderABlackVeilAreDrawnDarker) {
     const Ref<Texture> red = textureOf(columns({kRed}, 20, 20));
     show(make<Sprite>(red.get()), {100, 100});
