@@ -208,12 +208,14 @@ void Preloader::peluLoginError() {
 
 void Preloader::SetLocalShiMingState(bool verified) {
     if (askedAbout_.empty()) return;
-    stopActions(kNextQuestion);  // it waits, since an answer may come twice
-    run(sequence({delay(1), call([this] {
-                      if (std::exchange(askedAbout_, "") != user_) askPlatform();
+    const bool isHeard = isRealNameAwaited(askedAbout_);
+    // The next question waits, since an answer may come twice. It may be about the same one, who was away.
+    stopActions(kNextQuestion);
+    run(sequence({delay(1), call([this, isHeard] {
+                      if (std::exchange(askedAbout_, "") != user_ || !isHeard) askPlatform();
                   })}),
         kNextQuestion);
-    if (!isRealNameAwaited(askedAbout_)) return;
+    if (!isHeard) return;
     if (!verified) return MyGate::Shared()->HttpGetShiMingState();
     verified_ = user_;
     DoStartGame();

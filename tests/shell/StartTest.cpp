@@ -167,6 +167,10 @@ TEST_F(StartScreen, ARealNameCountsOnlyForTheUserAskedAbout) {
     hostAnswers.SetLocalShiMingState(true);  // bert
     EXPECT_TRUE(until([&] { return asked == "anna bert anna "; }, 3000)) << asked;
     EXPECT_FALSE(g_pMain);
+    hostAnswers.LoginSuccess("bert", "", "", "");
+    hostAnswers.SetLocalShiMingState(true);  // anna, who is away for a moment
+    hostAnswers.LoginSuccess("anna", "", "", "");
+    EXPECT_TRUE(until([&] { return asked == "anna bert anna anna "; }, 3000)) << asked;
     hostAnswers.SetLocalShiMingState(true);
     EXPECT_TRUE(until([] { return bool(g_pMain); }, 1000)) << "whatever the name service says";
 }
