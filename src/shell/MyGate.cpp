@@ -1,5 +1,6 @@
 #include "shell/MyGate.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/Action.h"
@@ -84,10 +85,14 @@ void MyGate::askLater(Mode mode) {
     run(sequence({delay(3), call([this, mode] { ask(mode); })}), tag);
 }
 
+/// One box is the way on for all that waits.
 void MyGate::offerRetry(Mode mode, const std::string& why) {
+    const bool isOpen = std::ranges::any_of(questions_, [this](const auto& entry) {
+        return entry.second.again && isAwaited(entry.first, entry.second.user);
+    });
     questions_[mode].tries = 0;
     questions_[mode].again = true;
-    host.OpenMsgBox(why, HOST_BOX_RETRY);
+    if (!isOpen) host.OpenMsgBox(why, HOST_BOX_RETRY);
 }
 
 // ---- the answers

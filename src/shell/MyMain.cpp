@@ -75,15 +75,14 @@ void MyMain::setLine(Line line) {
 }
 
 void MyMain::DoLogin(Identity identity) {
+    endLogin();
     if (!railway_ || identity.user != identity_.user) {  // nothing of the last player is left for this one
-        setLine(Offline{});
         nickname_.clear();
         ClearUi();
         if (makeGame) railway_ = makeGame();
         SoundFactory::SharedSoundFactory().SetSoundEnable(true);
     }
     identity_ = std::move(identity);
-    ShowInfoNode();
     ReLogin();
 }
 

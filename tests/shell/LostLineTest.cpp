@@ -104,6 +104,11 @@ TEST_F(LostLineTest, WhatWasOpenInTheLostGameIsGone) {
     EXPECT_TRUE(until([&] { return answers == 1; }, 1000));
     EXPECT_FALSE(ui::box().GetShow());
     EXPECT_FALSE(panel::TrainListUI::isShown());
+
+    ui::ask("three", {});
+    hostAnswers.LoginSuccess("local", "", "", "");  // the platform reports him once more
+    ASSERT_TRUE(until([] { return reads(kLoading); }));
+    EXPECT_FALSE(ui::box().GetShow());
 }
 
 TEST_F(LostLineTest, WhatIsGivenBeforeTheTrainsComeStaysToBeRead) {

@@ -289,7 +289,10 @@ TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
         play("until 游戏实名登记\ntap 输入姓名\ntype 李四\\n\ntap 输入身份证号\ntype 11010519491231002X\\n"));
     names->files["/shiming.jsp"] = pending;
     ASSERT_TRUE(play("tap quedingxieyi_up.png\nuntil 实名状态认证中"));
-    comesIn("guest", R"({"errcode":1})");  // once more; and now his name is refused
+    comesIn("guest", pending.c_str());  // once more
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(play("wait 500\ntap 重试\nuntil 实名状态认证中\nwait 500"));
+    EXPECT_EQ(std::ranges::count(shown(), "实名状态认证中，请稍后再试！", &Shown::text), 1);
+    comesIn("guest", R"({"errcode":1})");  // and again; now his name is refused
     ASSERT_TRUE(play("wait 500\ntap 重试\nuntil 身份信息错误\ntap 确定\nwait 100"));
     EXPECT_TRUE(reads("quedingxieyi_up.png")) << "he can send another one";
 
