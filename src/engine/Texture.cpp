@@ -190,6 +190,18 @@ void Texture::pack() {
     isPacked_ = true;
 }
 
+void Texture::readAhead() {
+    std::vector<std::string> unread;
+    for (const Texture* texture : living())
+        if (texture->comesWhenDrawn_ && texture->isPacked_) unread.push_back(texture->file_);
+    // The system keeps what it has read. Whoever leaves waits for one file at most.
+    static std::jthread reader;
+    reader = std::jthread([unread](const std::stop_token& stop) {
+        for (const std::string& file : unread)
+            if (!stop.stop_requested()) files::readPath(file);
+    });
+}
+
 void Texture::startFrame() {
     for (Texture* texture : living()) {
         if (texture->isMissing_ && !texture->shownArea_) texture->isPacked_ = true;  // its file may be back

@@ -35,6 +35,7 @@ class Texture : public Object {
     void setSource(std::string file, std::string encoded = {});
     bool isSpare() const { return comesWhenDrawn_ && !isPacked_ && shownArea_ == 0; }
     void pack();
+    static void readAhead();  // what no frame has needed yet, so that a slow disk keeps none waiting
 
     static void startFrame();                                                  // nothing is drawn yet
     void willBeDrawn(float area) { shownArea_ = std::max(shownArea_, area); }  // of a square unit

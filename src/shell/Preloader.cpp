@@ -261,6 +261,7 @@ void Preloader::DoStartGame() {
     if (!g_pMain) director::scene()->add(make<MyMain>(), 100);
     g_pMain->setVisible(true);
     g_pMain->DoLogin({user_, token_, channel_, currentSettings.extensionKey});
+    Texture::readAhead();
 }
 
 void Preloader::ReleaseRes() {
