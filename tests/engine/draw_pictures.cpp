@@ -88,12 +88,16 @@ TEST_F(Pictures, ComeFromAtlasesWithTheirUntrimmedSize) {
 }
 
 TEST_F(Pictures, AreAsFineAsTheyAreSeen) {
+    using namespace std::literals;
+    shoot();
     textures::removeUnused();
     const size_t before = textures::bytes();
     std::vector<Color> stripes;
     for (int i = 0; i < 40; ++i) stripes.push_back(i % 2 ? kBlue : kRed);
     write("fine.png", finePngOf(columns(stripes, 40, 40)));
-    write("up.png", finePngOf(columns({kRed}, 4, 4), 2));  // each row says what it adds to the last one
+    Image up = columns({kRed}, 4, 4);
+    std::fill(up.pixels.begin() + 4, up.pixels.end(), 0);
+    write("up.png", finePngOf(up, 2));  // each row says what it adds to the last one
     auto* sprite = show(make<Sprite>("fine.png"), {100, 100});
     EXPECT_EQ(sprite->size(), (Size{20, 20}));
     for (const float scale : {0.5f, 40.f, 1.1f, 0.5f}) {
@@ -108,11 +112,14 @@ TEST_F(Pictures, AreAsFineAsTheyAreSeen) {
     write("odd.png", finePngOf(columns({kGreen}, 41, 41)));
     show(make<Sprite>("odd.png"), {400, 100});
     shoot();
-    EXPECT_EQ(at(200, 130), kRed);
+    EXPECT_EQ(at(200, 70), kRed);
     EXPECT_EQ(at(400, 100), kGreen);
+    write("fine.jpg", jpegOf(8).insert(2, "\xff\xe0\0\x10JFIF\0\1\1\0\0\2\0\2\0\0"s));
+    EXPECT_EQ(make<Sprite>("fine.jpg")->size(), (Size{4, 4}));
 }
 
 TEST_F(Pictures, AreSharpenedOverSeveralFrames) {
+    shoot();
     textures::removeUnused();
     const size_t before = textures::bytes();
     for (const char* name : {"large1.png", "large2.png", "large3.png"}) {

@@ -1,8 +1,10 @@
 // Those who wait on the platform: what they do by themselves, and what a finger does to them.
 #include <gmock/gmock.h>
 
+#include "engine/Script.h"
 #include "scenes/SceneStation.h"
 #include "tests/scenes/TrainStage.h"
+#include "widgets/Ui.h"
 
 namespace {
 
@@ -88,6 +90,19 @@ TEST_F(StationTest, ATapLoadsOneAndAnotherTakesHimOffAgain) {
     const Vec2 seat = PosMgr::SharedPosMgr().GetStopTrainPos(1)->passenger.at(0);
     tap({500 + seat.x, 179 - seat.y + 30});
     EXPECT_EQ(aboard(), 1u);
+}
+
+TEST_F(StationTest, WhoFindsNoPlaceHearsWhy) {
+    auto* notices = make<HeadUpDisplay>();
+    director::scene()->add(notices);
+    ui::attach(nullptr, notices);
+    addTrain(kTrain + 1, 7);  // for cargo alone
+    edit(hub.railway).SwitchTrain(kTrain + 1);
+    arrive(1);
+    station();
+    tap(kFirst);
+    pass(0.5f);
+    EXPECT_THAT(script::tree(), testing::HasSubstr("没有座位"));
 }
 
 TEST_F(StationTest, WhoIsStillOnHisWayToTheFingerGetsInToo) {

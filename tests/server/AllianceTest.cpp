@@ -193,6 +193,8 @@ TEST_F(Alliances, AFullRoundGivesItsTrainAndAnOpenOneIsPaidBack) {
                          tallyOfAllTime(*outsider.player).TokensSpent);
     };
     const auto [score, counted] = spent();
+    const int atFirst = outsider.token;
+    outsider.ask(CGAllianceGroupBuyReq{.GoodsId = 2});
     const int roundsPrice = 10 * StaticMgr::getStaticAllianceGroupBuyCostBean(1, 0)->price;
     for (int lot = 0; lot < 10; ++lot) {
         EXPECT_EQ(spent(), std::pair(score, counted));
@@ -205,7 +207,7 @@ TEST_F(Alliances, AFullRoundGivesItsTrainAndAnOpenOneIsPaidBack) {
     outsider.ask(buy);
     EXPECT_EQ(tokens - outsider.token, StaticMgr::getStaticAllianceGroupBuyCostBean(1, 1)->price);
     outsider.pass(4 * ONE_DAY);
-    EXPECT_EQ(outsider.token, tokens);
+    EXPECT_EQ(outsider.token, atFirst - roundsPrice);
     EXPECT_EQ(spent(), afterRound);
     EXPECT_EQ(outsider.ask(buy).Res, Error::closed);
 }

@@ -72,7 +72,7 @@ class Farewell : public testing::Test {
             deliverGift(*gone.player, kFriend, GiftShop::Vip, {1, 2, "点卷"}, AWARD_SOURCE_VIPWEEKAWARD);
             gone.ask(CGAllianceMemberStationFightSignReq{1});
             gone.ask(CGAllianceGroupBuyReq{.GoodsId = 1});
-            gone.ask(CGSvGroupBuyReq{.GoodsId = 1});
+            gone.ask(CGSvGroupBuyReq{.GoodsId = 1 + day / 7});  // of the last day, still open
             if (day < 7) gone.pass(ONE_DAY);
         }
         fellow.logOut();

@@ -196,14 +196,17 @@ TEST_F(Town, TheLastPlaceOfAGroupBuyDeliversToAllAtOnce) {
     anna.hear();
     EXPECT_TRUE(anna.last<CGAwardGettedNotice>() && bert.last<CGAwardGettedNotice>());
     EXPECT_TRUE(trains(anna) == before + 1 && trains(bert) == before + 1);
+    EXPECT_EQ(tallyOfAllTime(*anna.player).GemsSpent, goods->price);
 
     // The residents fill the next run, for who is away as well.
     EXPECT_EQ(anna.ask(buy).Res, 0);
+    const int gems = anna.player->info().Rmb;
     anna.logOut();
     Clock::advance(30 * kDay);
     anna.logIn();
     anna.pass(1000);
     EXPECT_EQ(trains(anna), before + 2);
+    EXPECT_EQ(anna.player->info().Rmb, gems);
 }
 
 /// An update may take the offers away, and in worlds of older games the lots of full rounds stand among the

@@ -309,6 +309,26 @@ TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
     EXPECT_TRUE(until([] { return g_pMain->GetSocketGame(); }, 10'000));
 }
 
+TEST_F(StartScreen, ALateAnswerAboutTheLastUserCountsForNobodyElse) {
+    makeItEasy();
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+    auto* names = make<Gate>();
+    director::scene()->add(names);
+    names->files["/shiming.jsp"] = R"({"status":0})";
+    names->scheduleUpdate(false);  // it is slow
+    gateSays.showShiMing = 1;
+    gateSays.shimingUrl = names->url();
+    host.GetLocalShiMingStatus = [](const std::string&) {};
+    hostAnswers.LoginSuccess("guest", "", "", "");
+    ASSERT_TRUE(play("wait 4000"));
+    hostAnswers.LoginSuccess("another guest", "", "", "");
+    names->scheduleUpdate();
+    ASSERT_TRUE(until([&] { return !names->asked.empty(); }));
+    names->files["/shiming.jsp"] = "{}";
+    EXPECT_FALSE(until([] { return g_pMain->identity().user == "another guest"; }, 1000));
+}
+
 TEST_F(StartScreen, ALoginThatThePlatformReportsByItselfWaitsForTheStartButton) {
     start({.askAgreement = true});
     const auto reported = [] {

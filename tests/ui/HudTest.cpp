@@ -239,6 +239,27 @@ TEST_F(Hud, NoTapReachesACityThroughWhatLiesOverIt) {
     EXPECT_TRUE(reachesCity(CHINA_MAP_USETAGE_NORMAL, open));
 }
 
+TEST_F(Hud, WordsOnTheMapKeepOffTheButtons) {
+    constexpr int kOpenAStation = 4;
+    build({960, 640});
+    stand();
+    edit(hub->info).Gold = BigNum(1'000'000);
+    edit(hub->info).AllStationOpen = 1;
+    edit(hub->missions)[kOpenAStation] = {.MissionTypeID = kOpenAStation, .State = QuestState_Processing};
+    scenes->showMap();
+    hub->changes.report(Change::Missions);
+    ChinaMap* map = scenes->GetMapLayer();
+    const Vec2 home = map->GetStationByID(kStation)->place();
+    for (int i = 0; i < 49; ++i) {
+        map->FocusTo(home + Vec2{i % 7 * 150.f - 450, i / 7 * 100.f - 300});
+        pass(0.5f);
+        for (const Place& words : find("可以开通"))
+            for (const char* key : {"btn_ico_return_up.png", "btn_ico_trainlist.png", "enlarge_up.png"})
+                for (const Place& button : find(key))
+                    EXPECT_FALSE(words.box.intersects(button.box)) << key << ' ' << i;
+    }
+}
+
 TEST_F(Hud, ATrainThatComesToTheEmptyPlatformCanBeStarted) {
     constexpr int kOther = 48;
     build({960, 640});

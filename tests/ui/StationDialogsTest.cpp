@@ -58,6 +58,11 @@ TEST_F(StationDialogs, AnAdvertisementGoesToTheStationThatWasAskedAbout) {
     edit(hub->railway).curSrcStation = kStation + 1;
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(hub->pending<CGPostADReq>()->StationID, kStation);
+
+    edit(hub->railway).curSrcStation = kStation;
+    ui::box().closeAllWaits();
+    ASSERT_TRUE(play("tap 定向广告\ntap 是"));
+    EXPECT_TRUE(hub->pending<CGPostDirectADReq>());
 }
 
 }  // namespace

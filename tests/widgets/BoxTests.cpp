@@ -74,6 +74,8 @@ TEST_F(BoxTests, AYesTakesNoMoreThanItsQuestionNamed) {
         ASSERT_TRUE(press("是"));
         EXPECT_EQ(paid, 4);
         EXPECT_FALSE(box->GetShow());
+        pass(3);  // after the notice before it
+        EXPECT_TRUE(find("情况有变，请重新打开后再试"));
     }
 }
 
