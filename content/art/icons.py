@@ -495,12 +495,6 @@ def help(p):
 
 
 @icon
-def info(p):
-    p.disc(50, 50, 42).toy(BLUE, width=5)
-    p.text("i", 50, 50, 66, WHITE, INK, 3)
-
-
-@icon
 def bag(p):
     p.path("M34 34 Q34 8 50 8 Q66 8 66 34").line(INK, 12, keep=True).line(WOOD, 5)
     p.path("M16 30 H84 L92 92 H8 Z").toy(ORANGE, width=5)
@@ -621,13 +615,6 @@ def forum(p):
     with p.at(0, 36, 0.62):
         p.path("M16 10 H84 Q94 10 94 20 V58 Q94 68 84 68 H46 L24 90 V68 H16 Q6 68 6 58 V20 Q6 10 16 10 Z").toy(GOLD, width=6)
         p.text("…", 50, 36, 50, INK)
-
-
-@icon
-def link(p):
-    for x, y in ((30, 30), (62, 62)):
-        with p.at(x + 4, y + 4, turn=45):
-            p.rect(-26, -15, 52, 30, 15).line(INK, 18, keep=True).line(GOLD, 9)
 
 
 @icon

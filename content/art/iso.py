@@ -115,10 +115,6 @@ class Iso:
         self.p.disc(x, y - s * 0.66, s * 0.34, s * 0.4).toy(colour, dark(colour, 0.55), 2.2)
         self.p.disc(x - s * 0.1, y - s * 0.8, s * 0.12, s * 0.1).fill(alpha(WHITE, 0.35))
 
-    def crates(self, a, b, colours, size=0.3, h=18):
-        for i, c in enumerate(colours):
-            self.block(a + (i % 2) * (size + 0.04), b, a + (i % 2) * (size + 0.04) + size, b + size, (i // 2) * h, (i // 2 + 1) * h, c, 2)
-
     @contextmanager
     def turned(self):
         """The same grid with a and b exchanged, for things that lie along b."""

@@ -50,8 +50,8 @@ def art(store):
     return {
         "trains": [{"id": t.id, "name": t.name, "family": t.family, "load": t.load, "colours": t.colours,
                     "picture": t.picture(), "carriage": t.carriage(),
-                    "passengers": t.places("p") % 100, "cargo": t.places("c") % 100,
-                    "special": trains.SPECIAL_SPRITES.get(t.id)} for t in trains.read_trains()],
+                    "passengers": t.places("p") % 100, "cargo": t.places("c") % 100}
+                   for t in trains.read_trains()],
         "goods": [{"id": g.id, "name": g.name, "kind": "cargo" if g.kind else "passenger", "colours": (g.colour, g.trim),
                    "look": g.look} for g in goods.read_goods()],
         "stations": [{"id": r.id, "name": r.name, "stars": r.size, "x": r.x, "y": r.y} for r in store["Station"]],

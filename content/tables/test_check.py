@@ -35,9 +35,9 @@ class CheckTest(unittest.TestCase):
             trains.read_trains()
 
     def test_a_slip_is_named_with_its_place(self):
-        with mock.patch("trains.LATER_TRAINS", "102 steem 0 40 新车 1 b 000000 ffffff"), \
-                self.assertRaisesRegex(SystemExit, "LATER_TRAINS, 102 steem"):
-            trains.read_trains()
+        for slip in ("102 steem 0 40 新车 1 b 000000 ffffff", "102 steam 0 40 新车 1 b 000000"):
+            with mock.patch("trains.LATER_TRAINS", slip), self.assertRaisesRegex(SystemExit, "LATER_TRAINS, 102"):
+                trains.read_trains()
 
 
 if __name__ == "__main__":

@@ -52,13 +52,10 @@ TRAINS = [
 ]
 # Who came later: a new number, the family, how good the train is in it (from 0 as the first to 1 as the last of its row),
 # and the player's level at which the market brings it, 0 for theme trains. Then as above. The price follows from the level, so
-# that is the one of trains as good as it.
+# that is the one of trains as good as it. What a theme train wears on its roof stands in MOTIFS of content/art/rolling.py.
 LATER_TRAINS = """
     100 theme 0 0 云端 0 p 70c0f0 ffffff
     101 theme 1 0 龙灯 1 b d82818 ffd040"""
-# Three types begin every career, so each of them must carry whatever is waiting.
-FIRST_TRAINS = (1, 5, 10)
-SPECIAL_SPRITES = {58: "rotor", 100: "balloons", 101: "lanterns"}
 SHOWN_PLACES = 4
 LAST_LEVEL = 120
 TRAIN_LEVELS = 100
@@ -71,9 +68,9 @@ GEM_PARTS_LEVEL = 40
 
 
 class Train:
-    def __init__(self, number, family, place, name, country, load, *colours):
+    def __init__(self, number, family, place, name, country, load, body, trim):
         self.id, self.family, self.name, self.country = number, family, f"{name}号", int(country)
-        self.load, self.colours = load, colours
+        self.load, self.colours = load, (body, trim)
         title, speed, reach, seats, comfort = FAMILIES[family]
         self.title = title
         self.speed, self.range, self.seats = (round(a + (b - a) * place) for a, b in (speed, reach, seats))

@@ -65,8 +65,7 @@ Title* Dialog::frame(const std::string& title, const Style& style) {
     if (style.innerSize.w > 0) panel(style.innerAt, "background_bg.png", style.innerSize, {16, 16, 28, 28});
     else if (!style.inner.empty()) picture(style.innerAt, style.inner);
     closeButton_ = button(style.closeAt, Look::Close, "", [this] { close(); });
-    auto* heading =
-        this->title(style.titleAt.y ? style.titleAt : style.at + Vec2{-2, 209}, title, style.titleSize);
+    auto* heading = this->title(style.titleAt.y ? style.titleAt : style.at + Vec2{-2, 209}, title);
     heading->SetFit(kPlateWidth);
     return heading;
 }

@@ -33,7 +33,6 @@ class Dialog : public FlyPanel, protected Board {
         Vec2 at{480, 330}, innerAt{480, 305}, closeAt{793, 515};
         Vec2 titleAt{};    // not given: on the plate that "background.png" has at its top
         Size innerSize{};  // given: the inner frame is "background_bg.png", stretched
-        float titleSize = 48;
     };
     /// Background, inner frame, heading and close button. Gives the heading, for dialogs that change it.
     Title* frame(const std::string& title, const Style& style);

@@ -47,7 +47,7 @@ for base in ("smallcity", "city", "bigcity"):  # the game asks for "city_up_skin
 
 
 def count(p, colour):
-    """How many trains are on their way here; the number is black."""
+    """How many trains are on their way here; the number is ink."""
     p.path(f"M{p.w / 2 - 6} {p.h - 10} L{p.w / 2} {p.h - 2} L{p.w / 2 + 6} {p.h - 10} Z").toy(colour, width=2.5)
     p.rect(1.5, 1.5, p.w - 3, p.h - 11, 7).toy(colour, width=2.5, shine=0.5, shade=0.05)
 

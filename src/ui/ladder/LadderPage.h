@@ -10,7 +10,7 @@ inline constexpr Vec2 kLadderSteps[] = {{53, 121},  {103, 130}, {153, 140}, {203
 /// The head and the name of a player, or those made up for the robot of a round.
 Node* ladderHead(Board& board, Vec2 at, int player, int round, MyLabelTTF* name);
 
-/// For what is red on paper, where it stands on the frame itself.
+/// For what is brown on paper, where it stands on the frame itself.
 Board::Text onLadderBlue(float size);
 
 class LadderPage : public GameDialog {
