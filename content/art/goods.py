@@ -110,11 +110,11 @@ def passenger(p, who, act, k):
     if act == "stand":
         figure(p, who, wink=k == 3, lift=k == 1)
     elif act == "wait":
-        figure(p, who, arm=(0, 0, 0.85, 1)[k], wink=k == 1)
+        figure(p, who, arm=(0, 0, 0.96, 1.06)[k], wink=k == 1)
     elif act == "walk":
         figure(p, who, step=(0, 1, 0, -1)[k], lift=(0, 1.5, 0, 1.5)[k])
     else:
-        figure(p, who, arm=min(1, k / 2), lift=(0, 14, 24, 14)[k], step=(0, 0.5, 0.8, 0.4)[k])
+        figure(p, who, arm=(0, 1, 1.06, 1)[k], lift=(0, 14, 24, 14)[k], step=(0, 0.5, 0.8, 0.4)[k])
 
 
 ACTS = {"stand": 0.6, "wait": 0.5, "walk": 0.15, "jump": 0.12}  # seconds of a frame

@@ -51,7 +51,7 @@ def frame(p, title=None, size=34, top=34):
     board(p, 0, top, w, h - top - 7, 22)
     rivets(p, 0, top, w, h - top - 7, 19)
     wide = max(240, w * 0.42)
-    sign(p, w / 2 - wide / 2, 2, wide, 62)
+    sign(p, w / 2 - wide / 2, 4.5, wide, 58)
     if title:
         p.title(title, w / 2, 33, size)
 

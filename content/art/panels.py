@@ -40,7 +40,7 @@ def badge(p, name, caption=None):
     p.line(NAVY, 4.5, keep=True).line(GOLD, 2)
     draw_icon(p, name, p.w / 2, p.h * 0.43, p.w * 0.62)
     if caption:
-        p.text(caption, p.w / 2, p.h * 0.85, p.w * 0.24, "#fff6c8", INK, p.w * 0.04, squeeze=p.w - 4)
+        p.text(caption, p.w / 2, p.h * 0.835, p.w * 0.24, "#fff6c8", INK, p.w * 0.04, squeeze=p.w - 4)
 
 
 def rivets(p, x, y, w, h, inset, r=3, colour=GOLD):

@@ -73,8 +73,11 @@ def hat(p, who):
         p.star(-1, -18, 5).fill(GOLD)
 
 
+HOLDING = "suit", "elder", "camera", "coat"
+
+
 def body(p, who, step=0, arm=0):
-    """Feet at (0, 0); step from -1 to 1 swings the legs, arm from 0 to 1 lifts an arm."""
+    """Feet at (0, 0); step from -1 to 1 swings the legs, arm from 0 to about 1 lifts an arm."""
     for s, c in ((-1, dark(who.trousers, 0.2)), (1, who.trousers)):
         with p.at(s * 5.5, -22, turn=step * s * 26):
             p.rect(-5, -2, 10, 20, 3).toy(c, width=2)
@@ -98,7 +101,8 @@ def body(p, who, step=0, arm=0):
     else:
         p.path("M-11 -29 H11" if not long else "M-1 -46 V-14").line(alpha(who.trim, 0.95), 3.5)
     for s in (-1, 1):
-        with p.at(s * 12, -43, turn=(-s * step * 30) + s * -8 + (s < 0) * arm * 130):
+        swing = 8 if s < 0 and (arm or who.look in HOLDING) else 30  # a hand stays within the picture, and in sight
+        with p.at(s * 12, -43, turn=(-s * step * swing) + s * -8 + (s < 0) * arm * 130):
             p.rect(-4, -2, 8, 19, 4).toy(dark(who.coat, 0.08), width=2)
             p.disc(0, 18, 4).toy(who.skin, width=1.8)
             if s < 0 and not arm:

@@ -189,7 +189,7 @@ def visit_bar(p, part):
         p.text("玩家ID", 112, p.h - 23, 20, "#bfe4ff", INK, 2, align=1)
         p.text("车库", 330, p.h - 23, 20, "#bfe4ff", INK, 2, align=1)
     elif part == 1:
-        p.rect(2, 2, 66, 66, 10).line(INK, 8, keep=True).line(GOLD, 4)
+        p.rect(4, 4, 62, 62, 12).line(INK, 8, keep=True).line(GOLD, 4)
     else:
         p.rect(0, 0, p.w, p.h - 6).fill(down(p.h, "#2f7fd0", "#1a579f", "#103f7c"))
         p.rect(0, p.h - 8, p.w, 3).fill(GOLD)

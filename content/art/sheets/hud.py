@@ -58,7 +58,7 @@ def round_key(p, pic, look, caption=None):
     """The large keys of the lower right corner."""
     w = p.w
     face, edge = BUTTON[look]
-    p.disc(w / 2, w / 2 + 2, w / 2 - 3).fill(dark(face, 0.55), keep=True).line(edge, 4)
+    p.disc(w / 2, w / 2 + 1, w / 2 - 3).fill(dark(face, 0.55), keep=True).line(edge, 4)
     p.disc(w / 2, w / 2 - 2, w / 2 - 6).fill(down(w, light(face, 0.4), face, dark(face, 0.15)), keep=True).line(GOLD, 3)
     with p.at(w / 2, w * 0.3):
         p.disc(0, 0, w * 0.3, w * 0.14).fill(alpha(WHITE, 0.25))

@@ -33,7 +33,7 @@ def seat(p):
 def driver(p, k):
     """The man who drives while no captain is on board."""
     who = Person("driver", "#5a7fae", GOLD, "captain")
-    figure(p, who, wink=k == 3, arm=0.8 * (k == 2), foot=7, size=0.82)
+    figure(p, who, wink=k == 3, arm=k == 2, foot=7, size=0.82)
 
 
 crowd.add("zhongzhuan.png", 21, 21, transit)

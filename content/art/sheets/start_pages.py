@@ -76,8 +76,8 @@ def province(p, n):
     p.rect(10, 10, w - 23, h - 25, 7).line(alpha(INK, 0.6), 2)
     dx, dy, turn = ((-110, 62, -10), (-100, 68, -5), (-95, 70, -5), (-105, 65, -10))[n - 1]
     with p.at(w / 2 + dx, h / 2 - dy, turn=turn):
-        p.rect(-62, -21, 124, 42, 8).toy((RED, BLUE, TEAL, PURPLE)[n - 1], width=3)
-        p.rect(-58, -17, 116, 34, 6).line(GOLD, 2)
+        p.rect(-56, -21, 112, 42, 8).toy((RED, BLUE, TEAL, PURPLE)[n - 1], width=3)
+        p.rect(-52, -17, 104, 34, 6).line(GOLD, 2)
 
 
 create.add("dengluditu.png", 1200, 680, evening_land)

@@ -123,7 +123,8 @@ def city(p):
     for r in range(11):
         for c in range(25):
             if d.random() < 0.35:
-                p.rect(x + 8 + c * 30 + (r % 2) * 14, y - 184 + r * 17, 24, 9, 1).fill(alpha("#8f3626", 0.28))
+                at = 8 + c * 30 + r % 2 * 14
+                p.rect(x + at, y - 184 + r * 17, min(24, w - 4 - at), 9, 1).fill(alpha("#8f3626", 0.28))
     p.rect(x - 10, y - 202, w + 20, 18, 4).toy(CREAM, width=3)
     for i in range(8):
         ax = x + 26 + i * 92
