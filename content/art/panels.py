@@ -167,11 +167,11 @@ def flat(p, fill, edge, width=2, r=0):
 
 
 def tab(p, face, edge):
-    """The ear of a page."""
-    w, h = p.w, p.h
-    p.path(f"M2 {h - 1} V14 Q2 2 14 2 H{w - 14} Q{w - 2} 2 {w - 2} 14 V{h - 1} Z")
-    p.fill(down(h, light(face, 0.4), face), keep=True).line(edge, 3)
-    p.path(f"M14 6 H{w - 14}").line(alpha(WHITE, 0.6), 2.5)
+    """The ear of a page. It begins lower than the picture, which reaches over the plate of a dialog's heading."""
+    w, h, top = p.w, p.h, 10
+    p.path(f"M2 {h - 1} V{top + 12} Q2 {top} 14 {top} H{w - 14} Q{w - 2} {top} {w - 2} {top + 12} V{h - 1} Z")
+    p.fill(down(h - top, light(face, 0.4), face, y=top), keep=True).line(edge, 3)
+    p.path(f"M14 {top + 4} H{w - 14}").line(alpha(WHITE, 0.6), 2.5)
 
 
 def side_arrow(p, look="gold"):

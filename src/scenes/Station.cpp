@@ -93,8 +93,8 @@ void Station::SetTrainNum(int count) {
     if (!badge_) {
         add(badge_ = make<Sprite>("city_delay" + std::to_string(size_) + ".png"), 10);
         badge_->setPosition(button_->size().w * 0.28f, button_->size().h + foot() - 4);
-        badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 17));
-        badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 2);
+        badge_->add(badgeText_ = make<MyLabelTTF>("", FN_HEITI, 15));
+        badgeText_->setPosition(badge_->size().w / 2, badge_->size().h / 2 + 4);
         badgeText_->setColor(kInk);
     }
     badgeText_->SetString(std::to_string(count));

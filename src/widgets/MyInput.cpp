@@ -20,8 +20,7 @@ MyInput::MyInput(Spec spec) : spec_(std::move(spec)) {
     const Vec2 middle{size.w / 2, size.h / 2};
 
     if (!spec_.background.empty()) {
-        auto* picture = make<Sprite>(spec_.background);
-        picture->setScale(size.w / picture->size().w, size.h / picture->size().h);
+        auto* picture = make<NineSlice>(spec_.background, Rect{8, 8, 200, 18}, size);
         picture->setPosition(middle);
         add(picture);
     }

@@ -35,7 +35,7 @@ def platform(p):
     sky(p, "#7cc0f0")
     ridge(p, wave(p.w, 101, 22), p.h - 20, "#9fdc80", "#5a9f5c", 2)
     for x in (24, 96, 170, 236):
-        house(p, x, p.h - 16, 40, (CREAM, PAPER, SAND, CREAM)[x % 4], (RED, TEAL, ORANGE, RED)[x // 24 % 4])
+        house(p, x, p.h - 16, 30, (CREAM, PAPER, SAND, CREAM)[x % 4], (RED, TEAL, ORANGE, RED)[x // 24 % 4])
     p.rect(0, p.h - 16, p.w, 16).fill("#c9b393")
     p.rect(0, p.h - 16, p.w, 3).fill(GOLD)
 

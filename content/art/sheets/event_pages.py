@@ -354,8 +354,8 @@ add("first_recharge.png", 280, 360, first_recharge)
 def chat_board(p):
     g = Page(p, p.w / 2, p.h / 2)
     board(p, 0, 0, p.w, p.h - 4, 22)
-    paper(p, 22, p.h - 546, p.w - 44, 412, 12)
-    p.rect(22, p.h - 128, p.w - 44, 104, 12).fill("#cfe6f8", keep=True).line("#2d6fb4", 2.5)
+    paper(p, 22, p.h - 557, p.w - 44, 422, 12)
+    p.rect(22, p.h - 131, p.w - 44, 107, 12).fill("#cfe6f8", keep=True).line("#2d6fb4", 2.5)
     g.icon("chat", p.w / 2 + 20, p.h - 38, 48)
 
 
@@ -393,7 +393,7 @@ def group_info(p):
     for x in (295, 480, 665):
         g.paper(x, 246, 168, 146, "#eaf5fd")
         px, py = g.xy(x, 275)
-        p.rect(px - 31, py - 31, 62, 62, 9).fill(WHITE, keep=True).line(NAVY, 4, keep=True).line(GOLD, 2)
+        p.rect(px - 31, py - 31, 62, 62, 9).fill("#cfe6f8", keep=True).line(NAVY, 4, keep=True).line(GOLD, 2)
     g.box(483, 128, 560, 52, BEIGE, LINE)
 
 

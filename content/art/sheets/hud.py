@@ -98,7 +98,7 @@ def journey(p, caption=None, x=0, clock=False, pic=None):
     if caption:
         p.text(caption, x, h - 76, 20, "#bfe4ff", INK, 2)
     if clock:
-        p.rect(16, 54, 200, 38, 19).fill(alpha("#071f42", 0.7), keep=True).line("#5aa9e6", 2)
+        p.rect(16, 54, 200, 38, 19).fill(alpha("#071f42", 0.92), keep=True).line("#5aa9e6", 2)
         draw_icon(p, "gauge", 38, 73, 34)
     if pic:
         draw_icon(p, pic, w / 2, 26, 44)

@@ -146,11 +146,11 @@ pictures.add("pic/setting_bg.png", 640, 470, framed("游戏设置", settings, (4
 
 def rewards(page):
     for i in range(4):
-        page.box(480, 305 + (1.5 - i) * 47, 430, 42, alpha(WOOD, 0.07), alpha(WOOD, 0.12))
+        page.box(480, 309 + (1.5 - i) * 47, 430, 42, alpha(WOOD, 0.07), alpha(WOOD, 0.12))
 
 
 pictures.add("pic/reward_ui.png", 540, 320, lambda p: (
-    board(p, 0, 0, p.w, p.h - 4), paper(p, 18, 80, p.w - 36, 202, 12, CREAM, "#a8763a"), rewards(Page(p, 480, 330))))
+    board(p, 0, 0, p.w, p.h - 4), paper(p, 18, 80, p.w - 36, 199, 12, CREAM, "#a8763a"), rewards(Page(p, 480, 330))))
 
 
 def level_up(p):

@@ -38,11 +38,11 @@ class AllianceGroupBuyCellRenderer : public BoardCell<int> {
         label({0, -118}, goods->name, {.size = 24, .font = FN_HAIBAO});
         label({0, -148}, cost ? card::tokens(cost->price) : card::soldOut(), {.color = kBrown});
 
-        buyers_ = button({-180, -142}, Look::Yellow, card::buyers(), [this, id] {
+        buyers_ = button({-180, -138}, Look::Yellow, card::buyers(), [this, id] {
             if (stillRuns()) hub().reqAllianceGroupGoodsNamelist(id);
         });
         const std::string question = texts::InputNumPanel::askGroupBuy(goods->name, 1, orEmpty(cost).price);
-        buy_ = button({180, -142}, Look::WideBlue, card::buy(), [=, this] {
+        buy_ = button({180, -138}, Look::WideBlue, card::buy(), [=, this] {
             if (stillRuns()) ui::ask(question, [=] { hub().reqAllianceGroupBuy(id, round); });
         });
         const bool open =

@@ -77,8 +77,8 @@ void CaptainSkillPanel::build() {
     kind_ = line({400, 450}, text::ordinaryCaptain(), 100, {.size = 18});
     name_ = line({400, 418}, "", 244, {.size = 18});
     dream_ = line({400, 385}, "", 244, {.size = 18});
-    button({700, 434}, "sold", text::rename(), [this] { rename(); }, {.size = 18});
-    button({700, 385}, "upgrade", text::setDream(), [this] { setDream(); }, {.size = 22});
+    button({700, 434}, "sold", text::rename(), [this] { rename(); }, {.size = 22});
+    button({700, 385}, "sold", text::setDream(), [this] { setDream(); }, {.size = 22});
     skills_ = pagedList(
         {482, 233}, 3, 1, {524, 64}, [] { return make<SkillCell>(); },
         {.previous = {181, 280.5f}, .next = {780, 280.5f}, .counter = {605, 69}, .drawEmptyCells = true});

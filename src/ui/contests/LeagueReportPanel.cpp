@@ -40,7 +40,7 @@ void LeagueReportPanel::refresh() {
     sheet_->removeAll();
     Board on(sheet_);
     if (reports_.empty()) {
-        on.label({480, 475}, words_.noReport(), loud(26));
+        on.label({480, 482}, words_.noReport(), loud(26));
         on.label({480, 240}, words_.noResult(), loud(50));
         return;
     }
@@ -49,7 +49,7 @@ void LeagueReportPanel::refresh() {
     const AllianceLeague& league = hub().alliance.league;
     const bool running = report.round == league.getOvoSmallRound();
     const std::string date = Func::FmtDtD(league.getOvoTmBySmallRound(report.round));
-    on.label({480, 475}, (running ? words_.running : words_.round)(date, report.round), loud(26));
+    on.label({480, 482}, (running ? words_.running : words_.round)(date, report.round), loud(26));
     showSide(on, kLeft, report.own, running);
     if (report.opponent) showSide(on, kRight, *report.opponent, running);
     else on.picture({kRight, 350}, "null.png");

@@ -27,7 +27,7 @@ class GroupPage : public TabPage {
                                     .charLimit = 10,
                                     .allowed = MyInput::Spec::Number});
         invite_ = button({690, 128}, Look::Blue, text::invite(), [this] { invite(); }, {.scale = 0.7f});
-        const Button small{.scale = 0.8f};
+        const Button small{.scale = 0.77f};
         button(
             {548, 64}, Look::Blue, text::rules(),
             [] { panel::RulePanel::open({.rule = fightGroups::kRules}); }, small);
@@ -41,7 +41,7 @@ class GroupPage : public TabPage {
         Board on(figures_);
         invite_->setEnabled(mine.info && mine.isLeader && mine.info->PlayerID3 == 0);
         on.button({724, 64}, Look::Blue, mine.isLeader ? text::disband() : text::leave(), leave,
-                  {.scale = 0.8f})
+                  {.scale = 0.77f})
             ->setEnabled(mine.info.has_value());
         if (!mine.info) return;
 

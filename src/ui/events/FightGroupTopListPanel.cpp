@@ -72,7 +72,7 @@ class FightGroupTopListPanel::GroupCell : public BoardCell<Row> {
         picture({}, "paiweisai_ranklistbg.png", {.z = 0});
         if (!row) return;
         const Text ink{.size = 16, .color = kInk};
-        label({-217, 0}, row->place, {.size = 18, .align = Align::Centre, .color = kBrown, .fit = 80});
+        label({-217, 0}, row->place, {.size = 18, .align = Align::Centre, .color = kBrown, .fit = 76});
         fightGroups::level(*this, {-170, 23}, row->score, 16, 76);
         line({-90, 23}, row->points, 80, ink);
         line({-170, 0}, row->name, 166, ink);

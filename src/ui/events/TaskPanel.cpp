@@ -87,12 +87,13 @@ class AlliancesPage : public RankingPage {
 }  // namespace
 
 void TaskPanel::build() {
-    frame(text::title(), {.at = {480, 340}, .closeAt = {793, 525}});
-    tabs_ = tabPages({{{255, 494}, text::playerRanking()},
-                      {{349, 494}, text::allianceRanking()},
-                      {{443, 494}, text::taskShop()},
-                      {{537, 494}, text::giftShop()},
-                      {{631, 494}, text::allianceShop()}},
+    frame(text::title(),
+          {.at = {480, 340}, .innerAt = {480, 294}, .closeAt = {793, 525}, .innerSize = {582, 346}});
+    tabs_ = tabPages({{{255, 490}, text::playerRanking()},
+                      {{349, 490}, text::allianceRanking()},
+                      {{443, 490}, text::taskShop()},
+                      {{537, 490}, text::giftShop()},
+                      {{631, 490}, text::allianceShop()}},
                      {make<PlayersPage>(), make<AlliancesPage>(), taskShops::forScore(), taskShops::ofGifts(),
                       taskShops::ofAlliances()});
     refreshOn({Change::TaskEvent});

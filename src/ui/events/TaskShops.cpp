@@ -26,7 +26,7 @@ class ShopPage : public TabPage {
             {.previous = {172, 300}, .next = {790, 300}, .counter = {480, 147}, .drawEmptyCells = true});
         searchField(*this, {325, 77}, 250, {text::searchHint(), text::search()}, search_,
                     [this] { refresh(); });
-        balance_ = line({232, 108}, "", 300, {.size = 18, .font = FN_HAIBAO});
+        balance_ = line({203, 108}, "", 300, {.size = 18, .font = FN_HAIBAO});
         refreshOn({Change::TaskEvent, Change::Parts});
     }
 
@@ -66,6 +66,7 @@ class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
     void build() override {
         ShopPage::build();
         picture({215, 108}, "lianyunbi.png", {.fit = {24, 24}});
+        balance_->setPosition(232, 108);
     }
 
     void opened() override {

@@ -9,10 +9,10 @@ namespace text = texts::LadderClassUpgradePanel;
 void LadderClassUpgradePanel::build() {
     ground({480, 320}, "msgboxbg.png");
     button({718, 430}, Look::Close, "", [this] { close(); });
-    const Text figure{.size = 24, .color = kBrown, .fit = 96};
+    const Text figure{.size = 24, .color = kBrown, .fit = 76};
     line({270, 374}, text::needs(), 110, {.size = 24});
-    price_ = label({425, 374}, "", figure);
-    line({480, 374}, text::tokens(), 60, {.size = 24});
+    price_ = label({409, 374}, "", figure);
+    line({452, 374}, text::tokens(), 60, {.size = 24});
     label({481, 318}, text::nextClass(), {.size = 24, .box = {423, 64}, .valign = VAlign::Top});
     nextClass_ = label({558, 334}, "", figure);
     button({655, 245}, Look::Blue, text::upgrade(),

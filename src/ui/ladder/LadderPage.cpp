@@ -19,7 +19,7 @@ Board::Text onLadderBlue(float size) {
 void LadderPage::page(const Words& words, const std::string& inner) {
     frame(words.title, {.inner = inner});
     footer(*this, words.tip, words.hint);
-    const float top = inner.empty() ? 480 : 468, bottom = inner.empty() ? 130 : 138;
+    const float top = inner.empty() ? 480 : 468, bottom = inner.empty() ? 130 : 141;
     line({395, top}, words.thisWeek, 160, {.align = Align::Right, .font = FN_HAIBAO});
     dates_ = line({405, top}, "", 340, inner.empty() ? onLadderBlue(20) : Text{.color = kBrown});
     score_ = line({215, bottom}, "", 240, {.size = 22, .font = FN_HAIBAO});

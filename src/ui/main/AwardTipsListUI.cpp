@@ -142,10 +142,10 @@ void AwardTipsListUI::build() {
     button({717, 420}, Look::Close, "", [this] { close(); });
     title_ = label({478, 435}, texts::AwardTipsListUI::congratulations(),
                    {.size = 30, .color = kGold, .stroke = 1, .font = FN_HAIBAO});
-    list_ = pagedList({480, 305}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
+    list_ = pagedList({480, 309}, 4, 1, {422, 47}, [] { return make<AwardCell>(); },
                       {.previous = {247, 291.5f},
                        .next = {713, 291.5f},
-                       .counter = {480, 194},
+                       .counter = {480, 198},
                        .drawEmptyCells = true,
                        .arrowScale = 0.5f});
 }

@@ -10,7 +10,7 @@ std::string ruleText(int rule) {
 void RulePages::build() {
     title_ = frame("", {.innerAt = {480, 280}, .closeAt = {793, 535}, .innerSize = {576, 432}});
     picture({660, 164}, "watermark.png");
-    text_ = label({485, 280}, "", {.size = 18, .box = {554, 402}, .valign = VAlign::Top, .z = 5});
+    text_ = label({480, 280}, "", {.size = 18, .box = {544, 402}, .valign = VAlign::Top, .z = 5});
     arrows_ = arrows({168, 280.5f}, {792, 280.5f}, [this](int step) {
         page_ += step;
         refresh();

@@ -345,7 +345,7 @@ void TitleInfoPanel::buildJourney() {
                          .font = FN_HAIBAO});
     };
     destination_ = number(185, SCR_H - 22, 24, {150, 235, 110});
-    time_ = number(parts[1] + 136, SCR_H - 70, 30, kWhite);
+    time_ = number(parts[1] + 136, SCR_H - 73, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLightRed, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLightRed, {232, 32});
     auto* advice = shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),

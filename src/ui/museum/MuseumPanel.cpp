@@ -23,7 +23,7 @@ struct RoomCell : BoardCell<Row> {
         if (!row) return;
         picture({}, row->picture, {.z = 5});
         line({-125, -47}, row->name, 150, {.font = FN_HAIBAO});
-        button({91, -47}, "sold", texts::MuseumCellRenderer::enter(), row->enter);
+        button({86, -47}, "sold", texts::MuseumCellRenderer::enter(), row->enter, {.scale = 0.85f});
     }
 };
 

@@ -21,8 +21,8 @@ struct SlotCell : BoardCell<MuseumSlot> {
         if (!slot) return;
         const StaticTrainBean* type = StaticMgr::GetTrain(slot->trainType);
         put(SceneTrain::icon(slot->trainType, {230, 72}), {0, -13}, 5);
-        line({-126, -39}, type ? type->name : "", 165, {.size = 17, .font = FN_HAIBAO});
-        line({-126, -57}, fmt("%d/%d", slot->trains, slot->wanted), 118, {.size = 16, .font = FN_HAIBAO});
+        line({-126, -41}, type ? type->name : "", 165, {.size = 17, .font = FN_HAIBAO});
+        line({-126, -58}, fmt("%d/%d", slot->trains, slot->wanted), 118, {.size = 16, .font = FN_HAIBAO});
         if (slot->state == MuseumSlot::Openable || slot->state == MuseumSlot::Locked)
             picture({0, 20}, "museum_train_lock.png", {.z = 8});
         if (slot->state == MuseumSlot::Openable)

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Vec2 kCorner{-99, 31}, kHead{-99, -11}, kButton{90, 0};
+constexpr Vec2 kCorner{-99, 31}, kHead{-99, -9}, kButton{90, 0};
 constexpr Size kHeadSize{60, 60};
 constexpr float kTextLeft = -62, kTextHeight = 78;
 

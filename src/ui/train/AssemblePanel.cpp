@@ -83,7 +83,7 @@ class AssembleCell : public BoardCell<TrainInstallData> {
 void AssemblePanel::build() {
     namespace text = texts::AssemblePanel;
     frame(text::title(), {.innerAt = {480, 295}});
-    filling_ = label({480, 467}, "", {.size = 18, .color = kBrown, .font = FN_HAIBAO});
+    filling_ = label({480, 464}, "", {.size = 18, .color = kBrown, .font = FN_HAIBAO});
     const auto cell = [this] {
         return make<AssembleCell>([this](const AssembleCell* cell, int type) {
             Func::createTranInfoPop(sheet_, StaticMgr::GetTrain(type));

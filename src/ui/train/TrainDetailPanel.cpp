@@ -166,7 +166,7 @@ void TrainDetailPanel::showInfo(const TrainData& train) {
 
     const Vec2 comfort{207, 255}, seats{207, 161};
     on.line(comfort + Vec2{-120, 20}, text::comfort(), 200, {.color = kHeading});
-    numbers(on, comfort + Vec2{-120, -14}, std::to_string(train.type().comfort), "",
+    numbers(on, comfort + Vec2{-120, -18}, std::to_string(train.type().comfort), "",
             gain(train.getTrainComfort(railway) - train.type().comfort));
     on.line(seats + Vec2{-120, 28}, text::seats(), 200, {.color = kHeading});
     numbers(on, seats + Vec2{-120, 3}, text::passengerSeats(Func::getPersionSit(train.GetStb())), "",

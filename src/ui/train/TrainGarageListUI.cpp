@@ -77,7 +77,8 @@ class GarageCell : public BoardCell<Row> {
         line({-124, -59}, below, 165, {.size = 14});
     }
     void showType(int type) {
-        put(SceneTrain::icon(type, {230, 60}), {-8, -13}, 5);
+        const float room = forSale_ ? 168 : 230;  // its keys stand beside the train
+        put(SceneTrain::icon(type, {room, 60}), {room / 2 - 123, -13}, 5);
         if (forSale_) line({-124, -21}, text::hint(), 160, {.size = 14, .color = kCardNote});
     }
 
@@ -150,7 +151,7 @@ void TrainGarageListUI::open() {
 
 void TrainGarageListUI::build() {
     namespace text = texts::TrainGarageListUI;
-    frame(text::title(), {.innerAt = {480, 295}});
+    frame(text::title(), {.innerAt = {480, 279}, .innerSize = {582, 342}});
     tabs_ = tabs(
         {{{254, 457}, text::tabParts()}, {{350, 457}, text::tabTrains()}, {{446, 457}, text::tabMaterial()}},
         [this](int) {

@@ -104,7 +104,7 @@ class TrainCell : public BoardCell<Row> {
     }
 
     void showGround(const TrainData& train, float foot) {
-        const Size room{258, 63 - foot};
+        const Size room{252, 60 - foot};
         const Vec2 middle{-1, foot + room.h / 2};
         if (!train.IsRunning()) {
             picture(middle, "trainlist_stay_bg.png")->setScale(room.w / 262, room.h / 85);
@@ -118,7 +118,7 @@ class TrainCell : public BoardCell<Row> {
     }
 
     void showFigures(const TrainData& train, float foot) {
-        constexpr float kRow = 54;  // in the sky
+        constexpr float kRow = 52;  // in the sky
         const Text look{.size = 14};
         Func::setTrainGroupLevelOnPale(line({-126, kRow}, text::groupLevel(train.train.GroupNum), 58, look),
                                        train.train.GroupNum);
@@ -157,8 +157,8 @@ class TrainCell : public BoardCell<Row> {
 
     void showIdleRun(const TrainData& train) {
         const Text look{.size = 14};
-        line({-126, 37}, text::name(train.name()), 88, look);
-        line({-34, 37}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
+        line({-126, 36}, text::name(train.name()), 88, look);
+        line({-34, 36}, text::home(Func::stationName(train.train.SrcStationID)), 94, look);
         line({-126, -18}, idleRoute(train, text::route, text::noRoute), 250, {.size = 13});
         button({0, kIdleButtons}, Look::Blue, text::details(),
                [id = train.id()] { panel::GjTrainInfoPanel::open({.train = id}); }, {.scale = 0.6f});
@@ -192,7 +192,7 @@ void TrainListUI::open() {
 void TrainListUI::build() {
     frame(texts::TrainListUI::title(), {.innerAt = {480, 298}, .innerSize = {550, 410}});
     tabs_ = tabs(
-        {{{186, 561}, texts::TrainListUI::tabNormal()}, {{256, 561}, texts::TrainListUI::tabIdle()}},
+        {{{181, 561}, texts::TrainListUI::tabNormal()}, {{250, 561}, texts::TrainListUI::tabIdle()}},
         [this](int) { refresh(); }, Look::Tab2Up, Look::Tab2Down);
     count_ = line({163, 516}, "", 110, {.size = 18});
 

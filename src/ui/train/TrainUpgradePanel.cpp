@@ -86,7 +86,7 @@ void evolve(int id, int step) {
 void TrainUpgradePanel::build() {
     frame(text::title(), {.at = {480, 340}, .closeAt = {793, 535}});
     tabs_ = tabs(
-        {{{186, 571}, text::overload()}, {{256, 571}, text::evolve()}}, [this](int) { refresh(); },
+        {{{181, 571}, text::overload()}, {{250, 571}, text::evolve()}}, [this](int) { refresh(); },
         Look::Tab2Up, Look::Tab2Down);
     static constexpr Phrase<> kStepNames[] = {text::most, text::plus1, text::plus10, text::plus100,
                                               text::plus1000};

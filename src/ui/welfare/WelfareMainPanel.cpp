@@ -60,8 +60,8 @@ void signMissedDay() {
 void showSignIn(Board& on) {
     on.picture({480, 280}, "pic/sign_bg.png");
     on.line({195, 62}, text::signInHint(), 215, {.size = 18});
-    on.line({413, 62}, text::makeUpPrice(), 130, {.size = 18});
-    on.picture({503, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
+    on.line({406, 62}, text::makeUpPrice(), 130, {.size = 18});
+    on.picture({496, 62}, "56baoshi.png", {.z = 5, .fit = {26, 26}});
     auto* missed =
         on.button({600, 69}, Look::Blue, text::makeUp(), [] { ui::ask(text::askMakeUp(), signMissedDay); });
     auto* today = on.button({715, 69}, Look::Blue, text::tabSignIn(), [] { hub().ReqSevenDaysGetAward(0); });

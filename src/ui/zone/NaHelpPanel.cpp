@@ -20,7 +20,7 @@ void NaHelpPanel::open() {
 void NaHelpPanel::build() {
     largeFrame(text::title());
     tabs_ = tabs(
-        {{{66, 533}, text::tabBasics()}, {{135, 533}, text::tabBuildings()}, {{204, 533}, text::tabTrade()}},
+        {{{63, 533}, text::tabBasics()}, {{131, 533}, text::tabBuildings()}, {{199, 533}, text::tabTrade()}},
         [this](int) { given().guide ? tabs_->show(0) : turnTo(0); }, Look::Tab2Up, Look::Tab2Down);
     picture_ = page().node();
     previous_ = button({360, 82}, Look::Yellow, text::previous(), [this] { turnTo(page_ - 1); });
