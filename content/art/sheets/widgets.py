@@ -178,8 +178,7 @@ kit.add("progress.png", 420, 32, lambda p: (p.rect(5, 5, p.w - 10, p.h - 10, 11)
 
 def alarm(p, k):
     """A signal whose lamp blinks, for boxes that say that something went wrong."""
-    p.rect(27, 38, 8, 40, 2).toy(STEEL, width=2.5)
-    p.rect(14, 74, 34, 7, 3).toy(COAL, width=2.5)
+    p.rect(27, 38, 8, 20, 2).toy(STEEL, width=2.5)
     p.rect(14, 4, 34, 44, 12).toy(COAL, width=2.5)
     for i, c in ((0, RED), (1, GOLD)):
         on = (k % 2 == i)

@@ -32,6 +32,7 @@ void AllianceStationFightSendAwardPanel::build() {
     station_ = line({375, 257}, "", 150, {.size = 18, .font = FN_HAIBAO});
     count_ = label({655, 257}, "", {.size = 18, .font = FN_HAIBAO});
     input_ = alliance::field(*this, {490, 177}, 240, 10, text::playerIdHint(), MyInput::Spec::Number);
+    leaderOnly_ = label({480, 177}, text::leaderOnly(), {.size = 20});
     send_ = button({670, 177}, "sold", text::give(), [this] { OnClickGiveAward(); }, {.size = 22});
     refreshOn({Change::Alliance});
 }
@@ -49,6 +50,7 @@ void AllianceStationFightSendAwardPanel::refresh() {
     count_->SetString(prize ? text::count(prize->left) : text::zero());
     input_->setVisible(prize && hub().alliance.isLeader);
     send_->setVisible(prize && hub().alliance.isLeader);
+    leaderOnly_->setVisible(!hub().alliance.isLeader);
     send_->setEnabled(prize && prize->left > 0);
 }
 

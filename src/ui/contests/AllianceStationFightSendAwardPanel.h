@@ -21,7 +21,7 @@ class AllianceStationFightSendAwardPanel : public GameDialogWith<panel::Alliance
     size_t selected_ = 0;
     int memberId_ = 0;  // stays for the next award, unless another is typed
     std::vector<MyButton*> slots_;
-    MyLabelTTF *station_ = nullptr, *count_ = nullptr, *nothing_ = nullptr;
+    MyLabelTTF *station_ = nullptr, *count_ = nullptr, *nothing_ = nullptr, *leaderOnly_ = nullptr;
     MyInput* input_ = nullptr;
     MyButton* send_ = nullptr;
 };
