@@ -23,7 +23,7 @@ ANNOUNCEMENTS = {
     8: "{0}完成了{1}的编组！", 9: "博物馆里多了一件展品：{0}的{1}。", 10: "活动“{0}”开始了，快来参加！",
     11: "活动“{0}”还有{1}分钟结束。", 12: "全服团购“{0}”成功，感谢每一位参加的玩家！", 13: "{0}送给你{1}！", 100: "{0}", 200: "{0}"}
 
-BLUE, BROWN = (0, 96, 156), (60, 40, 20)
+BLUE, INK = (0, 96, 156), (20, 48, 92)
 HEADING, BODY = 0, 1
 LINE = 28  # characters that fit into one
 LETTER_PAGE = 3
@@ -71,6 +71,6 @@ def add_texts(store):
         for title, lines in news:
             store.add("PublicNotice", page=page, style=HEADING, lines=1, color=BLUE, text=title)
             for line in (*lines, ""):
-                store.add("PublicNotice", page=page, style=BODY, lines=1 + len(line) // LINE, color=BROWN, text=line)
+                store.add("PublicNotice", page=page, style=BODY, lines=1 + len(line) // LINE, color=INK, text=line)
     for lines in LETTERS:
-        store.add("PublicNotice", page=LETTER_PAGE, style=BODY, lines=1, color=BROWN, text="\n\n".join(lines))
+        store.add("PublicNotice", page=LETTER_PAGE, style=BODY, lines=1, color=INK, text="\n\n".join(lines))

@@ -212,7 +212,7 @@ TEST_F(ZoneTrade, ABuildingAndALandscapeOfOneIdAreToldApart) {
     hub->reqNaBuildUIDel(5, true);
     tell(CGNaBuildUIDelRes{});
     EXPECT_TRUE(reads("LV.7") && !reads("LV.8"));
-    EXPECT_TRUE(tap("火车图纸") && reads("x1"));
+    EXPECT_TRUE(tap("火车图纸") && reads("×1"));
 }
 
 TEST_F(ZoneTrade, TheShopTakesAScoreBeyondThirtyTwoBits) {

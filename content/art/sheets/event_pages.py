@@ -297,7 +297,7 @@ def plan(p, number):
         y = first - step * i
         g.box(480, y, 540, step - 5, BEIGE if i % 2 else "#eaf5fd", LINE)
         g.text(f"{row.level}级", 262, y, 20).icon("gem", 330, y, min(36, step - 10))
-        g.text(texts(row.award), 736, y, 18, "#1c62b4", align=1, squeeze=170)
+        g.text(texts(row.award), 736, y, 16, "#1c62b4", align=1, squeeze=170)
 
 
 for number in range(1, 6):
@@ -311,8 +311,8 @@ def sign_in(p):
                                     (4, 300, 300, 176, 82, "#eaf5fd"), (5, 482, 300, 176, 82, "#eaf5fd"), (6, 270, 178, 116, 152, BEIGE),
                                     (7, 548, 178, 420, 152, "#ffe2a0")):
         if day == 3:
-            g.paper(668, 350, 184, 164, colour, "#7a5ac0").icon("part", 668, 365, 76)
-            g.text("第3天", 668, 416, 18)
+            g.paper(668, 345, 180, 172, colour, "#7a5ac0").icon("part", 668, 362, 76)
+            g.text("第3天", 668, 414, 17)
             continue
         g.paper(x, y, w, h, colour, "#2d6fb4" if day < 6 else "#a8763a")
         g.text(f"第{day}天", x - w / 2 + 12, y + h / 2 - 17, 17, align=0)

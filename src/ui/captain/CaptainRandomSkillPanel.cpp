@@ -32,7 +32,7 @@ void CaptainRandomSkillPanel::build() {
     button({590, 360}, "sold", text::another(), [this] { next(); }, {.size = 18});
     line({430, 300}, text::price(), 120, {.size = 24, .align = Align::Right, .font = FN_HAIBAO});
     picture({455, 300}, "diangjuanicon.png");
-    price_ = line({480, 300}, "", 110, {.size = 22, .color = kBrown, .font = FN_HAIBAO});
+    price_ = line({480, 300}, "—", 110, {.size = 22, .color = kBrown, .font = FN_HAIBAO});
     button({480, 234}, Look::Blue, text::ok(), [this] { confirm(); });
     button({650, 450}, Look::Close, "", [this] { close(); });
 }

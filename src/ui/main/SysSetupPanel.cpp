@@ -97,7 +97,7 @@ void SysSetupPanel::buildMain(Board on) {
     static constexpr Phrase<> kPolicies[] = {text::terms, text::privacy, text::childPrivacy};
     for (int policy = 0; policy < 3; ++policy)
         on.button({350.0f + 130 * policy, 145}, Look::WideBlue, kPolicies[policy](),
-                  [policy] { panel::ZcxyPanel::open({.policy = policy}); }, {.scale = 0.9f});
+                  [policy] { panel::ZcxyPanel::open({.policy = policy}); }, {.size = 17, .scale = 0.9f});
 }
 
 void SysSetupPanel::buildForms() {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Color kHeading{7, 78, 174}, kValue{8, 40, 123};
+constexpr Color kHeading{7, 78, 174};
 
 namespace text = texts::StationSysPanel;
 
@@ -27,7 +27,7 @@ void StationSysPanel::build() {
 
     const auto value = [this](Vec2 at, Phrase<> heading, const std::string& first, float size) {
         line(at, heading(), 90, {.size = size, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
-        return line(at + Vec2{4, 0}, first, 160, {.size = size, .color = kValue});
+        return line(at + Vec2{4, 0}, first, 160, {.size = size});
     };
     name_ = value({310, 430}, text::station, text::nameless(), 24);
     level_ = value({600, 447}, text::levelCaption, text::firstLevel(), 20);
@@ -35,13 +35,13 @@ void StationSysPanel::build() {
 
     acceptsTransit_ =
         checkBox({380, 338}, text::acceptTransit(), true, [this](bool on) { setAcceptsTransit(on); });
-    label({480, 298}, text::transitHint(), {.size = 18, .color = kValue});
+    label({480, 298}, text::transitHint(), {.size = 18});
 
     for (const auto& [y, heading, hint] : {std::tuple{235.0f, text::advertCaption, text::advertHint},
                                            {207.0f, text::targetedCaption, text::targetedHint}}) {
         line({330, y}, heading(), 120,
              {.size = 18, .align = Align::Right, .color = kHeading, .font = FN_HAIBAO});
-        line({334, y}, hint(), 420, {.size = 18, .color = kValue});
+        line({334, y}, hint(), 420, {.size = 18});
     }
     line({334, 178}, text::whereTrainsGet(), 410, {.size = 18, .color = kRed});
     event_ = label({480, 127}, "", {.size = 20, .font = FN_HAIBAO, .fit = 560});

@@ -19,7 +19,7 @@ ZoneCard buildingCard(int building, std::string figure) {
             .topRight = std::move(figure)};
 }
 std::string level(int level) { return fmt("LV.%d", level); }
-std::string amount(int count) { return fmt("%sx%d", word::amount(), count); }
+std::string amount(int count) { return fmt("%s×%d", word::amount(), count); }
 ZoneCard::Button sellButton(int purpose, int what, int most) {
     return {Look::Recharge, word::sellDrawing(),
             [=] { panel::InputNumPanel::open({.purpose = purpose, .id = what, .most = most}); }};

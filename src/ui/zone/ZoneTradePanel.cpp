@@ -36,7 +36,7 @@ struct ZoneTradeCellRenderer : BoardCell<ZoneTradePanel::Row> {
                        ui::ask(question, [=] { hub().reqNaTradeTaskAcceptDrop(id, accept); });
                        choose();
                    },
-                   {.size = 22, .scale = 0.85f});
+                   {.size = accept ? 22.f : 20.f, .scale = accept ? 0.88f : 1});
         };
         const int state = row->task.State;
         if (state == NA_TASK_Trade_STATE_New && row->mayAccept)
