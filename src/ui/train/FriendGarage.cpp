@@ -13,8 +13,8 @@
 namespace text = texts::FriendGarage;
 
 namespace {
-constexpr float kFirstX = 450, kSpacing = 180, kRailY = 236;
-constexpr int kAhead = 7;  // trains from the chosen one on that reach into the widest screen
+constexpr float kFirstX = 450, kSpacing = 720, kRailY = 236;
+constexpr int kAhead = 3;  // trains from the chosen one on that reach into the widest screen
 const Board::Text kLight{.color = kWhite};
 }  // namespace
 
