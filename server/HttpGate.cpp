@@ -90,7 +90,7 @@ std::string HttpGate::realName(const std::string& user, const std::string& idNum
     const bool isKnown =
         std::any_of(known.begin(), known.end(), [&](const NamedUser& name) { return name.UserID == user; });
     if (isKnown) return R"({"errcode":0,"status":0})";
-    if (idNumber.empty()) return "{}";
+    if (idNumber.empty() || !askRealName) return "{}";  // any web page on this machine can ask
     const Age age = ageOf(idNumber);
     if (age != Age::Adult) return age == Age::Under18 ? R"({"errcode":-101})" : R"({"errcode":1})";
     known.push_back({user});

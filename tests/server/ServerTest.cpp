@@ -368,7 +368,7 @@ TEST_F(Server, AnswersOverHttp) {
     std::ofstream(folder / "ui/pos.plist") << "new positions\n";
     std::ofstream(folder / "ui/pos.1.png") << "a page\n";
     std::ofstream(folder / "ui/alone.png") << "an older list would cut it up";
-    LocalServer server({.updateFolder = folder, .updateVersion = 10428});
+    LocalServer server({.askRealName = true, .updateFolder = folder, .updateVersion = 10428});
     EXPECT_THAT(httpGet(server, "/res/ui/pos.plist"), HasSubstr("\r\n\r\nnew positions\n"));
     for (const char* wrong : {"/res/../world.db", "/res/", "/res/nothing", "/", ""}) {
         EXPECT_THAT(httpGet(server, wrong), HasSubstr("HTTP/1.1 404")) << wrong;
