@@ -46,7 +46,7 @@ TEST_F(Chats, ShowsTheNewestOfItsChannel) {
     for (int i = 0; i < 60; ++i) say("world" + std::to_string(i));
     say("ours", ChatData::TAG_ALLI);
     ChatPanel* panel = opened();
-    EXPECT_TRUE(reads("world59") && !reads("ours") && !reads("world10"));
+    EXPECT_TRUE(reads("world59") && !reads("ours") && !reads("world10") && !reads("暂时没有消息"));
     ASSERT_TRUE(play("tap 联盟"));
     EXPECT_TRUE(reads("ours") && !reads("world59") && !reads("关闭弹幕"));
     panel->OnHide();
@@ -58,6 +58,7 @@ TEST_F(Chats, ShowsTheNewestOfItsChannel) {
 
 TEST_F(Chats, TheWorldTakesSpeakers) {
     opened();
+    EXPECT_TRUE(reads("暂时没有消息"));
     ASSERT_TRUE(play("tap 发送"));
     director::step(0.3f);
     EXPECT_TRUE(reads("先写点什么再发送吧"));

@@ -352,11 +352,13 @@ add("first_recharge.png", 280, 360, first_recharge)
 # --- competitions, quests and chat
 
 def chat_board(p):
-    g = Page(p, p.w / 2, p.h / 2)
-    board(p, 0, 0, p.w, p.h - 4, 22)
-    paper(p, 22, p.h - 557, p.w - 44, 422, 12)
-    p.rect(22, p.h - 131, p.w - 44, 107, 12).fill("#cfe6f8", keep=True).line("#2d6fb4", 2.5)
-    g.icon("chat", p.w / 2 + 20, p.h - 38, 48)
+    """A frame whose tabs stand beside its name."""
+    top, foot = 27, p.h - 22
+    board(p, 0, top, p.w, foot - top, 22)
+    rivets(p, 0, top, p.w, foot - top, 20)
+    sign(p, p.w / 2 - 95, 4.5, 190, 66)
+    paper(p, 22, 83, p.w - 44, 422)
+    paper(p, 22, 507, p.w - 44, 109, colour="#cfe6f8")
 
 
 def quest_page(p):
@@ -405,7 +407,7 @@ def versus_frame(p):
     p.text("VS", p.w / 2, p.h / 2, 38, RED, INK, 3)
 
 
-add("chat.png", 700, 622, chat_board)
+add("chat.png", 700, 658, chat_board)
 add("quest_background.png", 930, 400, quest_page)
 add("dailynews_country.png", 580, 380, daily_news, False)
 add("dailynews_overseas.png", 580, 380, daily_news, True)

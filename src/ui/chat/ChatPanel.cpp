@@ -115,8 +115,11 @@ void ChatPanel::OnShow() {
 }
 
 void ChatPanel::build() {
-    frame("",
-          {.background = "pic/chat.png", .inner = "", .at = {480, 311}, .closeAt = kCorner + Vec2{669, 608}});
+    frame(text::title(), {.background = "pic/chat.png",
+                          .inner = "",
+                          .at = {480, 311},
+                          .closeAt = kCorner + Vec2{669, 608},
+                          .titleAt = {480, 603}});
     Board on = page();
     on.node()->setPosition(kCorner);
     tabs_ = on.tabs({{{95, 580}, text::world()}, {{196, 580}, text::alliance()}}, [this](int) {
@@ -133,6 +136,7 @@ void ChatPanel::build() {
                                        },
                                    }),
                    {45, 140});
+    none_ = on.label({350, 400}, text::none());  // above the emoticons
 
     Board row = on.page();
     speakers_ = row.node();
@@ -168,6 +172,7 @@ void ChatPanel::refresh() {
     std::vector<Line> lines;
     for (const CGChatNotice& notice : hub().chat.getChatData(tabs_->current()))
         lines.push_back({notice.Sender, notice.Content});
+    none_->setVisible(lines.empty());
     if (lines == lines_) return;  // somebody who reads older ones stays there
     lines_ = std::move(lines);
     list_->reload();

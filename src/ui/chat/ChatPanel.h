@@ -44,7 +44,7 @@ class ChatPanel : public GameDialog {
     Tabs* tabs_ = nullptr;     // by channel
     TableView* list_ = nullptr;
     Node *speakers_ = nullptr, *emoticons_ = nullptr;
-    MyLabelTTF* speakerCount_ = nullptr;
+    MyLabelTTF *speakerCount_ = nullptr, *none_ = nullptr;
     ToggleItem* barrage_ = nullptr;
     MyInput* input_ = nullptr;
 };
