@@ -41,7 +41,7 @@ constexpr struct {
 }  // namespace
 
 void AllianceDetailPanel::build() {
-    frame(text::title(), {.innerAt = {480, 292}});
+    frame(text::title(), {.innerAt = {480, 283}, .innerSize = {584, 350}});
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> boards;
     for (const auto& tab : kTabs) {

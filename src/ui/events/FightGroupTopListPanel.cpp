@@ -89,7 +89,7 @@ class FightGroupTopListPanel::GroupCell : public BoardCell<Row> {
 };
 
 void FightGroupTopListPanel::build() {
-    frame(text::title(), {.innerAt = {480, 290}});
+    frame(text::title(), {.innerAt = {480, 283}, .innerSize = {584, 354}});
     Board pages[] = {page(), page()};
     const auto list = [](Board& on) {
         return on.pagedList({480, 298}, FIGHT_GROUP_LIST_PER_PAGE, 1, {532, 94},

@@ -7,7 +7,7 @@
 namespace text = texts::PublicNotice;
 
 void PublicNotice::build() {
-    frame(text::title(), {.innerAt = {480, 292}});
+    frame(text::title(), {.innerAt = {480, 287}, .innerSize = {584, 358}});
     picture({660, 205}, "watermark.png");
     const std::vector<Board> pages = {page(), page(), page()};
     Board letters = page();

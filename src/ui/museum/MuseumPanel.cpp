@@ -38,7 +38,7 @@ std::vector<Row> rooms(const Table& table, void (*enter)(int room)) {
 }  // namespace
 
 void MuseumPanel::build() {
-    frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
+    frame(text::title(), {.at = {480, 320}, .innerAt = {480, 270}, .innerSize = {584, 358}});
     auto* kinds = tabs({{{255, 470}, text::tabMuseum()}, {{347, 470}, text::tabAchievements()}}, [](int) {});
     Board museum = page(10), achievements = page(10);
     const auto fill = [](Board& on, const std::vector<Row>& rows, void (*rules)()) {

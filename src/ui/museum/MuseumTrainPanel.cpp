@@ -46,7 +46,7 @@ struct SlotCell : BoardCell<MuseumSlot> {
 
 void MuseumTrainPanel::build() {
     namespace text = texts::MuseumTrainPanel;
-    name_ = frame(text::title(), {.at = {480, 320}, .innerAt = {480, 275}});
+    name_ = frame(text::title(), {.at = {480, 320}, .innerAt = {480, 270}, .innerSize = {584, 358}});
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     static constexpr Phrase<> kTabs[] = {text::star1, text::star2, text::star3, text::star4, text::star5};

@@ -27,7 +27,7 @@ std::vector<PlayerCard> cardsOf(const CGAllianceStationFightMainTlsRes& reply) {
 }  // namespace
 
 void ToplistPanel::build() {
-    frame(text::title(), {.innerAt = {480, 292}});
+    frame(text::title(), {.innerAt = {480, 283}, .innerSize = {584, 350}});
     label({480, 124}, text::delayHint(), {.size = 16, .color = kRed});
     station_ = std::max(0, given().station);
     station_ ? buildStation() : buildWeekly();

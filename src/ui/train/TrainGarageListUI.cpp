@@ -151,7 +151,7 @@ void TrainGarageListUI::open() {
 
 void TrainGarageListUI::build() {
     namespace text = texts::TrainGarageListUI;
-    frame(text::title(), {.innerAt = {480, 279}, .innerSize = {582, 342}});
+    frame(text::title(), {.innerAt = {480, 272.5f}, .innerSize = {582, 329}});
     tabs_ = tabs(
         {{{254, 457}, text::tabParts()}, {{350, 457}, text::tabTrains()}, {{446, 457}, text::tabMaterial()}},
         [this](int) {

@@ -87,7 +87,7 @@ void GiftLogPanel::open() {
 }
 
 void GiftLogPanel::build() {
-    frame(texts::GiftLogPanel::title(), {.innerAt = {480, 278}, .innerSize = {576, 368}});
+    frame(texts::GiftLogPanel::title(), {.innerAt = {480, 275}, .innerSize = {576, 362}});
     picture({480, 278}, "pic/stripe_bg.png", {.z = 2});
     tabs_ =
         tabs({{{255, 477}, texts::GiftLogPanel::tabSent()}, {{349, 477}, texts::GiftLogPanel::tabReceived()}},
