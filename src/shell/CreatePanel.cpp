@@ -72,15 +72,17 @@ CreatePanel::CreatePanel(std::function<void(int)> confirmed) : confirmed_(std::m
                  -1);
     question.picture({480, 330}, "pic/open_station_ui.png", {.z = 0});
     question_ = question.label({486, 208}, "", {.size = 32, .z = 2, .font = FN_HAIBAO});
-    question.button({390, 122}, Look::Blue, text::ok(),
-                    [this] {
-                        question_->SetString(text::creating());
-                        answers_->setEnabled(false);
-                        confirmed_(province_);
-                    },
-                    {.scale = 1.5f, .z = 1});
-    question.button({580, 122}, Look::Blue, text::cancel(), [this] { choose(false); },
-                    {.scale = 1.5f, .z = 1});
+    const Board::Button large{.size = 36, .scale = 1.5f, .z = 1};
+    auto* yes = question.button(
+        {390, 122}, Look::Blue, text::ok(),
+        [this] {
+            question_->SetString(text::creating());
+            answers_->setEnabled(false);
+            confirmed_(province_);
+        },
+        large);
+    auto* no = question.button({580, 122}, Look::Blue, text::cancel(), [this] { choose(false); }, large);
+    for (const MyButton* answer : {yes, no}) answer->GetLabel()->SetFit(48);  // drawn as large as it is seen
     answers_ = question.menu(1);
     choose(false);
 }

@@ -51,6 +51,13 @@ def passing_land(p):
     p.rect(0, p.h - 7, p.w, 7).fill("#a3907c")
 
 
+def corners(p):
+    """Of the card, over the land behind its train."""
+    p.c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
+    p.rect(0, 0, p.w, p.h).rect(0, 0, p.w, p.h, 8).fill(down(p.h, "#dcf0fc", "#cae8fb"))
+
+
+sheet.add("trainlist_corners.png", 262, 85, corners)
 sheet.add("trainlist_stay_bg.png", 262, 85, platform)
 sheet.add("train_list_bg.jpg", 262, 85, passing_land)
 sheet.add("trainlist_power_icon.png", 28, 28, lambda p: draw_icon(p, "speed", 14, 14, 27))

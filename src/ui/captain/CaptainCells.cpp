@@ -116,7 +116,7 @@ struct WorkCell : CaptainCard<WorkPlace> {
         figure(captain);
         name(57, workText::name, captain, workText::nameless);
         value(37, workText::dream, trainTypeName(captain.captain.Dream));
-        value(17, workText::train, train ? train->name() : "");
+        value(17, workText::train, train ? train->name() : workText::noTrain());
         value(-3, workText::term, over ? workText::expired() : Func::FmtDtDm2(until), over ? kRed : kInk);
         choose_ ? showChoice(id) : showActions(captain, train);
     }

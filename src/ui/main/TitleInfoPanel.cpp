@@ -348,8 +348,8 @@ void TitleInfoPanel::buildJourney() {
     time_ = number(parts[1] + 136, SCR_H - 73, 30, kWhite);
     profit_ = number(parts[1] + 428, SCR_H - 22, 24, kLightRed, {236, 32});
     cost_ = number(parts[2] + 186, SCR_H - 22, 24, kLightRed, {232, 32});
-    auto* advice = shown(InPlan, on.label({SCR_W2 + 91, SCR_H - 106}, text::ownGoodsPayMore(), white(18)),
-                         findsItsOwnGoods);
+    auto* advice =
+        shown(InPlan, on.line({358, SCR_H - 66}, text::ownGoodsPayMore(), 560, white(18)), findsItsOwnGoods);
     advice->SetBk();
     advice->setTouchMode(TouchMode::Cover);
 

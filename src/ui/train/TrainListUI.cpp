@@ -106,6 +106,7 @@ class TrainCell : public BoardCell<Row> {
     void showGround(const TrainData& train, float foot) {
         const Size room{252, 60 - foot};
         const Vec2 middle{-1, foot + room.h / 2};
+        picture(middle, "trainlist_corners.png", {.z = 2})->setScale(room.w / 262, room.h / 85);
         if (!train.IsRunning()) {
             picture(middle, "trainlist_stay_bg.png")->setScale(room.w / 262, room.h / 85);
             return;
