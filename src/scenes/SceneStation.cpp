@@ -45,7 +45,7 @@ const StationFrames_t& framesOf(int sizeClass, bool foreign) {
          "station_31_fg.png",
          true,
          "station_32_fg.png",
-         {99, 630}},
+         {99, 758}},
     };
     static const StationFrames_t abroad[] = {
         {"station_1_bg.png", {69, 160, 225}, "station_1_fg.png", "station_name1.png", false},
@@ -63,7 +63,7 @@ const StationFrames_t& framesOf(int sizeClass, bool foreign) {
          "Fstation_31_fg.png",
          true,
          "station_32_fg.png",
-         {99, 630},
+         {99, 758},
          "welcome\nto"},
     };
     return (foreign ? abroad : home)[sizeClass < 2 ? 0 : sizeClass == 2 ? 1 : 2];

@@ -314,11 +314,11 @@ def great_name(p):
 
 
 def pillar(p):
-    """Stands at the right edge, up to the roof."""
-    p.rect(26, 0, 46, 604).fill(across(46, WHITE, "#c5d4e2", "#8fa4ba", x=26), keep=True).line(INK, 4)
-    for y in (70, 560):
+    """Stands on the pavement at the right edge, and reaches the roof of high screens too."""
+    p.rect(26, 0, 46, p.h - 26).fill(across(46, WHITE, "#c5d4e2", "#8fa4ba", x=26), keep=True).line(INK, 4)
+    for y in (70, p.h - 70):
         p.rect(16, y, 66, 16, 4).toy(GOLD, width=3)
-    p.rect(8, 596, 82, 32, 4).toy(STEEL, width=3.5)
+    p.rect(8, p.h - 34, 82, 32, 4).toy(STEEL, width=3.5)
 
 
 front.add("station_11_fg.png", 242, 122, branches)
@@ -328,7 +328,7 @@ behind.add("station_name2.png", 250, 60, name_plate, ICE, BLUE)
 front.add("station_31_fg.png", 400, NAME_HANGS * 2, great_name)
 front.add("Fstation_2_fg.png", 250, NAME_HANGS * 2, name_plate, light(PINE, 0.3), PINE, True)
 front.add("Fstation_31_fg.png", 250, NAME_HANGS * 2, name_plate, "#8a68ac", GOLD, True)
-front.add("station_32_fg.png", 99, 630, pillar)
+front.add("station_32_fg.png", 99, 758, pillar)
 
 
 def board(p, colour, stars):
