@@ -86,6 +86,6 @@ MyPageList<ZoneCard>* zoneCards(Board& on, int counterDigits, bool trainSheets) 
 Tabs* zoneCardTabs(Board& on, const std::vector<std::string>& names, std::function<void(int)> chosen) {
     std::vector<std::pair<Vec2, std::string>> faces;
     for (const std::string& name : names)
-        faces.emplace_back(Vec2{156 + 98.f * static_cast<float>(faces.size()), 501}, name);
+        faces.emplace_back(Vec2{156 + 98.f * static_cast<float>(faces.size()), 494}, name);
     return on.tabs(faces, std::move(chosen));
 }
