@@ -37,6 +37,24 @@ void complain(const std::string& picture, const std::string& why) {
     if (told->insert(picture).second) log("picture \"" + picture + "\": " + why);
 }
 
+/// Of a texture's sides, on this graphics chip: 2048 pixels on older ones.
+int longestSide() {
+    GLint pixels = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &pixels);
+    return pixels;
+}
+
+/// Each pixel the mean of four. RGB 565.
+std::vector<uint16_t> halved(const uint16_t* row, int w, int h) {
+    const auto mean = [](int a, int b) { return (a & b) + (((a ^ b) & 0xf7de) >> 1); };
+    std::vector<uint16_t> half;
+    half.reserve(size_t(w / 2) * size_t(h / 2));
+    for (int y = 0; y < h / 2; ++y, row += 2 * w)
+        for (int x = 0; x < w / 2 * 2; x += 2)
+            half.push_back(uint16_t(mean(mean(row[x], row[x + 1]), mean(row[x + w], row[x + w + 1]))));
+    return half;
+}
+
 }  // namespace
 
 // ---- texture
@@ -130,15 +148,14 @@ void Texture::readDrawn() {
     constexpr size_t kTogether = 8;              // each takes memory
     constexpr float kSharpenedAFrame = 250'000;  // square units; a surface takes them in slowly
     const auto area = [](const Texture* texture) { return texture->size_.w * texture->size_.h; };
-    GLint longestSide = 0;  // 2048 pixels on older chips
-    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide);
+    const auto longest = float(longestSide());
     float sharpened = 0;
     std::vector<Texture*> all;
     for (Texture* texture : living()) {
         const float pixels = std::sqrt(texture->shownArea_) * render::pixelsPerUnit();
         // Between the two, whoever zooms has none read again and again.
         int wanted = pixels > (texture->sharpness_ == 2 ? 1 : 1.25f) ? texture->finest_ : 1;
-        if (std::max(texture->size_.w, texture->size_.h) * 2 > float(longestSide)) wanted = 1;
+        if (std::max(texture->size_.w, texture->size_.h) * 2 > longest) wanted = 1;
         const bool isOther = texture->comesWhenDrawn_ && wanted != texture->sharpness_;
         if (pixels == 0 || !(texture->isPacked_ || isOther)) continue;
         if (wanted == 2 && sharpened + area(texture) > kSharpenedAFrame &&
@@ -228,8 +245,14 @@ void Texture::upload() const {
                          : format_ == Format::Opaque ? GL_RGB
                                                      : GL_RGBA;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(parts), w_, h_, 0, parts,
-                 format_ == Format::Opaque ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels_.data());
+    if (format_ == Format::Opaque && std::max(w_, h_) > longestSide()) {  // the zone's ground
+        const auto half = halved(reinterpret_cast<const uint16_t*>(pixels_.data()), w_, h_);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, w_ / 2, h_ / 2, 0, GL_RGB, GL_UNSIGNED_SHORT_5_6_5,
+                     half.data());
+    } else {
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(parts), w_, h_, 0, parts,
+                     format_ == Format::Opaque ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels_.data());
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
