@@ -1,6 +1,5 @@
 #include "shell/MyGate.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 #include "engine/Action.h"
@@ -35,6 +34,7 @@ void MyGate::HttpRenZhengShiMing(const std::string& name, const std::string& idN
 }
 
 void MyGate::DoHttpRequest() {
+    isRetryOpen_ = false;
     for (const auto& [mode, question] : questions_)
         if (question.again) ask(mode);
 }
@@ -87,12 +87,9 @@ void MyGate::askLater(Mode mode) {
 
 /// One box is the way on for all that waits.
 void MyGate::offerRetry(Mode mode, const std::string& why) {
-    const bool isOpen = std::ranges::any_of(questions_, [this](const auto& entry) {
-        return entry.second.again && isAwaited(entry.first, entry.second.user);
-    });
     questions_[mode].tries = 0;
     questions_[mode].again = true;
-    if (!isOpen) host.OpenMsgBox(why, HOST_BOX_RETRY);
+    if (!std::exchange(isRetryOpen_, true)) host.OpenMsgBox(why, HOST_BOX_RETRY);
 }
 
 // ---- the answers

@@ -49,6 +49,7 @@ class MyGate : public Node {
 
     std::map<Mode, Question> questions_;
     bool firstLogin_ = true;
+    bool isRetryOpen_ = false;  // its answer is sure to come
     Weak<SocketLogin> waiting_;
     std::string updatePage_;
 };

@@ -100,10 +100,13 @@ void MyMain::LoginToGame(int provinceId) {
 void MyMain::stopLogin(const std::string& why, int box) {
     endLogin();
     offered_ = box;
+    if (box == HOST_BOX_RETRY && std::exchange(isRetryOpen_, true))
+        return;  // as when the platform reports him again
     host.OpenMsgBox(why, box);
 }
 
 void MyMain::retry(int box) {
+    if (box == HOST_BOX_RETRY) isRetryOpen_ = false;
     if (offered_ == box) relogin_ = {.isComing = true};
 }
 

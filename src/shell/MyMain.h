@@ -90,7 +90,8 @@ class MyMain : public Layer {
     std::unique_ptr<Game> railway_;
     Line line_;
     Relogin relogin_;
-    int offered_ = 0;  // the box that ended the last login
+    int offered_ = 0;           // the box that ended the last login
+    bool isRetryOpen_ = false;  // perhaps since an earlier one
     int64_t nextStatus_ = 0;
     Weak<LoadingScreen> loading_;
     Weak<CreatePanel> create_;

@@ -309,6 +309,29 @@ TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
     EXPECT_TRUE(until([] { return g_pMain->GetSocketGame(); }, 10'000));
 }
 
+TEST_F(StartScreen, HoweverOftenThePlatformReportsPlayersOneBoxWaitsForThem) {
+    makeItEasy();
+    start();
+    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+    auto* names = make<Gate>();
+    director::scene()->add(names);
+    names->files["/shiming.jsp"] = R"({"status":1})";
+    gateSays.shimingUrl = names->url();
+    world->loginLine.passes = [](int) { return false; };
+    for (const auto& [asksNames, box] :
+         {std::pair{1, "实名状态认证中，请稍后再试！"}, {0, "连接服务器失败！请检查网络。"}}) {
+        gateSays.showShiMing = asksNames;
+        for (int round = 0; round < 2; ++round) {
+            for (const char* user : {"guest", "guest", "another guest"}) {
+                hostAnswers.LoginSuccess(user, "", "", "");
+                ASSERT_TRUE(play("wait 5000"));
+            }
+            EXPECT_EQ(std::ranges::count(shown(), box, &Shown::text), 1) << round;
+            ASSERT_TRUE(play("tap 重试"));
+        }
+    }
+}
+
 TEST_F(StartScreen, ALateAnswerAboutTheLastUserCountsForNobodyElse) {
     makeItEasy();
     start();
