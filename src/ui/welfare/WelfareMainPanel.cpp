@@ -99,7 +99,7 @@ void showCards(Board& on) {
     const CGMonthAndWeekCardNotice mine = hub().cards.value_or(CGMonthAndWeekCardNotice{});
     const auto now = static_cast<double>(hub().GetSvrTm());
     for (const Card& card : kCards) {
-        on.picture({card.x, 280}, card.picture, {.scale = 0.94f});
+        on.picture({card.x, 276}, card.picture, {.scale = 0.94f});
         on.button({card.x - 52, 140}, "openstation_place_btn.png", text::buy(),
                   [id = card.commodity] { hub().ReqThirdBuyTip(id); }, {.scale = 0.85f});
         priceTag(on, {card.x, 83}, card.commodity);
@@ -116,7 +116,7 @@ void showCards(Board& on) {
 // --- The first recharge
 
 void showFirstRecharge(Board& on) {
-    on.picture({342, 280}, "pic/first_recharge.png", {.scale = 0.95f});
+    on.picture({342, 276}, "pic/first_recharge.png", {.scale = 0.95f});
     const auto* award = StaticMgr::GetActiveRules(kFirstRechargeRules);
     float y = 370;
     for (const std::string& words : {text::firstRechargeLine1(), text::firstRechargeLine2(),
