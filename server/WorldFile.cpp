@@ -283,7 +283,9 @@ bool WorldFile::report(WorldNews::Kind kind, const std::string& file, int64_t go
 
 /// A file of its own, because the world's may be renamed.
 bool WorldFile::lock() {
+    umask(077);  // a world holds what only its players know
     std::error_code ignored;
+    fs::permissions(path_, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, ignored);
     fs::create_directories(fs::path(path_).parent_path(), ignored);
     lock_ = ::open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) == 0) return true;

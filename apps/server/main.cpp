@@ -1,6 +1,4 @@
 // The local server as a program of its own, for clients on this machine.
-#include <sys/stat.h>
-
 #include <chrono>
 #include <csignal>
 #include <cstdio>
@@ -60,7 +58,6 @@ int main(int count, char** arguments) {
     options.pages = assets + "/pages";
 
     if (options.seed) Func::seedRandom(options.seed);
-    umask(077);                     // the world holds what only its players know
     std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is an error to tell of, not the end
     LocalServer server(options);
     if (!server.ok()) return 1;

@@ -310,6 +310,15 @@ TEST_F(SavedWorld, AFullDiskIsToldOnceAndPlayGoesOnWhenThereIsRoom) {
     EXPECT_TRUE(store.save());
 }
 
+TEST_F(SavedWorld, IsReadByItsOwnerAlone) {
+    umask(022);
+    play(1);
+    fs::permissions(file, fs::perms(0644));  // as older games left it
+    play(2);
+    for (const auto& entry : fs::directory_iterator(folder))
+        EXPECT_EQ(entry.status().permissions() & fs::perms(0077), fs::perms::none) << entry.path();
+}
+
 TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     Clock::setManual(1'800'000'000'000);
     double left = 0;
