@@ -37,6 +37,10 @@ class Dialog : public FlyPanel, protected Board {
     /// Background, inner frame, heading and close button. Gives the heading, for dialogs that change it.
     Title* frame(const std::string& title, const Style& style);
     Title* frame(const std::string& title) { return frame(title, Style{}); }
+    /// For tabs at height 477, which stand on the edge of its page.
+    Title* tabbedFrame(const std::string& title) {
+        return frame(title, {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    }
 
     /// The one that fills the screen. Its paper reaches from (24, 44) to (936, 510); tabs stand at height
     /// 533.

@@ -115,11 +115,22 @@ struct StartScreen : PlayedShell {
         void update(float) override { step(); }
     };
     Gate* gate = nullptr;
+    static Gate* newGate() {
+        auto* one = make<Gate>();
+        director::scene()->add(one);
+        return one;
+    }
     Settings withGate(const std::string& answer) {
-        gate = make<Gate>();
-        director::scene()->add(gate);
+        gate = newGate();
         gate->files["/gate.jsp"] = answer;
         return {.gate = gate->url()};
+    }
+    /// Somebody is in the game, and the next one's real name can be asked for there.
+    Gate* playsWithNameService() {
+        makeItEasy();
+        start();
+        EXPECT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
+        return newGate();
     }
 };
 
@@ -252,11 +263,7 @@ TEST_F(StartScreen, RealNamesAreAskedOnce) {
 }
 
 TEST_F(StartScreen, ANameThatIsLookedIntoOutlastsTheLastPlayersLine) {
-    makeItEasy();
-    start();
-    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
-    auto* names = make<Gate>();
-    director::scene()->add(names);
+    Gate* names = playsWithNameService();
     names->files["/shiming.jsp"] = R"({"status":1})";
     world->loginLine.passes = [](int) { return false; };
     world->gameLine.cutAll();
@@ -272,11 +279,7 @@ TEST_F(StartScreen, ANameThatIsLookedIntoOutlastsTheLastPlayersLine) {
 }
 
 TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
-    makeItEasy();
-    start();
-    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
-    auto* names = make<Gate>();
-    director::scene()->add(names);
+    Gate* names = playsWithNameService();
     const auto comesIn = [&](const char* user, const char* state) {
         names->files["/shiming.jsp"] = state;
         hostAnswers.LoginSuccess(user, "", "", "");
@@ -310,11 +313,7 @@ TEST_F(StartScreen, ATypedNameWaitsForItsOwnAnswerAndCountsForNobodyElse) {
 }
 
 TEST_F(StartScreen, HoweverOftenThePlatformReportsPlayersOneBoxWaitsForThem) {
-    makeItEasy();
-    start();
-    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
-    auto* names = make<Gate>();
-    director::scene()->add(names);
+    Gate* names = playsWithNameService();
     names->files["/shiming.jsp"] = R"({"status":1})";
     gateSays.shimingUrl = names->url();
     world->loginLine.passes = [](int) { return false; };
@@ -333,11 +332,7 @@ TEST_F(StartScreen, HoweverOftenThePlatformReportsPlayersOneBoxWaitsForThem) {
 }
 
 TEST_F(StartScreen, ALateAnswerAboutTheLastUserCountsForNobodyElse) {
-    makeItEasy();
-    start();
-    ASSERT_TRUE(play("until lan1.png\ntap lan1.png\nuntil 北京"));
-    auto* names = make<Gate>();
-    director::scene()->add(names);
+    Gate* names = playsWithNameService();
     names->files["/shiming.jsp"] = R"({"status":0})";
     names->scheduleUpdate(false);  // it is slow
     gateSays.showShiMing = 1;

@@ -60,7 +60,7 @@ void CaptainGaragePanel::OnHide() {
 }
 
 void CaptainGaragePanel::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     tabs_ = tabs({{{255, 477}, text::tabFree()},
                   {{349, 477}, text::tabWorking()},
                   {{443, 477}, text::tabCouple()},

@@ -142,7 +142,7 @@ void BuyGoldPanel::open() {
 }
 
 void BuyGoldPanel::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     const auto addTab = [&](const std::string& name, Board on) {

@@ -21,7 +21,7 @@ constexpr struct {
 }  // namespace
 
 void InvestPanel::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     for (const auto& look : kPlans) {

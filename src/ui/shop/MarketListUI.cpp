@@ -71,7 +71,7 @@ void MarketListUI::open() {
 }
 
 void MarketListUI::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     std::vector<std::pair<Vec2, std::string>> faces;
     std::vector<Board> pages;
     sheet_ = put(make<Popup>("shuxing.png"), {}, 50);

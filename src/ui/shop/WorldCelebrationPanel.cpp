@@ -111,7 +111,7 @@ class OwnShop : public TabPage {
 }  // namespace
 
 void WorldCelebrationPanel::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     auto* period = line(kPeriodAt, text::periodLoading(), kLineWidth, {.size = 18});
     tabs_ = tabPages({{{255, 477}, text::tabWorld()}, {{349, 477}, text::tabMine()}},
                      {make<WorldShop>(period), make<OwnShop>()});

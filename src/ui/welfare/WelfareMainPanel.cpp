@@ -142,7 +142,7 @@ void WelfareMainPanel::open() {
 }
 
 void WelfareMainPanel::build() {
-    frame(text::title(), {.innerAt = {480, 277}, .innerSize = {584, 358}});
+    tabbedFrame(text::title());
     tabs_ = tabs({{{245, 477}, text::tabSignIn()},
                   {{340, 477}, "VIP"},
                   {{435, 477}, text::tabDailyGems()},
