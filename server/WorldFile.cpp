@@ -57,6 +57,15 @@ bool isThere(const std::string& file) {
     return fs::exists(file, ignored);
 }
 
+/// A world holds what only its players know. Whoever may write it is one of them.
+void hideFromOthers(const std::string& file) {
+    constexpr fs::perms kAll = fs::perms::group_all | fs::perms::others_all,
+                        kPlay = fs::perms::group_write | fs::perms::others_write;
+    std::error_code ignored;
+    if ((fs::status(file, ignored).permissions() & kPlay) == fs::perms::none)
+        fs::permissions(file, kAll, fs::perm_options::remove, ignored);
+}
+
 /// world.db becomes world-good.db.
 std::string beside(const std::string& file, const std::string& addition) {
     fs::path path(file);
@@ -203,6 +212,7 @@ WorldFile::Database::Found WorldFile::Database::trouble() {
 /// Saves at once: it shows whether that is possible, and the copy of this start is newer than any before.
 WorldFile::Database::Found WorldFile::Database::prepare() {
     if (!open() || !run("PRAGMA journal_mode = DELETE")) return trouble();
+    hideFromOthers(path_);  // a new one is still empty
     if (number("PRAGMA user_version") != kFormat) {
         if (!world) world = int64_t{std::random_device()()} + 1;
         const std::string sealed = std::to_string(world) + ", " + std::to_string(saved) + ", " +
@@ -283,11 +293,9 @@ bool WorldFile::report(WorldNews::Kind kind, const std::string& file, int64_t go
 
 /// A file of its own, because the world's may be renamed.
 bool WorldFile::lock() {
-    umask(077);  // a world holds what only its players know
     std::error_code ignored;
-    fs::permissions(path_, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, ignored);
     fs::create_directories(fs::path(path_).parent_path(), ignored);
-    lock_ = ::open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    lock_ = ::open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) == 0) return true;
     return report(errno == EWOULDBLOCK ? WorldNews::InUse : reasonOf(errno), path_);
 }
@@ -373,10 +381,14 @@ void WorldFile::keepCopy() {
     if (path_.empty() || (copying_.valid() && copying_.wait_for(0s) != std::future_status::ready)) return;
     constexpr int64_t kCopyMs = 4 * 60'000;
     nextCopy_ = Clock::steadyMs() + kCopyMs;
-    copying_ =
-        std::async(std::launch::async, [copy = copy_, draft = copy_ + ".new", bytes = world_->bytes()] {
+    struct stat world{};
+    stat(path_.c_str(), &world);
+    const mode_t rights = 0600 | (world.st_mode & 0066);  // who plays the world may need its copy
+    copying_ = std::async(
+        std::launch::async, [rights, copy = copy_, draft = copy_ + ".new", bytes = world_->bytes()] {
+            const int file = ::open(draft.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600);
+            fchmod(file, rights);  // whatever the umask: a world goes on from it
             std::ofstream(draft, std::ios::binary) << bytes;
-            const int file = ::open(draft.c_str(), O_RDONLY | O_CLOEXEC);
             const bool whole = file >= 0 && fsync(file) == 0 && Database(draft).read() == Database::Sound;
             if (file >= 0) ::close(file);
             std::error_code error;
@@ -401,7 +413,7 @@ std::string WorldFile::setAside(const std::string& file, std::string_view why) {
     for (const char* end : kJournals) {
         if (!error && isThere(file + end)) fs::rename(file + end, place + end, error);
     }
-    if (!error) return place;
+    if (!error) return hideFromOthers(place), place;
     report(reasonOf(error.value()), file);
     return {};
 }

@@ -310,13 +310,25 @@ TEST_F(SavedWorld, AFullDiskIsToldOnceAndPlayGoesOnWhenThereIsRoom) {
     EXPECT_TRUE(store.save());
 }
 
-TEST_F(SavedWorld, IsReadByItsOwnerAlone) {
+TEST_F(SavedWorld, IsReadByItsOwnerAloneAndByWhomHeLetsPlay) {
     umask(022);
+    const auto rights = [](const fs::path& of) { return fs::status(of).permissions(); };
     play(1);
     fs::permissions(file, fs::perms(0644));  // as older games left it
     play(2);
+    fs::permissions(file, fs::perms(0644));
+    Store(file, true);
     for (const auto& entry : fs::directory_iterator(folder))
-        EXPECT_EQ(entry.status().permissions() & fs::perms(0077), fs::perms::none) << entry.path();
+        EXPECT_EQ(rights(entry) & fs::perms(0077), fs::perms::none) << entry.path();
+    EXPECT_EQ(umask(022), mode_t{022});  // what else the game writes, or the browser that it opens
+
+    fs::permissions(file, fs::perms(0660));
+    play(3);
+    EXPECT_EQ(rights(file), fs::perms(0660));
+    EXPECT_EQ(rights(folder + "/world-good.db"), fs::perms(0660));
+    const fs::perms before = rights(folder);
+    EXPECT_FALSE(Store(folder + "/").ok());
+    EXPECT_EQ(rights(folder), before);
 }
 
 TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
