@@ -91,7 +91,7 @@ int sell(Player& player, CGAddItemCaptainNotice& captain, const CGCapSoldReq& re
 }
 
 int setRoute(Player& player, CGAddItemCaptainNotice& captain, const CGCapSetWPReq& request) {
-    const CGAddItemTrainNotice* train = trainOf(player, captain);
+    CGAddItemTrainNotice* train = trainOf(player, captain);
     if (!train) return Error::gone;
     if (isRunning(*train)) return Error::train_running;
     if (!works(captain, now())) return Error::captain_unpaid;
@@ -103,6 +103,7 @@ int setRoute(Player& player, CGAddItemCaptainNotice& captain, const CGCapSetWPRe
     if (const int error = checkRoute(player, *train, route, now())) return error;
     if (route.front() == route.back()) return Error::no_route;  // he drives it there and back anyway
     setCaptainRoute(player, request.CaptainID, route);
+    charge(player, *train, now());  // the client says whether that is enough
     captain.ItemCaptain.SendDt = now();
     player.nextSettling = 0;
     return 0;

@@ -1,12 +1,28 @@
 // Captains: at work or free, on a train, on their own way.
 #include <algorithm>
 
+#include "data/FuncRailway.h"
+#include "foundation/Amounts.h"
+#include "foundation/Errors.h"
 #include "panel/CaptainRandomSkillPanel.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
 #include "player/Views.h"
 #include "widgets/Ui.h"
+
+namespace {
+
+/// Whether it stands with too little power for its route, and what is stored can't fill it up.
+bool mustCharge(const Railway& railway, int trainId, int stored) {
+    const TrainData* train = railway.GetTrainDataByID(trainId);
+    if (!train || train->IsRunning()) return false;
+    if (train->train.TrainPower >= Func::GetPowerUse(railway, *train)) return false;
+    const int full = wholePart<int>(train->GetTrainPower(railway));
+    return !train->train.IsAutoRecharge || stored < full - train->train.TrainPower;
+}
+
+}  // namespace
 
 /// The server pushes a changed captain before it answers.
 template <class Req>
@@ -130,6 +146,7 @@ void GamePlayer::CapSetWPReq(int savedRoute) {
                 railway_.unload(trainId, goods);
             changes.report(Change::Captains);
             SwitchTrain(trainId);
+            if (mustCharge(railway, trainId, powerRecharge)) ShowError(Error::power);  // he waits for that
         },
         everyTime());
 }

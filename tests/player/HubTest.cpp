@@ -365,6 +365,35 @@ TEST_F(Hub, ACaptainsTrainStaysTheOneInView) {
     EXPECT_EQ(hub->railway.curTrain, 2);
 }
 
+TEST_F(Hub, WhoSendsACaptainWithoutPowerReadsWhyTheTrainStays) {
+    const std::string why = StaticMgr::GetError(Error::power)->notice;
+    const int target = StaticMgr::GetStationVec()->m_vec[1]->id;
+    tell(CGStationListNotice{.StationList = {{.StationID = target, .Level = 1}}});
+    edit(hub->railway).setCaptain({.InBagID = 1}, {.CaptainTypeID = 1, .TrainID = 2});
+    const auto complains = [&](int power, bool recharges = false, int stored = 1000, bool leaves = false) {
+        auto sent = train(2);
+        sent.ItmeTrain.TrainPower = power;
+        sent.ItmeTrain.IsAutoRecharge = recharges;
+        tell(sent);
+        tell(CGPowerStorageNotice{.Power = stored});
+        hub->SwitchTrain(2);
+        hub->planRoute(2, {station, target});
+        hub->CapSetWPReq();
+        sent.ItmeTrain.DestStationID = leaves ? target : 0;
+        if (leaves) tell(sent);
+        EXPECT_TRUE(tell(CGCapSetWPRes{}));
+        const bool found = reads(why);
+        ui::box().closeTop();
+        return found;
+    };
+    EXPECT_TRUE(complains(0));
+    EXPECT_FALSE(complains(300));
+    constexpr bool kRecharges = true, kLeaves = true;
+    EXPECT_TRUE(complains(0, kRecharges, 1));
+    EXPECT_FALSE(complains(0, kRecharges));
+    EXPECT_FALSE(complains(0, !kRecharges, 1000, kLeaves));
+}
+
 TEST_F(Hub, ATrainStandsAgainWhenItsIdleRunIsOver) {
     auto idle = train(2);
     idle.ItmeTrain.TrainPlace = 1, idle.ItmeTrain.GjEndTm = kNoon + 5000.0;

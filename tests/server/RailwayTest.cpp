@@ -135,7 +135,10 @@ TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
             CaptainSkillIndex_AutoSend;  // no skill makes it faster
         const int home = game.train(1).SrcStationID;
         const int there = game.player->my<PlayerStations>().Stations.StationList[1].StationID;
+        --game.player->train(1)->ItmeTrain.TrainPower;
+        Clock::advance(static_cast<int64_t>(kChargeMs));
         EXPECT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{there}}}).Res, 0);
+        EXPECT_TRUE(game.heard.contains(CGPowerChangeNotice::kId)) << "or the client may say that it stays";
 
         const BigNum before = game.gold;
         game.pass(0);
