@@ -89,7 +89,7 @@ TEST_F(AllianceHub, WhoIsTakenInReadsSo) {
     hub->ReqAlliedList(1);
     tell(CGAlliedListRes{.AllNumber = 1, .AlliedList = {{.AlliedID = 3, .AlliedName = "守车人"}}});
     tell(CGAlliedApprovedNotice{.AlliedID = 3, .ApplicantID = 7});
-    EXPECT_TRUE(reads("你已加入联盟“守车人”！"));
+    EXPECT_TRUE(reads("你已加入联盟！ 守车人"));
 }
 
 TEST_F(AllianceHub, AnAllianceHasOneInvitationOpenAtATime) {

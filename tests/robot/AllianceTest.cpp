@@ -89,7 +89,7 @@ TEST_F(Company, OneInvitesTheOtherAndEachSeesWhatTheOtherDoes) {
     ASSERT_EQ(g_pGamePlayer, bert.hub.get());
     ASSERT_TRUE(play("until 联盟“两个人”邀请你加入\ntap 同意"));
     listen();
-    EXPECT_TRUE(reads("你已加入联盟“两个人”"));
+    EXPECT_TRUE(reads("你已加入联盟！ 两个人"));
 
     for (Client* one : {&anna, &bert}) {
         (*one)->reqSendChat(ChatData::TAG_ALLI, one->user);

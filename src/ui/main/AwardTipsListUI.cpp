@@ -44,7 +44,7 @@ constexpr Kind kKinds[] = {
     {BagType_Capt, "seat.png", {}, captain},
     {BagType_Crystal0, "crystal.png", text::crystals},
     {BagType_Crystal_By_Srcext, "crystal.png", text::crystals},
-    {BagType_Red, "", text::redPackets},
+    {BagType_Red, "", text::fame},
     {BagType_LuckyScore, "", text::luckyScore},
     {BagType_LuckyScore_By_Srcext, "", text::luckyScore},
     {BagType_AllianceHonor, "honour.png", text::honour},
