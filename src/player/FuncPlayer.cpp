@@ -1,5 +1,7 @@
 #include "player/FuncPlayer.h"
 
+#include <algorithm>
+
 #include "text/GamePlayer.h"
 
 int64_t Func::tokensToUseLater(int type, int64_t trains) {
@@ -10,6 +12,12 @@ int64_t Func::tokensToUseLater(int type, int64_t trains) {
 std::string Func::noPlaceNote(int type, int trains) {
     const bool allFit = hub().railway.trains().size() + trains <= hub().info.TrainMaxNum;
     return allFit ? "" : "\n" + texts::GamePlayer::noPlace(tokensToUseLater(type, 1));
+}
+
+std::string Func::noPlaceNoteOfAward(int group) {
+    const auto& awards = orEmpty(StaticMgr::GetAwardVecByGroupId(group)).m_vec;
+    const auto train = std::ranges::find(awards, BagType_Train, &StaticAwardBean::itemType);
+    return train == awards.end() ? "" : noPlaceNote((*train)->item);
 }
 
 CGTrainChaoZaiListElement Func::overloadOf(int train) {

@@ -14,6 +14,8 @@ namespace Func {
 int64_t tokensToUseLater(int type, int64_t trains);
 /// What a question about new trains adds when they don't all find a place: those wait in the garage.
 std::string noPlaceNote(int type, int trains = 1);
+/// The same for goods that are an award group; empty without a train.
+std::string noPlaceNoteOfAward(int group);
 inline int64_t GetNewGarageGold() { return GetNextPlaceGold(hub().info.TrainMaxNum); }
 inline int64_t getCapAddSlotGold() { return GetNextPlaceGold(hub().info.CapMaxNum); }
 inline int64_t GetFameFreshToken() { return GetFameFreshToken(hub().info.FameStoreFreshNum); }

@@ -5,6 +5,7 @@
 #include "host/Payments.h"
 #include "panel/InputNumPanel.h"
 #include "panel/PeluOrderListUI.h"
+#include "player/FuncPlayer.h"
 #include "player/GamePlayer.h"
 #include "player/GamePlayerTexts.h"
 #include "player/Panels.h"
@@ -21,7 +22,10 @@ void GamePlayer::ReqThirdBuyTip(int commodity) {
     const int most = row ? row->limit : 0;
     if (most == 1)
         ui::askPrice(
-            [=] { return text::askBuyForGems(row->name, hub().getThirdBuyPrice(commodity, row->price)); },
+            [=] {
+                return text::askBuyForGems(row->name, hub().getThirdBuyPrice(commodity, row->price)) +
+                       Func::noPlaceNoteOfAward(row->award);
+            },
             [=] { hub().ReqThirdBuy(commodity, 1); });
     else if (most > 1) panel::InputNumPanel::open({.purpose = InputNum_Type_ThirdBuy, .id = commodity});
 }

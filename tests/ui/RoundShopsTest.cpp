@@ -67,4 +67,15 @@ TEST_F(RoundShops, APurchaseInANewRoundOfTheCelebrationCountsAnew) {
     EXPECT_TRUE(play("until 01/"));
 }
 
+TEST_F(RoundShops, ATrainThatFindsNoPlaceIsSaidToGoToTheGarage) {
+    open<WorldCelebrationPanel>();
+    tell(CGWorldCeleNumRes{.Data0 = 1e9, .LadderClass = 10});
+    for (const int places : {0, 1}) {
+        edit(hub->info).TrainMaxNum = places;
+        ASSERT_TRUE(play("wait 50\ntap 434,316\nuntil 确定购买"));
+        EXPECT_EQ(reads("先进车库"), places == 0);
+        ASSERT_TRUE(play("tap 否"));
+    }
+}
+
 }  // namespace

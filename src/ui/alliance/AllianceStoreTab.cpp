@@ -3,6 +3,7 @@
 #include "foundation/media/AniMgr.h"
 #include "panel/AllianceShopPermissionPanel.h"
 #include "panel/AllianceShopRulePanel.h"
+#include "player/FuncPlayer.h"
 #include "scenes/SceneTrain.h"
 #include "staticdata/StaticMgr.h"
 #include "text/AllianceDetailPanel.h"
@@ -47,8 +48,8 @@ class AllianceShopCellRenderer : public BoardCell<int> {
         line({-120, -39}, card::worth() + value + card::tokens(), 100, {.size = 14});
         line({-120, -57}, card::honour(goods->price), 100, {.size = 18});
         button({86, -49}, "restart", card::buy(),
-               [id, question = card::askBuy(train->name, value, goods->price)] {
-                   ui::ask(question, [id] { hub().reqAllianceStoreBuyGood(id); });
+               [id, type = train->id, question = card::askBuy(train->name, value, goods->price)] {
+                   ui::ask(question + Func::noPlaceNote(type), [id] { hub().reqAllianceStoreBuyGood(id); });
                },
                {.size = 22, .scale = 0.8f})
             ->setEnabled(stock > 0);

@@ -1,5 +1,6 @@
 #include "ui/events/FightGroupShopListUI.h"
 
+#include "player/FuncPlayer.h"
 #include "staticdata/StaticMgr.h"
 #include "text/FightGroupShopCellReneerer.h"
 #include "text/FightGroupShopListUI.h"
@@ -32,8 +33,8 @@ Offer offerOf(const StaticFightGroupShopBean& row) {
         if (award->itemType == BagType_Train) offer.train = award->item;
     offer.name = offer.train ? offer.trainName() : row.name;
     if (left > 0)
-        offer.buy = [id = row.id, question = cell::askBuy(offer.name, row.price)] {
-            ui::ask(question, [id] { hub().reqFightGroupBuy(id); });
+        offer.buy = [id = row.id, award = row.award, question = cell::askBuy(offer.name, row.price)] {
+            ui::ask(question + Func::noPlaceNoteOfAward(award), [id] { hub().reqFightGroupBuy(id); });
         };
     return offer;
 }

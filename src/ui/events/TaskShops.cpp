@@ -2,6 +2,7 @@
 
 #include "foundation/Func.h"
 #include "panel/GiftLogPanel.h"
+#include "player/FuncPlayer.h"
 #include "text/TaskPanel.h"
 #include "text/TaskShopListCellRenderer.h"
 #include "ui/main/SearchField.h"
@@ -87,8 +88,10 @@ class ScoreShop : public ShopPage<TaskShopListCellRenderer> {
             offer.price = cell::price(Func::formatToE(row.price));
             offer.stock = cell::left(left);
             if (left > 0 && score >= static_cast<double>(row.price))
-                offer.buy = [id = row.id, question = cell::askExchange(row.name, row.price)] {
-                    ui::askGuarded(question, [id] { hub().reqTaskBuy(id); });
+                offer.buy = [id = row.id, award = row.award,
+                             question = cell::askExchange(row.name, row.price)] {
+                    ui::askGuarded(question + Func::noPlaceNoteOfAward(award),
+                                   [id] { hub().reqTaskBuy(id); });
                 };
             return offer;
         });

@@ -44,9 +44,9 @@ Offer offerOf(const StaticDiscountBean& goods, const DiscountData& discounts) {
     const std::string question =
         ticket ? card::askBuyWithTicket(goods.name, goods.price, kTickets[ticket](), toPay)
                : card::askBuy(goods.name, goods.price);
-    offer.buy = [question, ticket, id = goods.id, train = offer.part ? 0 : offer.train] {
-        const std::string note = train ? Func::noPlaceNote(train) : "";
-        ui::box().YesOrNo(question + note, [=] { hub().reqDiscountGoodsBuy(id, ticket); }, {},
+    offer.buy = [question, ticket, id = goods.id, award = goods.award] {
+        ui::box().YesOrNo(question + Func::noPlaceNoteOfAward(award),
+                          [=] { hub().reqDiscountGoodsBuy(id, ticket); }, {},
                           {.yes = ticket ? card::buyWithTicket() : card::buy()});
     };
     return offer;

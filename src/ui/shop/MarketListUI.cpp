@@ -3,6 +3,7 @@
 #include "panel/BuyGoldPanel.h"
 #include "panel/InputNumPanel.h"
 #include "panel/RulePanel.h"
+#include "player/FuncPlayer.h"
 #include "text/MarketFameCellRenderer.h"
 #include "text/MarketListCellReneerer.h"
 #include "text/MarketListUI.h"
@@ -119,7 +120,7 @@ void MarketListUI::build() {
     redraw_ = fame.button({550, 70}, Look::Blue, text::change(),
                           asking(text::askChange(), [] { hub().reqRandomFameProduct(); }));
     fame.button({708, 70}, Look::Blue, text::rules(), [] { panel::RulePanel::open({.rule = kFameRules}); });
-    refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts});
+    refreshOn({Change::Market, Change::Money, Change::Level, Change::Parts, Change::Trains});
 }
 
 void MarketListUI::opened() {
@@ -169,7 +170,9 @@ std::vector<Offer> MarketListUI::scoreOffers() {
         if (!offer.train) continue;
         const StaticPartBean* part = StaticMgr::GetPart(offer.part);
         offer.name = part ? part->name : offer.trainName();
-        offer.buy = asking(cell::askExchange(row->price, row->name), weakly(this, [this, index = row->id] {
+        const std::string question =
+            cell::askExchange(row->price, row->name) + Func::noPlaceNoteOfAward(row->award);
+        offer.buy = asking(question, weakly(this, [this, index = row->id] {
                                request(CGMoneyScoreBuyReq{.Idx = index}, [this](auto&) { opened(); });
                            }));
         offers.push_back(std::move(offer));
@@ -189,7 +192,8 @@ std::vector<Offer> MarketListUI::fameOffers() {
         Offer offer{.picture = row->picture, .name = row->name, .price = fameCell::price(row->price)};
         offer.take(row->award);
         if (!element.HasBuy)
-            offer.buy = asking(fameCell::askBuy(row->price), weakly(this, [this, id = row->id] {
+            offer.buy = asking(fameCell::askBuy(row->price) + Func::noPlaceNoteOfAward(row->award),
+                               weakly(this, [this, id = row->id] {
                                    request(CGBuyFameProductReq{.ProductID = id}, [](auto&) {});
                                }));
         offers.push_back(std::move(offer));

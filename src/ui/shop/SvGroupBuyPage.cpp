@@ -1,6 +1,7 @@
 #include "ui/shop/SvGroupBuyPage.h"
 
 #include "panel/RulePanel.h"
+#include "player/FuncPlayer.h"
 #include "text/BlackMarketPanel.h"
 #include "text/GamePlayer.h"
 #include "text/SvGroupBuyCellRenderer.h"
@@ -51,8 +52,9 @@ Offer SvGroupBuyPage::offerOf(const StaticSvGroupBuyShopBean& goods) {
                 .soldOut = runsLeft <= 0};
     offer.take(goods.award);
     if (IsInGroupBuyTm(period_) && !offer.soldOut && run.CurBuyTimes < goods.buyers && !run.HaveBuy)
-        offer.buy = [this, id = goods.id, question = card::askBuy(goods.name, 1, goods.price)] {
-            askToJoin(id, question);
+        offer.buy = [this, id = goods.id, award = goods.award,
+                     question = card::askBuy(goods.name, 1, goods.price)] {
+            askToJoin(id, question + Func::noPlaceNoteOfAward(award));
         };
     return offer;
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/Func.h"
 #include "panel/GiftSendPanel.h"
+#include "player/FuncPlayer.h"
 #include "player/GameDialog.h"
 #include "text/GiftSendPanel.h"
 #include "text/GiftShopCellRenderer.h"
@@ -31,12 +32,14 @@ template <class Row>
 Gift prize(const Row& row, bool allowed, Buy buy) {
     Gift gift = cardOf(row, allowed);
     gift.buyWord = text::exchange();
-    gift.buy = [buy, question = text::askExchange(row.name, "")] { ui::ask(question, buy); };
+    gift.buy = [buy, question = text::askExchange(row.name, ""), award = gift.award] {
+        ui::ask(question + Func::noPlaceNoteOfAward(award), buy);
+    };
     return gift;
 }
 
-Buy guarded(std::string question, Buy buy) {
-    return [=] { ui::askGuarded(question, buy); };
+Buy guarded(std::string question, int award, Buy buy) {
+    return [=] { ui::askGuarded(question + Func::noPlaceNoteOfAward(award), buy); };
 }
 
 Buy sends(panel::GiftSendPanel present) {
@@ -61,7 +64,7 @@ Gift GiftShopCellRenderer::of(const StaticRechargeShopBean& row, int bought, boo
     Gift gift = limited(row, bought, canPay);
     gift.condition = text::needsRechargeScore(row.price);
     gift.buyWord = text::exchange();
-    gift.buy = guarded(text::askExchange(row.name, ""), [buy] { buy(0); });
+    gift.buy = guarded(text::askExchange(row.name, ""), row.award, [buy] { buy(0); });
     gift.send = sends({.name = row.name, .price = "", .send = buy});
     return gift;
 }
@@ -70,7 +73,8 @@ Gift GiftShopCellRenderer::of(const StaticAllianceOvosingleShopBean& row, int bo
                               BuyFor buy) {
     Gift gift = limited(row, bought, score >= row.price);
     gift.price = text::leagueScore(row.price);
-    gift.buy = guarded(text::askBuy(row.name, text::priceInLeagueScore(row.price)), [buy] { buy(0); });
+    gift.buy =
+        guarded(text::askBuy(row.name, text::priceInLeagueScore(row.price)), row.award, [buy] { buy(0); });
     gift.send = sends({.name = row.name,
                        .price = row.price >= 1 ? sending::leagueScore(Func::formatToE(row.price)) : "",
                        .send = buy});
@@ -83,7 +87,8 @@ Gift GiftShopCellRenderer::of(const StaticCelebrationShopBean& row, int bought, 
     Gift gift = limited(row, bought, score >= price && hub().info.Gold >= price);
     gift.price = text::celebrationScore(BigNum::toGameStr(price));
     gift.secondPrice = text::gold(BigNum::toGameStr(price));
-    gift.buy = guarded(text::askBuy(row.name, text::priceOfTwo(gift.price, gift.secondPrice)), buy);
+    gift.buy =
+        guarded(text::askBuy(row.name, text::priceOfTwo(gift.price, gift.secondPrice)), row.award, buy);
     return gift;
 }
 
@@ -92,7 +97,7 @@ Gift GiftShopCellRenderer::of(const StaticWorldCelebrationShopBean& row, int bou
     Gift gift = limited(row, bought, score >= row.price && ladderClass >= row.ladderClass);
     gift.condition = text::needsClass(row.ladderClass);
     gift.price = text::needsWorldScore(row.price);
-    gift.buy = guarded(text::askBuy(row.name, text::needsCelebrationScore(row.price)), buy);
+    gift.buy = guarded(text::askBuy(row.name, text::needsCelebrationScore(row.price)), row.award, buy);
     return gift;
 }
 
@@ -116,6 +121,8 @@ Gift GiftShopCellRenderer::waiting(int goodsId, int times, Buy take) {
     for (const StaticAllianceOvosingleShopBean* row : StaticMgr::GetOvosingleShopKv()->m_vec)
         if (row->id == goodsId) gift = cardOf(*row, times > 0);
     gift.buyWord = text::take();
-    gift.buy = [take, question = text::askTake(gift.name)] { ui::ask(question, take); };
+    gift.buy = [take, question = text::askTake(gift.name), award = gift.award] {
+        ui::ask(question + Func::noPlaceNoteOfAward(award), take);
+    };
     return gift;
 }

@@ -1,5 +1,6 @@
 #include "ui/zone/NaSellMatchShopPanel.h"
 
+#include "player/FuncPlayer.h"
 #include "text/NaSellMatchShopCellRenderer.h"
 #include "text/NaSellMatchShopPanel.h"
 #include "ui/main/SearchField.h"
@@ -54,8 +55,9 @@ ZoneCard NaSellMatchShopPanel::cardOf(const StaticNaSellMatchShopBean& goods) {
     }
     card.buttons = {{Look::Blue, word::exchange(), {}}};
     if (*score_ < goods.price) return card;
-    card.buttons[0].action = [this, id = goods.id, question = word::askExchange(goods.name, goods.price)] {
-        ui::ask(question, weakly(this, [this, id] { buy(id); }));
+    card.buttons[0].action = [this, id = goods.id, award = goods.award,
+                              question = word::askExchange(goods.name, goods.price)] {
+        ui::ask(question + Func::noPlaceNoteOfAward(award), weakly(this, [this, id] { buy(id); }));
     };
     return card;
 }
