@@ -179,7 +179,7 @@ std::string SceneStationGoods::refusal(const StationData* station) const {
     const TrainData* train = station ? hub().railway.trainAt(station->id()) : nullptr;
     if (!train) return text::noTrain();
     const bool transit = goods_.goods.BeginStationID != train->train.SrcStationID;
-    if (transit && hub().railway.GetCaptainDataByTrainID(train->id())) return text::captainInCharge();
+    if (transit && hub().railway.GetCaptainDataByTrainID(train->id())) return text::noTransit();
     if (goods_.isPassengers())
         return (train->getPersonSit(hub().railway) < 1 ? text::noSeats : text::seatsFull)(train->name());
     return (train->getCargoSit(hub().railway) < 1 ? text::noCargoPlaces : text::cargoFull)(train->name());
