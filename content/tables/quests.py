@@ -107,10 +107,11 @@ FIRST_TRIP = [
     (10, (10,), NEXT, LOWER, ["到站！这趟是练习。以后每送到一位客人都有收入，越远越多。", "接下来就交给你了。跟着左上角的任务走，铁路会越修越长。"]),
 ]
 
+# A new one goes to the end: worlds know by its place which of them a player has yet to see.
 LEVEL_TIPS = {
     2: "车库开放了！不用的火车和零件都放在里面。",
     4: "进站后点“性能”就能查看火车信息，用点卷升级速度、距离、动力和重量。",
-    6: "市场会随着等级上新车。去看看有没有你喜欢的？",
+    11: "市场会随着等级上新车。去看看有没有你喜欢的？",
     10: "联盟、排行榜和排位赛都开放了。找几位朋友一起修铁路吧！站台上的客货现在按目的地收在站牌后面，点站牌就能展开。",
     15: "司机越多，自己跑的火车就越多。在司机管理里可以“购买司机”，也可以“增加司机位”。",
     20: "去自贸区看看吧！火车能拉贸易货物，那里还能建工厂和仓库。",
@@ -152,6 +153,6 @@ def add_guides(store):
         guide(number, kind, quest, (), NEXT, tips(number, [text], MIDDLE, SEEN))
     for province in store["ProvinceNear"]:
         name, boss = province.name.split("·")
-        texts = [f"{boss}守着{name}的铁路，想过去可不容易。", "让火车多跑几趟，赚够他开的价，这个省份就对你开放。现在去看看任务吧！"]
+        texts = [f"{boss}守着{name}的铁路，想过去可不容易。", "让火车多跑几趟，赚够任务要的金币，这个省份就对你开放。现在去看看任务吧！"]
         # Below 0 the last tip opens the quests.
         guide(province.guide, FORCED, 0, (), NEXT, tips(province.guide, texts, MIDDLE, GOOD, last=-1))
