@@ -87,6 +87,7 @@ TEST_F(EventDialogs, ARoundAndASeasonEndWithTheirDays) {
 TEST_F(EventDialogs, EarlierRoundsLieToTheLeft) {
     leadGroup(0, 0);
     open<FightGroupPanel>();
+    ASSERT_TRUE(play("tap 邀请\nuntil 请先输入"));
     ASSERT_TRUE(play("tap 输入玩家ID\ntype 9999999999\\n\ntap 邀请\ntap 赛程"));
     EXPECT_EQ(std::ranges::count(sent, "CGFightGroupInviteReq"), 0);
     EXPECT_EQ(std::ranges::count(sent, "CGFightGroupOppReq"), 1);

@@ -57,7 +57,7 @@ TEST_F(NoticeAndSettings, AnAccountEndsOnlyAfterPassPhraseAndQuestion) {
         type("529,374", c.pass);
         type("529,298", c.phrase);
         ASSERT_TRUE(play("tap 480,205"));  // the button, not its twin in the question
-        ASSERT_TRUE(play(*c.answer ? std::string("tap ") + c.answer : ""));
+        ASSERT_TRUE(play(std::string("tap ") + (*c.answer ? c.answer : "确定")));  // of the box that says why
         EXPECT_EQ(sent.size(), c.ends) << c.pass << " " << c.phrase;
         panel->removeFromParent();
     }

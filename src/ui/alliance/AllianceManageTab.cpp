@@ -99,7 +99,6 @@ void AllianceManageTab::OnClickDealApply() {
 }
 
 void AllianceManageTab::OnClickSendInvited() {
-    if (guest_->GetContentStr().empty()) return;
     const int id = typedId(guest_->GetContentStr());
     if (id < 1) return ui::tell(texts::AllianceMgrPanel::badPlayerId());
     hub().ReqAlliedInvitedToJoin(id);

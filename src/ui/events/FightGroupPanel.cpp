@@ -4,6 +4,7 @@
 #include "foundation/Func.h"
 #include "panel/FightGroupTopListPanel.h"
 #include "panel/RulePanel.h"
+#include "text/DailyInvitePanel.h"
 #include "text/FightGroupPanel.h"
 #include "ui/events/FightGroupParts.h"
 #include "ui/events/FightGroupRoundCellRenderer.h"
@@ -81,7 +82,7 @@ class GroupPage : public TabPage {
 
     void invite() {
         const std::string typed = guest_->GetContentStr();
-        if (typed.empty()) return;
+        if (typed.empty()) return ui::notice(texts::DailyInvitePanel::idMissing());
         const auto id = playerIdIn(typed);
         if (!id) return ui::notice(text::idTooLong());
         hub().reqFightGroupInvite(*id);

@@ -152,7 +152,7 @@ void SysSetupPanel::OnSetPwd() {
 void SysSetupPanel::doDropAccount() {
     enum { kWrongPass = 1, kNoPassYet = 2 };  // result codes of this request
     const std::string pass = pass_->GetContentStr(), phrase = phrase_->GetContentStr();
-    if (pass.empty() || phrase.empty()) return;
+    if (pass.empty()) return ui::tell(hub().info.HasLock ? text::passHint() : texts::GamePlayer::noPassYet());
     if (phrase != text::sentence()) return ui::tell(text::wrongConfirmation());
     const int key = Func::myStoi(pass);
     if (key > UINT16_MAX) return ui::tell(texts::GamePlayer::wrongPass());  // would arrive as another number
