@@ -176,6 +176,10 @@ void payAll(Player& player, const CGCapCashAllReq&, CGCapCashAllRes& reply) {
     const auto due = [](const CGAddItemCaptainNotice& captain) {
         return captain.ItemCaptain.IsWork && captain.ItemCaptain.Workdt <= now() + (kPaidAhead - 1) * ONE_DAY;
     };
+    if (std::ranges::none_of(captains, due)) {
+        reply.Res = Error::done_already;
+        return;
+    }
     for (const auto& captain : captains) {
         if (due(captain)) reply.CostToken += wage(player, captain);
     }

@@ -319,6 +319,9 @@ TEST_F(Prices, OfCaptains) {
     costs(CGCapSetWorkReq{id, 1}, {{kTokens, row.wage}});
     costs(CGCapCashReq{id}, {{kTokens, row.wage}});
     costs(CGCapCashAllReq{}, {{kTokens, row.wage}});
+    me.addToken(10'000);
+    for (int day = 0; day < 7; ++day) game.ask(CGCapCashAllReq{});
+    EXPECT_EQ(game.ask(CGCapCashAllReq{}).Res, Error::done_already);
     const auto first = [&] { return skillSlots(me.captain(id)->ItemCaptain)[0]; };
     const auto& skills = StaticMgr::GetCaptainSkillVec()->m_vec;
     const auto* other = *std::ranges::find_if(skills, [&](const auto* skill) {
