@@ -167,7 +167,8 @@ void SceneStationGoods::OnRollOutGoods() {
 }
 
 void SceneStationGoods::OnClickThis() {
-    if (held_ || captainDecides()) return;
+    if (held_) return;
+    if (captainDecides()) return ui::noticeNow(text::captainInCharge());
     const StationData* station = hub().railway.GetCurSrcStationData();
     if (goods_.GetLoaded()) hub().UnloadGoods(goods_.id());
     else if (station && hub().railway.GetIsCanLoad(*station, goods_)) hub().LoadGoods(goods_.id());

@@ -10,7 +10,9 @@
 #include "panel/ZoneBagPanel.h"
 #include "player/Panels.h"
 #include "scenes/ZoneUI.h"
+#include "text/ZoneUI.h"
 #include "widgets/MyMaskLayer.h"
+#include "widgets/Ui.h"
 
 namespace {
 constexpr double NA_DEFAULT_SCALE = 0.5, kLeastZoom = 0.5, kMostZoom = 1;
@@ -197,6 +199,7 @@ void ZoneScene::pull(Vec2 to) {
 
 /// Takes a building into the hand; with none, the last one is back where the hub has it.
 void ZoneScene::edit(std::optional<ZoneBuildData> building) {
+    if (edited_ && !building) director::viewChanged();  // a second tap on the key meant this one, too
     edited_ = building;
     buildings_->hideOnly(building ? building->gid : NA_BUILD_EMPTY_GID);
     building ? tool_->select(grid_, zone(), *building) : tool_->removeAll();
@@ -223,18 +226,18 @@ void ZoneScene::beginNew(ZoneBuildData building) {
 }
 
 void ZoneScene::rotateCurr() {
-    if (!edited_) return;
+    if (!edited_) return ui::noticeNow(texts::ZoneUI::chooseBuilding());
     edited_->mirror = !edited_->mirror;
     edit(edited_);
 }
 
 void ZoneScene::recycleCurr() {
-    if (!edited_) return;
+    if (!edited_) return ui::noticeNow(texts::ZoneUI::chooseBuilding());
     edited_->isNew() ? edit({}) : hub().reqNaRecycleBuild(*edited_);
 }
 
 void ZoneScene::saveCurr() {
-    if (!edited_) return;
+    if (!edited_) return ui::noticeNow(texts::ZoneUI::chooseBuilding());
     if (zone().isOccupyuConflict(*edited_)) hub().ShowErrorFlyMsg(Error::no_room);
     else if (edited_->isNew()) return hub().reqNaCreateBuild(*edited_);
     else if (!zone().standsAs(*edited_)) return hub().reqNaMoveBuild(*edited_);
@@ -242,6 +245,6 @@ void ZoneScene::saveCurr() {
 }
 
 void ZoneScene::onEditAnswered() {
-    edited_.reset();
+    edit({});
     if (opened_) refreshShow();
 }

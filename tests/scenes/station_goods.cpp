@@ -103,6 +103,15 @@ TEST_F(StationTest, WhoFindsNoPlaceHearsWhy) {
     tap(kFirst);
     pass(0.5f);
     EXPECT_THAT(script::tree(), testing::HasSubstr("没有座位"));
+
+    edit(hub.railway)
+        .setCaptain({.InBagID = 1},
+                    {.CaptainTypeID = 1, .Dream = 7, .Workdt = 1e15, .IsWork = 1, .TrainID = kTrain + 1});
+    edit(hub.railway).getCaptainDataByCapID(1)->wayStations = {1, 2};
+    pass(5);  // the first notice goes by
+    tap(kFirst);
+    pass(0.5f);
+    EXPECT_THAT(script::tree(), testing::HasSubstr("司机正在照看"));
 }
 
 TEST_F(StationTest, WhoIsStillOnHisWayToTheFingerGetsInToo) {

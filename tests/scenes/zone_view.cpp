@@ -203,6 +203,9 @@ TEST_F(ZoneViewTest, NothingIsSentForAConflictOrWithoutAChange) {
     scene->onUIDrawingBuild(kFountain, kFountain, true);
     scene->recycleCurr();
     EXPECT_FALSE(scene->edited());
+    EXPECT_TRUE(play("wait 3000"));
+    scene->saveCurr();
+    EXPECT_TRUE(play("until 先点一座建筑 1000"));
     EXPECT_THAT(sent, IsEmpty());
     EXPECT_EQ(buildingAt({2, 2}), kWarehouse);
 }
