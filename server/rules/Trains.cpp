@@ -136,6 +136,11 @@ void addTrainsRules(Rules& rules) {
         CGAddItemTrainNotice* train = player.trainInService(request.TrainID);
         if (!train) return Error::gone;
         train->ItmeTrain.IsAutoRecharge = request.IsAuto != 0;
+        CGAddItemCaptainNotice* captain = player.captainOfTrain(request.TrainID);
+        if (captain && request.IsAuto && !captainRoute(player, captain->ItemElement.InBagID).empty()) {
+            captain->ItemCaptain.SendDt = now();  // he may have waited for power
+            player.nextSettling = 0;
+        }
         return 0;
     });
 }

@@ -139,10 +139,15 @@ TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
         Clock::advance(static_cast<int64_t>(kChargeMs));
         EXPECT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{there}}}).Res, 0);
         EXPECT_TRUE(game.heard.contains(CGPowerChangeNotice::kId)) << "or the client may say that it stays";
+        game.player->train(1)->ItmeTrain.TrainPower = 0;
+        game.pass(0);
+        EXPECT_EQ(game.train(1).DestStationID, 0) << "he waits for power, until he may take what is stored";
+        EXPECT_EQ(game.ask(CGTrainAutoRechangeReq{.TrainID = 1, .IsAuto = 1}).Res, 0);
 
         const BigNum before = game.gold;
         game.pass(0);
         EXPECT_EQ(game.train(1).DestStationID, there);
+        EXPECT_EQ(game.ask(CGTrainAutoRechangeReq{.TrainID = 1}).Res, 0);
         EXPECT_EQ(game.ask(CGStartTrainsReq{.TrainID = 1, .WayStationIDList = {{there}}}).Res,
                   Error::train_running);
         if (away) {
