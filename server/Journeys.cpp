@@ -261,7 +261,8 @@ void settleCaptain(Player& player, CGAddItemCaptainNotice& captain, double now) 
         } else if (run || captain.ItemCaptain.SendDt > now ||
                    captainRoute(player, captain.ItemElement.InBagID).empty()) {
             break;
-        } else if (const int why = sendByCaptain(player, captain, captain.ItemCaptain.SendDt)) {
+        } else if (const int why =
+                       sendByCaptain(player, captain, std::max(captain.ItemCaptain.SendDt, t.ArriveTm))) {
             stopCaptain(player, captain, why);
             break;
         }
@@ -411,7 +412,10 @@ static void settle(Player& player, bool allTrains) {
         if (due == runs.end()) break;
         const int id = due->TrainID;
         CGAddItemTrainNotice* train = player.train(id);
-        if (!train || !reachStop(player, *train, *due)) endRun(player, id);
+        if (train && reachStop(player, *train, *due)) continue;
+        endRun(player, id);
+        // Its captain goes on from there, at once: charged until now, the train could leave no earlier.
+        if (auto* captain = player.captainOfTrain(id)) settleCaptain(player, *captain, time);
     }
     for (auto& train : player.my<PlayerTrains>().List) {
         if (train.ItmeTrain.InService == TRAIN_IN_SERVICE) charge(player, train, time);

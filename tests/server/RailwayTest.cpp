@@ -39,6 +39,16 @@ struct Rails : testing::Test {
         return request;
     }
 
+    /// He drives by himself, and has no skill that makes him faster.
+    int captainOnTheFirstTrain(PlayedGame& game) {
+        EXPECT_EQ(game.ask(CGThirdBuyReq{.Coid = 212, .Num = 1}).Res, 0);
+        const int captain = game.player->peek<PlayerCaptains>().List.at(0).ItemElement.InBagID;
+        game.player->captain(captain)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
+        EXPECT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = 1}).Res, 0);
+        EXPECT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, 0);
+        return captain;
+    }
+
     Store store{""};
 };
 }  // namespace
@@ -177,6 +187,40 @@ TEST_F(Rails, CaptainWorksWhileThePlayerIsAway) {
     EXPECT_LT((earned[0] - earned[1]).abs(), earned[0] / 50);
 }
 
+/// He waits for power when the player takes the train for a long trip.
+TEST_F(Rails, ACaptainGoesOnWhenThePlayersTripEnds) {
+    constexpr int kTrips = 30;
+    for (const bool away : {false, true}) {
+        SCOPED_TRACE(away);
+        Clock::setManual(kMorning);
+        Store own("");
+        PlayedGame game(own);
+        const int captain = captainOnTheFirstTrain(game), home = game.train(1).SrcStationID;
+        const int there = game.player->peek<PlayerStations>().Stations.StationList[1].StationID;
+        game.player->train(1)->ItmeTrain.TrainPower = 0;
+        ASSERT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{there}}}).Res, 0);
+        game.pass(0);
+        game.player->train(1)->ItmeTrain.TrainPower = 300;
+        CGStartTrainsReq far{.TrainID = 1};
+        for (int turn = 0; turn < 5; ++turn)
+            for (const int stop : {there, home}) far.WayStationIDList.push_back({stop});
+        ASSERT_EQ(game.ask(far).Res, 0);
+
+        const BigNum before = game.gold;
+        const double trip = (game.train(1).ArriveTm - game.train(1).DepartTm) / 10;
+        const auto rest = static_cast<int64_t>(game.train(1).ArriveTm + (kTrips + 0.5) * trip - now());
+        if (away) {
+            Clock::advance(rest);
+            game.logIn();
+        } else {
+            for (int part = 0; part < 100; ++part) game.pass(rest / 100);
+        }
+        game.pass(0);
+        const TrainStats stats(*game.player, *game.player->train(1), 0);
+        EXPECT_EQ(game.gold - before, ownIncome(game.train(1), stats, {home, there}) * kTrips);
+    }
+}
+
 TEST_F(Rails, TrainsArriveBeforeTheEyesOfAPlayerWhoWasAway) {
     PlayedGame game(store);
     const auto request = loaded(game, 1);
@@ -255,11 +299,7 @@ TEST_F(Rails, RichTripsBringOnlySoMuchExperience) {
     EXPECT_NEAR(game.exp.toDouble(), Func::CountLevelExp(level + 1).toDouble() / 25, 1)
         << "of all stops together";
 
-    ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = 212, .Num = 1}).Res, 0);
-    const int captain = game.player->peek<PlayerCaptains>().List.at(0).ItemElement.InBagID;
-    game.player->captain(captain)->ItemCaptain.Slot0 = CaptainSkillIndex_AutoSend;
-    ASSERT_EQ(game.ask(CGCapSetWorkReq{.CaptainID = captain, .IsWork = 1}).Res, 0);
-    ASSERT_EQ(game.ask(CGAppointCapReq{.CaptainID = captain, .TrainID = 1}).Res, 0);
+    const int captain = captainOnTheFirstTrain(game);
     for (int trip = 0; trip < 60; ++trip) {
         const int next = game.train(1).SrcStationID == home ? there : home;
         ASSERT_EQ(game.ask(CGCapSetWPReq{.CaptainID = captain, .List = {{next}}}).Res, 0);
