@@ -294,6 +294,9 @@ bool WorldFile::report(WorldNews::Kind kind, const std::string& file, int64_t go
 /// A file of its own, because the world's may be renamed.
 bool WorldFile::lock() {
     std::error_code ignored;
+    // A device would take the first save, and be set aside as damaged at the next start.
+    if (isThere(path_) && !fs::is_regular_file(path_, ignored))
+        return log(path_ + ": not a file"), report(WorldNews::Failed, path_);
     fs::create_directories(fs::path(path_).parent_path(), ignored);
     lock_ = ::open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) == 0) return true;

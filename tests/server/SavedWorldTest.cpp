@@ -331,6 +331,13 @@ TEST_F(SavedWorld, IsReadByItsOwnerAloneAndByWhomHeLetsPlay) {
     EXPECT_EQ(rights(folder), before);
 }
 
+TEST_F(SavedWorld, OnlyAFileIsTakenForAWorld) {
+    fs::create_symlink("/dev/null", file);
+    fs::create_directory(folder + "/maps");
+    for (const std::string& place : {file, folder + "/maps"}) EXPECT_FALSE(Store(place).ok()) << place;
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+}
+
 TEST_F(SavedWorld, ItsTimeNeverRunsBackwards) {
     Clock::setManual(1'800'000'000'000);
     double left = 0;
