@@ -36,6 +36,8 @@ void MyDownLoader::DoWork(const CLResourceVerRes& update) {
             received_ += static_cast<int64_t>(fs::file_size(resources_.folder() + file.FilePath, ignored));
         else paths_.push_back(file.FilePath);
     }
+    if (baseUrl_.empty() && !paths_.empty())
+        log("The login server names no place for its update: give one with --downloads");
     curl_global_init(CURL_GLOBAL_DEFAULT);
     worker_ = std::jthread([this](std::stop_token stop) { ThreadRun(std::move(stop)); });
 }
@@ -161,7 +163,8 @@ MyDownLoader::Fetch MyDownLoader::fetch(void* multi, const std::string& path, co
     }
     fs::remove(part, problem);
     received_ = before;  // it comes anew
-    if (written && !whole) return status >= 300 ? Fetch::Refused : Fetch::Later;
+    const bool noAddress = result == CURLE_URL_MALFORMAT || result == CURLE_UNSUPPORTED_PROTOCOL;
+    if (written && !whole) return status >= 300 || noAddress ? Fetch::Refused : Fetch::Later;
     log("The update can't write " + target);
     return Fetch::Unwritable;
 }

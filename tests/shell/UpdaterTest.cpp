@@ -35,6 +35,7 @@ struct UpdaterTest : testing::Test {
     const std::string folder = testing::TempDir() + "updater-" + std::to_string(getpid()) + "/";
     std::string mine = folder + "mine";
     FileServer server;
+    std::string place = server.url();
     int version = kUpdate;
     bool done = false, failed = false;
 
@@ -47,7 +48,7 @@ struct UpdaterTest : testing::Test {
         Resources resources(mine);
         MyDownLoader loader(resources);
         done = failed = false;
-        CLResourceVerRes update{.BaseUrl = server.url(), .Version = version, .Bytes = 100};
+        CLResourceVerRes update{.BaseUrl = place, .Version = version, .Bytes = 100};
         for (const std::string& file : files) update.FileList.push_back({file});
         loader.DoWork(update);
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -156,6 +157,14 @@ TEST_F(UpdaterTest, AnErrorPageIsNoFileAndNobodyWaitsForOne) {
     server.files["/nowhere"] = "here";
     download({"/missing", "/nowhere", "/late", "/a"});
     EXPECT_THAT(Resources(mine).GetReloadResList(), ElementsAre("/a", "/late", "/missing", "/nowhere"));
+}
+
+TEST_F(UpdaterTest, NobodyWaitsForAnUpdateWithoutAPlace) {
+    place = "";  // nor do the settings name one
+    download({"/a"});
+    EXPECT_TRUE(done);
+    EXPECT_EQ(Resources(mine).GetLocalResVersionNumber(), Resources::kPackagedVersion)
+        << "it is asked for again";
 }
 
 TEST_F(UpdaterTest, ARedirectionIsFollowedAndItsPageIsNoFile) {
