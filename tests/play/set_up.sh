@@ -32,6 +32,12 @@ clang= sets_up 0 '.* clang cmake .* libclang-rt-dev .*default-jdk.*'
 
 grep -hv '^#' "$checkout"/tools/packages*.txt | sed 's/ /\n/g' | sed 's/^/ii /; s/^ii clang-19/hi clang-19/' >installed
 sets_up 0 ''
+sed -i 's/^ii libjpeg-dev$/ii libjpeg62-turbo-dev, libjpeg-dev (= 1:2.1), other/' installed  # which stands in for it
+sets_up 0 ''
+printf 'ii %s\n' libgcc-9-dev libstdc++-9-dev libgcc-14-dev >>installed  # a newer GCC, but for C alone
+sets_up 0 '.*install .* libstdc\+\+-14-dev, '
+echo 'ii libstdc++-14-dev' >>installed
+sets_up 0 ''
 sed -i /cmake/d installed
 sets_up 0 '.*install .* cmake, '
 sudo=refuses sets_up 1 '.*apt-get install --no-install-recommends cmake '
