@@ -9,6 +9,13 @@ using Frames = Canvas;
 
 namespace {
 ColorLayer* block(Color color, Size size) { return make<ColorLayer>(color, size); }
+
+/// SDL 3, where it stands in for SDL 2, crashes on a text that a program sends.
+bool canSendTexts() {
+    SDL_version loaded;
+    SDL_GetVersion(&loaded);
+    return loaded.patch < 50;
+}
 }  // namespace
 
 TEST_F(Frames, ClipToAPicture) {
@@ -133,6 +140,7 @@ TEST_F(Frames, AreTouchedWhereTheyAreSeenAlsoWhenTheWindowHasChanged) {
 }
 
 TEST_F(Frames, BringAFieldEachSentenceWhole) {
+    if (!canSendTexts()) GTEST_SKIP();
     auto* field = show(make<TextField>("", TextStyle{}), {});
     std::vector<std::string> sentences;
     field->onInsert = [&](const std::string& text) {
@@ -150,6 +158,7 @@ TEST_F(Frames, BringAFieldEachSentenceWhole) {
 }
 
 TEST_F(Frames, BringWhatIsTypedInItsOrder) {
+    if (!canSendTexts()) GTEST_SKIP();
     auto* field = show(make<TextField>("", TextStyle{}), {});
     field->attach();
     const auto key = [](SDL_Keycode code) {
@@ -170,6 +179,7 @@ TEST_F(Frames, BringWhatIsTypedInItsOrder) {
 }
 
 TEST_F(Frames, BringAPastedLineAlthoughAPhoneSendsItsEndFirst) {
+    if (!canSendTexts()) GTEST_SKIP();
     auto* field = show(make<TextField>("", TextStyle{}), {});
     field->attach();
     SDL_Event enter{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_RETURN}}};
