@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "foundation/Func.h"
 #include "server/LocalServer.h"
 #include "staticdata/StaticMgr.h"
@@ -55,6 +56,11 @@ int main(int count, char** arguments) {
     if (assets.empty()) return std::fputs(kHelp, stderr), 1;
     StaticMgr::setReader(StaticMgr::readBelow(assets));
     StaticMgr::init();
+    if (StaticMgr::GetTrainVec()->m_vec.empty()) {  // no world can do without them
+        log("--assets can't be " + assets +
+            "; it needs the folder that the build has made: build/play/assets");
+        return 1;
+    }
     options.pages = assets + "/pages";
 
     if (options.seed) Func::seedRandom(options.seed);

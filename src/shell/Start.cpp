@@ -58,6 +58,11 @@ static void listenToHost() {
 }
 
 bool startGame(const Settings& settings, OwnGate ownGate) {
+    if (!files::exists("static_data/StaticTrain.js")) {  // no world can do without it
+        log("The game's files are missing: --assets takes the folder that the build has made, "
+            "build/play/assets");
+        return false;
+    }
     currentSettings = settings;
     for (std::string* address : {&currentSettings.gate, &currentSettings.downloads})
         if (address->ends_with('/')) address->pop_back();  // a path follows

@@ -26,8 +26,8 @@ const std::string kWorld = testing::TempDir() + "railway-world-" + std::to_strin
 /// The server as a program of its own. It goes as a process goes that is killed.
 class Program {
  public:
-    explicit Program(const std::string& world, const char* beginAs = "") {
-        const char* arguments[] = {SERVER_PROGRAM, "--assets",   ASSETS,        "--world",     world.c_str(),
+    explicit Program(const std::string& world, const char* beginAs = "", const char* assets = ASSETS) {
+        const char* arguments[] = {SERVER_PROGRAM, "--assets",   assets,        "--world",     world.c_str(),
                                    "--skip-guide", "--begin-as", beginAs,       "--gate-port", "0",
                                    "--login-port", "0",          "--game-port", "0",           nullptr};
         int ends[2];
@@ -511,6 +511,19 @@ TEST_F(Server, LetsNobodyKeepOthersWaiting) {
         newcomer.play(server, "CGGuideNotice");
         flood.reset();
     }
+}
+
+TEST_F(Server, AProgramWithoutItsTablesOffersNoWorld) {
+    EXPECT_EQ(Program(kWorld, "", TEST_DATA).gateUrl(), "");
+    EXPECT_FALSE(std::filesystem::exists(kWorld));
+
+    // Other content may lack a file, and each dialog's texts have their own.
+    const auto other = std::filesystem::path(kWorld).parent_path() / "other";
+    std::filesystem::create_directories(other / "static_data");
+    for (const auto& file : std::filesystem::directory_iterator(ASSETS "/static_data"))
+        if (!file.is_directory())
+            std::filesystem::create_symlink(file, other / "static_data" / file.path().filename());
+    EXPECT_NE(Program(kWorld, "", other.c_str()).gateUrl(), "");
 }
 
 /// Names a train again and again, until the server is killed at any moment.

@@ -150,6 +150,25 @@ TEST_F(StartScreen, TheGateIsToldTheChannel) {
     EXPECT_EQ(gate->asked.size(), 1u);
 }
 
+TEST_F(StartScreen, OfTheGamesFilesItsTablesMustBeThere) {
+    namespace fs = std::filesystem;
+    const fs::path assets = folder + "assets";
+    fs::create_directories(assets);
+    for (const auto& entry : fs::recursive_directory_iterator(ASSETS)) {
+        const fs::path place = assets / entry.path().lexically_relative(ASSETS);
+        entry.is_directory() ? void(fs::create_directory(place)) : fs::create_symlink(entry, place);
+    }
+    fs::remove(assets / "ui/resolutions.plist");  // without it, every screen takes the size of its shape
+    files::clearSearchPaths();
+    files::addSearchPath(assets);
+    start();
+    EXPECT_TRUE(play("until lan1.png"));
+    fs::remove_all(assets / "static_data");
+    EXPECT_FALSE(startGame({.offscreen = true}));
+    files::clearSearchPaths();
+    files::addSearchPath(ASSETS);
+}
+
 TEST_F(StartScreen, ASilentPlatformHoldsNobodyUp) {
     start();
     host.GetLocalInfo = {};
