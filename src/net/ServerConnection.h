@@ -12,9 +12,11 @@ class ServerConnection {
     explicit ServerConnection(Socket socket, std::optional<Protocol> logged = {})
         : stream_(std::move(socket)), logged_(logged) {}
 
-    /// Hands the next message that has arrived to handle(id, body). False: none has.
+    /// Hands the next message that has arrived to handle(id, body). False: none has, or the client must first
+    /// read what it was told: whoever asks faster than he reads would fill the memory.
     template <class F>
     bool step(F&& handle) {
+        if (stream_.out.bytes().size() > kMostUnread) return false;
         const auto frame = next();
         if (!frame) return false;
         hasSpoken_ = true;
@@ -43,6 +45,7 @@ class ServerConnection {
     void close() { stream_.close(); }
 
  private:
+    static constexpr size_t kMostUnread = 1 << 20;
     std::optional<FrameStream::Frame> next();
     bool answerSystem(int id);
     void logReceived(const FrameStream::Frame& frame) const;

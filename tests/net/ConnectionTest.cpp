@@ -260,6 +260,27 @@ TEST_F(Connection, EndsWithAMessageThatDoesNotFit) {
     EXPECT_EQ(client->state(), ClientSocket::Broken);
 }
 
+TEST_F(Connection, AnswersNoFasterThanTheClientReads) {
+    connect();
+    ServerConnection server(std::move(peer));
+    constexpr int kAsked = 2000;
+    for (int i = 0; i < kAsked; ++i) client->SendMsg(CGPlayerHeadInfoListReq{});
+    int answered = 0;
+    const auto answer = [&](int, WireReader) {
+        server.send(CGChatNotice{.Content = std::string(50'000, ' ')});
+        ++answered;
+    };
+    const auto serve = [&] {
+        while (server.step(answer)) {
+        }
+        server.flush();
+    };
+    for (int i = 0; i < 100; ++i) serve();
+    EXPECT_LT(answered, kAsked / 4);  // the rest waits in the system
+    waitFor([&] { return serve(), client->Update(), answered == kAsked; });
+    EXPECT_EQ(answered, kAsked);
+}
+
 TEST(ServerClock, TrustsTheQuickestExchange) {
     using enum ServerClock::Next;
     constexpr int64_t kStart = 1'000'000, kServer = 5'000'000;
