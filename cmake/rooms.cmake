@@ -4,12 +4,12 @@ function(precompile target)
   target_precompile_headers(${target} PRIVATE <algorithm> <cmath> <functional> <map> <set> <string> ${headers})
 endfunction()
 
-# room(NAME [HOT | COLD] [SOURCE folder below src/] [USES rooms...] [PACKAGES pkg-config names...]
+# room(NAME [HOT] [SOURCE folder below src/] [USES rooms...] [PACKAGES pkg-config names...]
 #      [PRECOMPILE headers that nearly all its files read... | PRECOMPILED_IN room])
 # One static library of all sources in the room's folder.
-# HOT: frames and loading spend their time here. COLD: it runs once for a tap or a message.
+# HOT: frames and loading spend their time here.
 function(room name)
-  cmake_parse_arguments(R "HOT;COLD" "SOURCE;PRECOMPILED_IN" "USES;PACKAGES;PRECOMPILE" ${ARGN})
+  cmake_parse_arguments(R "HOT" "SOURCE;PRECOMPILED_IN" "USES;PACKAGES;PRECOMPILE" ${ARGN})
   if(NOT R_SOURCE)
     set(R_SOURCE ${name})
   endif()
@@ -28,8 +28,6 @@ function(room name)
   endif()
   if(R_HOT AND NOT SANITIZE)
     target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O2>)
-  elseif(R_COLD)
-    target_compile_options(${name} PRIVATE -O0)
   endif()
   if(R_PRECOMPILE)
     precompile(${name} ${R_PRECOMPILE})
