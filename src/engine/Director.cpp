@@ -258,7 +258,7 @@ bool openWindow(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     // Without a display, SDL plays unseen of its own accord.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (isUnseen() && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
-        log("No display to open a window on; --offscreen plays without one.");
+        log("No display to open a window on; tools/tour FOLDER plays without one, for pictures.");
         closeWindow();
         return false;
     }

@@ -31,6 +31,7 @@ int play(const Settings& settings, const Program& program) {
                                !settings.ownSize};
     if (!director::openWindow(window) || !program.start(settings)) return 1;
     if (!settings.script.empty()) return playScript(settings.script);
+    if (settings.offscreen) log("Playing unseen until Ctrl-C; --script FILE says what to do.");
     director::run();
     return 0;
 }
