@@ -101,7 +101,8 @@ std::string trimmed(const std::string& s) {
 
 std::string Settings::webHost() const {
     std::string host = web.empty() ? gate : web;
-    if (host.find("://") == host.npos) host = "https://" + host;
+    // A gate without a scheme is asked by http.
+    if (host.find("://") == host.npos) host = (web.empty() ? "http://" : "https://") + host;
     return host.substr(0, host.find('/', host.find("://") + 3));
 }
 
