@@ -110,9 +110,11 @@ TEST_F(Alliances, OfficersReadWhatTheyCanDo) {
     PlayedGame beginner(world, 1005);
     const auto invite = [&](int id) { return leader.ask(CGAlliedInviteToJoinReq{1001, id}).Res; };
     EXPECT_EQ(invite(1005), Error::guest_level);
+    ASSERT_EQ(invite(1004), 0);
     world.record<Alliance>(kOwn).MaxMember = static_cast<int>(own().Members.size());
     EXPECT_EQ(invite(1004), Error::alliance_no_room);
     EXPECT_EQ(leader.ask(CGAlliedApprovalReq{kWaiting}).Res, Error::alliance_no_room);
+    EXPECT_EQ(outsider.ask(CGAlliedInviteAcceptReq{1004, kOwn}).Res, 5);  // full, in a guest's words
 }
 
 TEST_F(Alliances, ResidentsInviteWhoLooksAroundOnceADay) {

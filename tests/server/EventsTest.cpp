@@ -220,8 +220,10 @@ TEST_F(DailyCity, ACrewSharesItsPointsUntilMidnight) {
     EXPECT_EQ(take(bert, 2), Error::crew_points);
 
     EXPECT_EQ(invite(bert, kFreeResident), 0);
+    EXPECT_EQ(invite(anna, kFreeResident + 1), 0);  // comes too late
     bert.pass(10'000);
-    EXPECT_EQ(invite(anna, kFreeResident + 1), Error::crew_full);
+    EXPECT_EQ(cities(anna).List.size(), 3u);
+    EXPECT_EQ(invite(anna, kFreeResident + 2), Error::crew_full);
     bert.pass(kDay / 4);
     EXPECT_EQ(bert.last<CGDailyCityNumNotice>()->PlayerId, kFreeResident);
     carry(bert, 999, cities(bert).StationID, 100);

@@ -239,6 +239,8 @@ TEST_F(Prices, OfTrainsAndParts) {
     const auto& filledForGems = firstTrain([](const auto& row) { return row.fillable && row.fillGems; });
     Sum lacksTwo = partsOf(filledForGems, 1);
     lacksTwo[0] = {kGems, 5 * filledForGems.fillGems}, lacksTwo.pop_back();
+    for (const int one : {1, 2, 3}) addPart(me, filled.parts[one], 1);
+    EXPECT_EQ(game.ask(CGTrainFillPartReq{filled.id}).Res, Error::too_soon);
     game.pass(ONE_DAY);  // it is done once a day
     costs(CGTrainFillPartReq{filledForGems.id}, lacksTwo);
 }
@@ -322,6 +324,7 @@ TEST_F(Prices, OfCaptains) {
     me.addToken(10'000);
     for (int day = 0; day < 7; ++day) game.ask(CGCapCashAllReq{});
     EXPECT_EQ(game.ask(CGCapCashAllReq{}).Res, Error::done_already);
+    EXPECT_EQ(game.ask(CGCapCashReq{id}).Res, Error::done_already);
     const auto first = [&] { return skillSlots(me.captain(id)->ItemCaptain)[0]; };
     const auto& skills = StaticMgr::GetCaptainSkillVec()->m_vec;
     const auto* other = *std::ranges::find_if(skills, [&](const auto* skill) {

@@ -431,6 +431,29 @@ TEST_F(Rails, RefusesAndChangesNothing) {
     refused(CGAddCarriageReq{.TrainID0 = 1}, Error::train_running);
     ASSERT_EQ(game.ask(CGDirectArrivalReq{.TrainID = 1}).Res, 0);
 
+    // A captain at work in the only place, no room for another train, and builders in the station
+    player.give(BagType_Capt, 1, 2);
+    player.info().CapMaxNum = 1;
+    player.info().TrainMaxNum = 3;
+    player.info().Gold = game.gold = 1'000'000'000;
+    player.info().Token = game.token = 100'000;
+    const int driver = player.my<PlayerCaptains>().List.at(0).ItemElement.InBagID, second = driver + 1;
+    ASSERT_EQ(game.ask(CGCapSetWorkReq{driver, 1}).Res, 0);
+    ASSERT_EQ(game.ask(CGAppointCapReq{driver, 2}).Res, 0);
+    ASSERT_EQ(game.ask(CGDisableTrainReq{.InBagID = 3}).Res, 0);
+    ASSERT_EQ(game.ask(CGStationUpgradeReq{home}).Res, 0);
+    refused(CGCapRandomSkillReq{driver, 0, player.captain(driver)->ItemCaptain.Slot0}, Error::done_already);
+    refused(CGCapSetWorkReq{second, 1}, Error::captain_slots);
+    refused(CGCapSoldReq{driver}, Error::captain_busy);
+    refused(CGDisableTrainReq{.InBagID = 2}, Error::captain_busy);
+    refused(CGEnableTrainReq{.StationID = home, .InBagID = 3}, Error::garage_full);
+    refused(CGStationUpgradeReq{home}, Error::station_busy);
+    CGItemListElementTrain& stored = player.train(3)->ItmeTrain;  // like the first, but longer
+    stored.TrainTypeID = game.train(1).TrainTypeID;
+    stored.CarriageNum = StaticMgr::GetTrain(stored.TrainTypeID)->mostCarriages;
+    refused(CGTrainGroupComposeReq{.TrainID0 = 1, .TrainID1 = 3, .IsTrain = 1}, Error::group_train);
+    refused(CGAddCarriageReq{.TrainID0 = 1, .TrainID1 = 3, .IsTrain = 1}, Error::carriages_sum);
+
     ASSERT_EQ(game.ask(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1234}).Res, 0);
     refused(CGSetSecurePassReq{.OldPass = 20000, .NewPass = 1}, Error::pass_wrong);
     refused(CGDisableTrainReq{.InBagID = 1, .KeyCode = 1}, Error::pass_wrong);
@@ -613,6 +636,25 @@ TEST_F(Rails, SignInGoesRoundByRound) {
     EXPECT_EQ(ask(0), std::tuple(1, 3, 3, 0));
     game.pass(5 * ONE_DAY);
     EXPECT_EQ(ask(0), std::tuple(2, 1, 1, 0));
+}
+
+TEST_F(Rails, ADaysAwardsAreGivenOnce) {
+    PlayedGame game(store);
+    game.player->info().Rmb = 1000;
+    for (const int card : {250, 251}) ASSERT_EQ(game.ask(CGThirdBuyReq{.Coid = card, .Num = 1}).Res, 0);
+    for (int day = 0; day < 2; ++day, game.pass(ONE_DAY)) {
+        EXPECT_EQ(game.ask(CGDailyFinalRewardReq{}).Res, Error::conditions);
+        for (CGMissionListElement& quest : game.player->my<PlayerQuests>().List)
+            if (StaticMgr::GetQuest(quest.MissionTypeID)->type == QuestType_Daily)
+                quest.State = QuestState_Complete;
+        for (const bool first : {true, false}) {
+            EXPECT_EQ(game.ask(CGDailyFinalRewardReq{}).Res, first ? 0 : Error::done_already);
+            for (const int card : {0, 1}) {
+                game.say(CGGetMonthCardAwardReq{.Type = card});
+                EXPECT_EQ(game.heard.contains(CGAwardGettedNotice::kId), first) << card;
+            }
+        }
+    }
 }
 
 TEST_F(Rails, ZoneCarriagesHaveTheirNeeds) {

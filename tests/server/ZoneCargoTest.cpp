@@ -131,6 +131,7 @@ TEST_F(Trade, EventsChangeSupplyAndLoading) {
     ASSERT_EQ(move(1), 0);
     int& taken = me.my<PlayerZoneCargo>().Taken.at(0).Num;
     taken = seller.amount;  // before the event began
+    EXPECT_EQ(move(1), Error::items);
     EXPECT_EQ(move(-1), 0);
     EXPECT_EQ(taken, seller.amount - 1) << "what was taken is still missing when the event is over";
     waitFor(NaEventID_Stop);
