@@ -111,6 +111,8 @@ TEST_F(MapTest, ARouteGrowsByTapsWithinTheTrainsRange) {
     map->RollBack();
     map->RollBack();  // the station of departure stays
     EXPECT_EQ(route(), (std::vector{kBeijing}));
+    TrainData draft = *hub.railway.GetTrainDataByID(7);
+    EXPECT_FALSE(removeLastStop(draft)) << "the map would look for a stop that isn't there";
 }
 
 TEST_F(MapTest, AFingerThatMovesTheMapTapsNothing) {

@@ -101,6 +101,12 @@ TEST_F(CaptainGarage, ListsWorkPlacesAndPaysEverybody) {
     EXPECT_TRUE(reads(texts::CaptainGaragePanel::askPayAll(wages)));
     ASSERT_TRUE(play("tap 是"));
     EXPECT_EQ(sent.back(), "CGCapCashAllReq");
+    tell(CGCapCashAllRes{});
+    ui::box().closeTop();
+    ASSERT_TRUE(play("tap 休息\ntap 是"));  // who has no train
+    const auto* rest = hub->pending<CGCapSetWorkReq>();
+    ASSERT_TRUE(rest);
+    EXPECT_EQ(std::pair(rest->CaptainID, rest->IsWork), std::pair(2, 0));
 }
 
 TEST_F(CaptainGarage, LessThanNoPlaceIsNone) {

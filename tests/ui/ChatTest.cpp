@@ -74,6 +74,9 @@ TEST_F(Chats, TheWorldTakesSpeakers) {
     ASSERT_TRUE(play("tap 发送"));
     EXPECT_EQ(sent.back(), "CGSendChatReq");
     EXPECT_FALSE(reads(":07:30"));
+    tell(CGSendChatRes{});
+    ASSERT_TRUE(play("tap 购买\ntap 买10个"));
+    EXPECT_EQ(hub->pending<CGBuySpeakerReq>()->Count, 10);
 }
 
 TEST_F(Chats, WhatTheWorldSaysFliesByOnce) {

@@ -6,6 +6,7 @@
 #include "text/GamePlayer.h"
 #include "ui/alliance/AllianceDetailPanel.h"
 #include "ui/alliance/AllianceGroupBuyPanel.h"
+#include "ui/alliance/AllianceMgrPanel.h"
 #include "ui/alliance/AllianceShopPermissionPanel.h"
 #include "ui/contests/AllianceOvoMemberPanel.h"
 #include "ui/contests/AllianceOvoMyPanel.h"
@@ -232,6 +233,17 @@ TEST_F(Contests, AnAwardGoesToTheLastMemberTypedAndFromTheStationShown) {
     ASSERT_TRUE(
         play("tap 480,379\ntap 490,177\ntype 1234\\n\ntap 670,177\ntap 否\ntap 670,177\nuntil 安娜\ntap 是"));
     EXPECT_EQ(std::pair(award.value().TypeID, award.value().PlayerID), std::pair(4, 1234));
+}
+
+TEST_F(Contests, TheLeaderGivesTheAwardBesideWhichHeTyped) {
+    std::optional<CGGiveAwardToSomeoneReq> award;
+    watch(award);
+    introduce(1234, "安娜");
+    open<AllianceMgrPanel>();
+    tell(CGGetAllianceAwardRes{.Num1 = 8, .Num2 = 9});
+    ASSERT_TRUE(
+        play("wait 50\ntap 输入玩家ID beside 9\ntype 1234\\n\ntap 确定 beside 9\nuntil 安娜\ntap 是"));
+    EXPECT_EQ(std::pair(award.value().GivePlayerID, award.value().Type), std::pair(1234, 2));
 }
 
 TEST_F(Contests, AGiftIsAskedForByItsWholeIndex) {

@@ -68,6 +68,21 @@ TEST_F(EventDialogs, NoGroupIsNoErrorAndOpensTheRanking) {
     EXPECT_EQ(hub->pending<CGFightGroupGetListReq>()->Page, 2);
 }
 
+TEST_F(EventDialogs, AMemberLeavesTheGroupThatItsLeaderDissolves) {
+    const struct {
+        int leader, other;
+        const char *button, *request;
+    } cases[] = {{kMe, 20, "解散", "CGFightGroupKickReq"}, {20, kMe, "退出", "CGFightGroupLeaveReq"}};
+    for (const auto& [leader, other, button, request] : cases) {
+        tell(CGFightGroupInfoNotice{.LeaderID = leader, .PlayerID1 = leader, .PlayerID2 = other});
+        Node* panel = open<FightGroupPanel>();
+        ASSERT_TRUE(play(std::string("tap ") + button + "\ntap 是"));
+        EXPECT_EQ(sent.back(), request);
+        ui::box().closeAllWaits();
+        panel->removeFromParent();
+    }
+}
+
 TEST_F(EventDialogs, ARoundAndASeasonEndWithTheirDays) {
     constexpr int64_t kHoursAdded = 2 * 3'600'000, kSeason = 16 * ONE_DAY;
     const int64_t midnight = kNoon - ONE_DAY / 2;

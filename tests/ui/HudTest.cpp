@@ -295,6 +295,32 @@ TEST_F(Hud, ATripIsHurriedOnlyForWhatWasAskedAndWhileItLasts) {
     EXPECT_EQ(std::ranges::count(sent, "CGDirectArrivalReq"), 0);
 }
 
+TEST_F(Hud, ASavedRouteIsStartedByOneTapAndACaptainStopped) {
+    constexpr int kNear = 174, kCaptain = 5;
+    build({960, 640});
+    const int train = stand();
+    edit(hub->railway).ActiveStation({.StationID = kNear, .Level = 1});
+    edit(hub->railway).savedRoutes.emplace()[2] = {kStation, kNear};
+    hub->SwitchTrain(train);
+    hub->WillStartTrain();
+    pass(1);
+    ASSERT_TRUE(play("tap 路线3\ntap 是"));
+    ASSERT_TRUE(hub->pending<CGStartTrainsReq>());
+    EXPECT_EQ(hub->pending<CGStartTrainsReq>()->WayStationIDList.at(0).StationID, kNear);
+    tell(CGStartTrainsRes{.TrainID = train});
+
+    edit(hub->railway)
+        .setCaptain({.InBagID = kCaptain}, {.CaptainTypeID = 1,
+                                            .Slot0 = CaptainSkillIndex_AutoSend,
+                                            .Levle0 = 1,
+                                            .IsWork = 1,
+                                            .TrainID = train,
+                                            .Looks = 1});
+    pass(1);
+    ASSERT_TRUE(play("tap btn_ico_stop_up.png"));
+    EXPECT_EQ(hub->pending<CGCapStopAutoSendReq>()->CapID, kCaptain);
+}
+
 /// Captains' trips may be told of in lists of trains alone.
 TEST_F(Hud, WhoWatchesATrainThatRestsGetsOutUntilItGoesOn) {
     build({960, 640});

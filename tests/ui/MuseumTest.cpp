@@ -1,3 +1,4 @@
+#include "foundation/Errors.h"
 #include "tests/player/HubStage.h"
 #include "text/MuseumTrainCellRenderer.h"
 #include "ui/museum/MuseumSlots.h"
@@ -52,6 +53,11 @@ TEST_F(Museum, ClosingTheQuestionPaysNothing) {
     const std::string ask = "tap " + text::openStand() + "\nuntil 10000000金币或100点卷\n";
     ASSERT_TRUE(play("wait 1100\n" + ask + "tap close_up.png"));
     EXPECT_FALSE(hub->pending<CGMuseumOpenReq>());
+    ASSERT_TRUE(play(ask + "tap " + text::gold()));
+    ASSERT_TRUE(hub->pending<CGMuseumOpenReq>());
+    EXPECT_EQ(hub->pending<CGMuseumOpenReq>()->MoneyType, 0);
+    tell(CGMuseumOpenRes{.Res = Error::busy});
+    ui::box().closeTop();
     ASSERT_TRUE(play(ask + "tap " + text::tokens()));
     ASSERT_TRUE(hub->pending<CGMuseumOpenReq>());
     EXPECT_EQ(hub->pending<CGMuseumOpenReq>()->MoneyType, 1);

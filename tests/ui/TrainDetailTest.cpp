@@ -1,4 +1,5 @@
 #include "foundation/Errors.h"
+#include "panel/CaptainGaragePanel.h"
 #include "tests/player/HubStage.h"
 #include "text/NaCarriageLvUpPanel.h"
 #include "text/TrainDetailPanel.h"
@@ -66,6 +67,23 @@ TEST_F(TrainDetail, ANameIsLongEnoughAndItsOwn) {
         ASSERT_TRUE(play("tap 828,395\ntype " + name + "\ntap " + text::rename() + "\nuntil " + notice));
         EXPECT_TRUE(sent.empty());
     }
+}
+
+TEST_F(TrainDetail, GetsACaptainAndStoredPower) {
+    constexpr int kCaptain = 5;
+    edit(hub->railway).setCaptain({.InBagID = kCaptain}, {.CaptainTypeID = 1, .IsWork = 1, .Looks = 1});
+    ASSERT_TRUE(play("tap " + text::autoBattery()));
+    EXPECT_EQ(hub->pending<CGTrainAutoRechangeReq>()->IsAuto, 1);
+    tell(CGTrainAutoRechangeRes{});
+    ASSERT_TRUE(play("tap " + text::appoint()));
+    openedWith<panel::CaptainGaragePanel>().choose(kCaptain);
+    const auto* appointed = hub->pending<CGAppointCapReq>();
+    ASSERT_TRUE(appointed);
+    EXPECT_EQ(std::pair(appointed->CaptainID, appointed->TrainID), std::pair(kCaptain, 1));
+    tell(CGAppointCapRes{});
+    reopen(panel, {.train = 1});
+    ASSERT_TRUE(play("wait 1100\ntap " + text::relieve()));
+    EXPECT_EQ(hub->pending<CGDispointCapReq>()->CaptainID, kCaptain);
 }
 
 TEST_F(TrainDetail, ZoneEquipmentIsTakenOff) {

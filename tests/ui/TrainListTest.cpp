@@ -118,6 +118,15 @@ TEST_F(TrainList, TrainsGoToTheIdleRunsAndBack) {
     EXPECT_EQ(hub->pending<CGPutTrainPlaceReq>()->Type, 0);
 }
 
+TEST_F(TrainList, AFreePlaceLeadsFromTheMapToAStationsMarket) {
+    tell(CGStationListNotice{.StationList = {{.StationID = 1, .Level = 1}}});
+    edit(hub->railway).savedRoutes.emplace();
+    edit(hub->info).TrainMaxNum = 1;
+    open();
+    ASSERT_TRUE(play("tap trainlist_empty_up.png"));
+    EXPECT_THAT(shown, ElementsAre("station 1", "open MarketListUI"));
+}
+
 TEST_F(TrainList, OneCanBeChosen) {
     edit(hub->railway).savedRoutes.emplace();
     for (int id = 1; id <= 8; ++id)

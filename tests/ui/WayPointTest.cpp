@@ -64,6 +64,10 @@ TEST_F(WayPoint, OnlyFittingRoutesCanBeTaken) {
                                      .Looks = 1});
     EXPECT_TRUE(play("wait 50"));
     EXPECT_EQ(enabled(cell::automatic), (std::vector{true, false}));
+    views().showMap(CHINA_MAP_USETAGE_START_TRAIN, 1);
+    ASSERT_TRUE(play("tap " + cell::automatic()));
+    ASSERT_TRUE(hub->pending<CGCapSetWPReq>());
+    EXPECT_EQ(hub->pending<CGCapSetWPReq>()->List.at(0).StationID, kNear);
 }
 
 TEST_F(WayPoint, AnEmptyTrainDepartsAfterAQuestion) {

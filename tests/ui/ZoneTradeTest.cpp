@@ -190,6 +190,10 @@ TEST_F(ZoneTrade, TasksAreListedByStateAndCollectedOnesKeepTheirPlaceTaken) {
     tell(CGNaTradeTaskAcceptDropRes{.CurSt = New});
     EXPECT_TRUE(reads(texts::ZoneTradeCellRenderer::accept()));
     EXPECT_TRUE(tap("每周任务")) << "without any task";
+    hub->reqNaTradeCenterUI();
+    tell(CGNaTradeCenterUIRes{.Day = {{4, 0, 1, Done}}, .Week = {{101, 0, 1, Done}}});
+    ASSERT_TRUE(tap("领取"));
+    EXPECT_EQ(hub->pending<CGNaTradeTaskAwardReq>()->TaskId, 101);
 }
 
 TEST_F(ZoneTrade, TheBagOffersASlotOnlyWhatIsFreeAndFits) {
@@ -209,7 +213,7 @@ TEST_F(ZoneTrade, ABuildingAndALandscapeOfOneIdAreToldApart) {
     hub->reqNaBuildUI();
     tell(CGNaBuildUIRes{.List = {{5, kUnknown, 0, 7}, {5, 101, 1, 8}}, .DrawingList = {{kUnknown, 1}}});
     open<ZoneBagPanel>();
-    hub->reqNaBuildUIDel(5, true);
+    ASSERT_TRUE(tap("拆除 beside LV.8") && tap("是"));
     tell(CGNaBuildUIDelRes{});
     EXPECT_TRUE(reads("LV.7") && !reads("LV.8"));
     EXPECT_TRUE(tap("火车图纸") && reads("×1"));
